@@ -1,0 +1,44 @@
+import type { ExpoConfig } from 'expo/config'
+
+const bundleId = process.env['APP_BUNDLE_ID'] ?? 'com.example.qpx'
+const signInHost = new URL(process.env['EXPO_PUBLIC_SIGN_IN_ORIGIN'] ?? 'https://login.example.com').host
+const updatesUrl = process.env['APP_UPDATES_URL']
+
+const config: ExpoConfig = {
+  name: 'Varnholt QPX',
+  slug: 'qpx-app',
+  version: '1.0.0',
+  scheme: 'kelvora',
+  orientation: 'default',
+  icon: './src/assets/icon.png',
+  platforms: ['ios', 'android', 'web'],
+  runtimeVersion: { policy: 'appVersion' },
+  updates: updatesUrl ? { url: updatesUrl, fallbackToCacheTimeout: 0 } : { enabled: false },
+  web: { bundler: 'metro', output: 'single' },
+  ios: { supportsTablet: true, bundleIdentifier: bundleId, associatedDomains: [`applinks:${signInHost}`] },
+  android: {
+    package: bundleId,
+    intentFilters: [
+      {
+        action: 'VIEW',
+        autoVerify: true,
+        data: [{ scheme: 'https', host: signInHost }],
+        category: ['BROWSABLE', 'DEFAULT'],
+      },
+    ],
+  },
+  plugins: [
+    'expo-font',
+    'expo-localization',
+    'expo-secure-store',
+    'expo-updates',
+    'expo-web-browser',
+    ['expo-splash-screen', { image: './src/assets/kl_logo.png', imageWidth: 160, backgroundColor: '#000000' }],
+    ['expo-build-properties', { ios: { deploymentTarget: '16.4' }, android: { minSdkVersion: 26 } }],
+    ['expo-local-authentication', { faceIDPermission: 'Sign in with your face instead of your password.' }],
+    ['expo-notifications', { color: '#0A8560' }],
+    ['expo-screen-orientation', { initialOrientation: 'DEFAULT' }],
+  ],
+}
+
+export default config

@@ -1,0 +1,15 @@
+const preset = require('jest-expo/jest-preset')
+
+module.exports = {
+  preset: 'jest-expo',
+  resolver: './tests/resolver.js',
+  moduleNameMapper: {
+    installUIRuntimeBindings$: '<rootDir>/tests/empty.js',
+    // Tests run on the doubles of every device facility.
+    '^@/platform/([a-z-]+)$': '<rootDir>/src/platform/$1/double',
+  },
+  setupFiles: ['./tests/setup.ts'],
+  testMatch: ['<rootDir>/{src,engine,site}/**/*.test.{ts,tsx}'],
+  // Many packages ship ES modules only, so all of them are transformed (and cached).
+  transformIgnorePatterns: preset.transformIgnorePatterns.slice(1),
+}

@@ -1,0 +1,12 @@
+const { getDefaultConfig } = require('expo/metro-config')
+
+const config = getDefaultConfig(__dirname)
+
+// The bundler writes the settings of the environment into the code, so each set of settings has a cache of its own.
+const settings = Object.keys(process.env).filter((name) => name.startsWith('EXPO_PUBLIC_'))
+config.cacheVersion = settings
+  .toSorted()
+  .map((name) => `${name}=${process.env[name]}`)
+  .join()
+
+module.exports = config

@@ -1,0 +1,7 @@
+export interface AppTheme {
+  background: string
+  brand: string
+  enableDarkTheme: boolean
+  headerBackgroundImage: string | null
+  logo: string
+}

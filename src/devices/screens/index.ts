@@ -1,0 +1,8 @@
+export { BluetoothScreen } from './BluetoothScreen'
+export { BluetoothDeviceScreen } from './BluetoothDeviceScreen'
+export { ConnectedAppsScreen } from './ConnectedAppsScreen'
+export { HealthKitPermissionSetupScreen } from './HealthKitPermissionSetupScreen'
+export { HealthKitConfigurationScreen } from './HealthKitConfigurationScreen'
+export { HealthKitFormSelectionScreen } from './HealthKitFormSelectionScreen'
+export { ConnectedAppAuthScreen } from './ConnectedAppAuthScreen'
+export { ConnectedAppConfigScreen } from './ConnectedAppConfigScreen'

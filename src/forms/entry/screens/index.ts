@@ -1,0 +1,11 @@
+import type { ScreenRegistry } from '@/navigation'
+
+import { FormListScreen } from './FormListScreen'
+import { FormViewScreen } from './FormViewScreen'
+
+export const FormScreens: ScreenRegistry<'FormList' | 'FormView'> = {
+  FormList: FormListScreen,
+  FormView: FormViewScreen,
+}
+
+export { FormListScreen }

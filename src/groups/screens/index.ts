@@ -1,0 +1,14 @@
+import type { ScreenRegistry } from '@/navigation'
+
+import { AthleteProfileScreen } from './AthleteProfileScreen'
+import { AthleteSelectionScreen } from './AthleteSelectionScreen'
+
+export const GroupsScreens: ScreenRegistry<'AthleteSelection' | 'AthleteProfile'> = {
+  AthleteSelection: AthleteSelectionScreen,
+  AthleteProfile: AthleteProfileScreen,
+}
+
+export { RecentActivityScreen } from './RecentActivityScreen'
+export { KioskModeScreen } from './KioskModeScreen'
+export { KioskFormSelectionScreen } from './KioskFormSelectionScreen'
+export { AthleteSelectionScreen }

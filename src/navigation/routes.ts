@@ -1,0 +1,172 @@
+import type { NavigatorScreenParams } from '@react-navigation/native'
+
+import type { LoginAction } from '@/api/records'
+
+/** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
+interface Handover {
+  migration?: string
+}
+
+interface FormerMobileApp {
+  cipher?: string
+  iv?: string
+}
+
+export type TabRoutes = {
+  Home: undefined
+  FormList: FormListParams | undefined
+  AthleteSelection: AthleteSelectionParams | undefined
+  DashboardList: undefined
+  ReportList: undefined
+  RecentActivity: undefined
+  Settings: undefined
+}
+
+export interface FormListParams {
+  athleteIds?: number[]
+}
+
+export interface AthleteSelectionParams {
+  formId?: number
+  formName?: string
+}
+
+export interface FormViewParams {
+  formId: number
+  formName: string
+  /** Numeric `FormType`. */
+  formType: number
+  formIsReadOnly: boolean
+  /** Absent for a new entry. */
+  eventId?: number
+  userId?: number
+  /** A group entry when it holds more than one. */
+  userIds?: number[]
+  isOfflineEntry?: boolean
+  /** Start of a new entry, milliseconds. */
+  incomingDate?: number
+  clickedThroughFrom?: 'dashboard' | 'report' | 'embeddedEvent' | 'embeddedReport'
+  /** The opener's step after a save; later the form's own save trigger. */
+  triggerSubmit?: (savedEventId?: number) => void
+  navigateToField?: string
+}
+
+export interface DashboardViewParams {
+  /** A text when the dashboard is opened by a web link. */
+  id: number | string
+  dashboardName?: string
+  refreshOnLoad?: boolean
+}
+
+export interface ReportViewParams {
+  id?: number
+  name?: string
+  settings?: unknown
+  refreshOnLoad?: boolean
+}
+
+/** Every route of the app's one stack, with its parameters. */
+export type AppRoutes = {
+  // Signing in
+  LastLogin: (Handover & { offlineReconnecting?: boolean }) | undefined
+  AuthLoading:
+    | (Handover &
+        FormerMobileApp & {
+          offlineLogin?: boolean
+          offlineReconnecting?: boolean
+          migratedFrom?: string
+          encryptionKey?: string
+          biometricLoginConfigured?: boolean
+        })
+    | undefined
+  Migration: (Handover & FormerMobileApp & { app?: string }) | undefined
+  Login:
+    | (Handover & {
+        loginError?: string
+        server?: string
+        site?: string
+        token?: string
+        code?: string
+        state?: string
+        username?: string
+        password?: string
+        sessionToken?: string
+        persistentToken?: string
+        suppliedDeviceId?: string
+        offlineReconnecting?: boolean
+      })
+    | undefined
+  PIN: Handover & {
+    screenStyle: 'setup' | 'verify' | 'confirm' | 'kiosk'
+    offlineLogin?: boolean
+    pinConfiguredOnLogin?: boolean
+    /** Kiosk mode: the step that a correct PIN allows. */
+    onSuccess?: () => void
+  }
+  TermsList: { acceptedTermId?: number; offlineLogin?: boolean } | undefined
+  TermsView: {
+    id: number | string
+    title?: string
+    terms?: string
+    username?: string
+    showRevoke?: boolean
+    offlineLogin?: boolean
+  }
+  SSO: { rememberMe?: boolean; username?: string; accountId?: number; ssoURL?: string }
+  MFASelection: undefined
+  MFASetupApp: undefined
+  MFASetupEmail: undefined
+  MFASetupSMS: undefined
+  MFACode: { mode: number; setup?: boolean }
+  MFABackupCodes: { mode: number; token: string }
+  ForgotPassword: { url?: string } | undefined
+  PasswordExpired: {
+    passwordPolicy?: Extract<LoginAction, { type: 'passwordexpiryloginaction' }>['value']['policy']
+    resetToken?: string
+  }
+
+  Tabs: NavigatorScreenParams<TabRoutes> | undefined
+
+  // Home
+  EditFavoriteEvents: undefined
+  EditFavoriteDashboards: undefined
+  EditWidgets: undefined
+
+  // Forms
+  FormList: FormListParams | undefined
+  FormView: FormViewParams
+
+  // Dashboards and reports
+  DashboardView: DashboardViewParams
+  ReportView: ReportViewParams
+  ReportList: undefined
+  CreateReportAthlete: Record<string, unknown> | undefined
+  CreateReportForm: Record<string, unknown> | undefined
+  CreateReportDate: Record<string, unknown> | undefined
+
+  // Settings
+  Security: undefined
+  KioskMode: undefined
+  KioskFormSelection: undefined
+  AppPreferences: undefined
+  Bluetooth: undefined
+  BluetoothDevice: Record<string, unknown> | undefined
+  SwitchAccount: undefined
+  ProfileScreen: undefined
+  ChangePassword: undefined
+  Privacy: undefined
+  ConnectedApps: undefined
+  OfflineUse: undefined
+  OfflinePendingUploads: undefined
+  HealthKitPermissionSetup: undefined
+  HealthKitConfiguration: undefined
+  HealthKitFormSelection: undefined
+  ConnectedAppAuth: Record<string, unknown> | undefined
+  ConnectedAppConfig: Record<string, unknown> | undefined
+
+  // Groups
+  AthleteSelection: AthleteSelectionParams | undefined
+  AthleteProfile: { userId: number; onBackPress?: () => void }
+}
+
+export type RouteName = keyof AppRoutes

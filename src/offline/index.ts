@@ -1,0 +1,3 @@
+export { OfflineProvider, useOffline } from './OfflineProvider'
+export type { OfflineStore } from './OfflineStore'
+export { UploadManagerProvider } from './UploadManagerProvider'

@@ -1,0 +1,3 @@
+import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+
+export const OfflinePendingUploadsScreen = () => <PlaceholderScreen name="OfflinePendingUploads" />

@@ -1,0 +1,2 @@
+export { OfflineUseScreen } from './OfflineUseScreen'
+export { OfflinePendingUploadsScreen } from './OfflinePendingUploadsScreen'

@@ -1,0 +1,19 @@
+export interface DeviceFacts {
+  readonly platform: 'ios' | 'android' | 'web'
+  readonly isTablet: boolean
+  /** The installed app's identifier, as the server knows the app by. */
+  readonly bundleId: string
+  readonly appName: string
+  readonly version: string
+  readonly buildNumber: string
+  readonly deviceName: string
+  readonly fontScale: number
+  /** Language tags, the preferred one first ("de-AT"). */
+  readonly locales: readonly string[]
+  /** Two letters, upper case; empty when the device tells none. */
+  readonly country: string
+  readonly timeZone: string
+  readonly uses24HourClock: boolean
+  /** Stays the same for as long as the app is installed. */
+  uniqueId(): Promise<string>
+}

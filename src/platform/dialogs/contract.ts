@@ -1,0 +1,12 @@
+export interface DialogButton {
+  text: string
+  style?: 'default' | 'cancel' | 'destructive'
+  onPress?(): void
+}
+
+export interface Dialogs {
+  /** The system's alert. Without buttons it has one that closes it. */
+  alert(title: string, message?: string, buttons?: readonly DialogButton[]): void
+  /** A short notice that goes by itself (Android's toast; elsewhere nothing or the nearest thing). */
+  notice(text: string): void
+}

@@ -1,0 +1,16 @@
+export interface KeyValueStore {
+  get(key: string): string | undefined
+  set(key: string, text: string): void
+  remove(key: string): void
+  clear(): void
+}
+
+export interface KeyValueOptions {
+  encrypted?: boolean
+  /** Where the device keeps the store's generated encryption key. */
+  keychainService?: string
+  encryptionKey?: string
+}
+
+/** Two stores opened under one name share their data. Throws when the store cannot be opened. */
+export type OpenKeyValueStore = (name: string, options?: KeyValueOptions) => KeyValueStore

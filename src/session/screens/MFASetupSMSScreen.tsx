@@ -1,0 +1,3 @@
+import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+
+export const MFASetupSMSScreen = () => <PlaceholderScreen name="MFASetupSMS" />

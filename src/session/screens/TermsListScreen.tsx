@@ -1,0 +1,3 @@
+import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+
+export const TermsListScreen = () => <PlaceholderScreen name="TermsList" />

@@ -1,0 +1,3 @@
+import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+
+export const SettingsScreen = () => <PlaceholderScreen name="Settings" />

@@ -1,0 +1,88 @@
+import type { FormSchema, GroupAthlete, GroupRecord, LoginResult } from '@/api/records'
+import type { AppTheme } from '@/config'
+
+/** The records that the device keeps. */
+
+/** "session" is an account that is not remembered. */
+export type AccountType = 'password' | 'session' | 'pinLogin' | 'biometricLogin' | 'SSO' | 'oAuth' | 'persistent'
+
+export interface SavedAccount {
+  id: number
+  type: AccountType
+  active: boolean
+  /** "https://", host, "/", site. */
+  url: string
+  username: string
+  applicationName?: string
+  /** The server's build number. */
+  kelvoraVersion?: string
+  terms?: string
+  /** Milliseconds between the device's time and the server's. */
+  timezoneOffset?: number
+  preferredDateFormat?: string
+  pinEnabled?: boolean
+  biometricEnabled?: boolean
+  theme?: AppTheme
+}
+
+/** A saved account's entry in the system's credential store. */
+export interface ProfileCredentials {
+  url: string
+  username: string
+  sessionToken?: string
+  persistentToken?: string
+  pinCode?: string
+  /** The stored password must not be used without asking the person. */
+  passwordRequired?: boolean
+  suppliedDeviceId?: string
+  password?: string
+}
+
+export interface AppSettings {
+  calendarSortChronological: boolean
+  appFeedbackOptIn: boolean
+  athleteSelectionFirst: boolean
+  displayListsAsGrid: boolean
+  bluetoothEnabled: boolean
+}
+
+export interface ExpectedEntryRule {
+  formId: number
+  frequency: 'day' | 'week' | 'month'
+  quantity: number
+}
+
+/** An entry made without a connection. `data` is its JSON text. */
+export interface OfflineQueueEntry {
+  id: number
+  data: string
+  formSchema: string
+  formId: number
+  formName: string
+  synced?: boolean
+  error?: 'saveError' | 'noPermission' | 'schemaMismatch'
+  [member: string]: unknown
+}
+
+export interface AccountSettings {
+  activeWidgets: string[]
+  kioskMode: boolean
+  kioskFormIds?: string[]
+  kioskExpectedEntryRules: ExpectedEntryRule[]
+  offlineMobileDataDisabled: boolean
+  offlineFiles: Record<string, unknown>
+  offlineFormData: { schema?: FormSchema; [member: string]: unknown }[]
+  offlineDatabases: unknown[]
+  offlineTerms?: unknown
+  offlineQueue?: OfflineQueueEntry[]
+  offlineUser?: LoginResult
+  offlineOSIICSDatabase?: unknown
+  offlineCurrentGroup: GroupRecord | null
+  offlineAthletesInCurrentGroup: GroupAthlete[] | null
+  initialised?: boolean
+  hasHealthKitAccess: boolean
+  lastHealthKitSyncTime?: number
+  healthKitEnabledForms: string[]
+  /** Spelt as it is stored. */
+  heathKitBackgroundDeliveryEnabled: boolean
+}
