@@ -1,0 +1,38 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { resources, type TranslationKey } from './catalogues'
+import { createTranslate, findText, type Texts, type TextsByLanguage, type Translate } from './translate'
+
+/** Texts in one current language. The app has one instance; every open form has its own, in its user's language. */
+export class I18n {
+  language: string | undefined
+  texts: TextsByLanguage
+  /** Another function after each change of what it would answer, so that screens that hold it draw again. */
+  t: Translate
+
+  constructor(language: string | undefined, texts: TextsByLanguage) {
+    this.language = language
+    this.texts = texts
+    this.t = createTranslate(texts, language)
+    makeAutoObservable(this, { exists: false, t: observableRef, texts: observableRef })
+  }
+
+  exists(key: string): key is TranslationKey {
+    return findText(this.texts, this.language, key) !== undefined
+  }
+
+  changeLanguage(language: string) {
+    this.language = language
+    this.t = createTranslate(this.texts, language)
+  }
+
+  /** Adds texts of the server. One with the key of an existing text takes its place. */
+  addResources(language: string, texts: Texts) {
+    this.texts = { ...this.texts, [language]: { ...this.texts[language], ...texts } }
+    this.t = createTranslate(this.texts, this.language)
+  }
+}
+
+/** Starts from the app's own catalogues, or from the texts that another instance holds by now. */
+export const createI18n = (language: string | undefined, texts: TextsByLanguage = resources) =>
+  new I18n(language, texts)

@@ -1,0 +1,11 @@
+/** Texts that came after the translations were made: every other language shows them in English. */
+export const untranslated = {
+  'components.utils.profile-image-upload.allow-kelvora-access-photos': 'Allow Varnholt QPX to access your photos?',
+
+  'screens.ble-input-field.connecting': 'Connecting...',
+
+  'screens.terms-list.attention': 'Attention',
+  'screens.terms-list.application-terms-required-to-proceed': 'You must accept the application terms to proceed.',
+  'screens.terms-list.return': 'Return',
+  'screens.terms-list.uncheck-box-logout': 'Uncheck box and log out',
+}
