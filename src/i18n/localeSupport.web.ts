@@ -1,0 +1,2 @@
+/** Browsers have every locale facility. */
+export function installLocaleSupport() {}
