@@ -1,15 +1,27 @@
 /** The records that the organisation's server sends and takes, as far as the app reads them. */
 
-/** What every failed server call rejects with. */
+import type { Comparator, FormType, HierarchyOfTrust, JoinOp, SortDirection } from './enumerations'
+
+/** What every failed server call rejects with. Nothing in it comes from the request. */
 export interface RequestError {
   success: false
   type: 'KelvoraException' | 'NotOkayResponse' | 'NoResponse' | 'UnknownError' | 'AppException'
-  subType?: string
+  /** Names the failure within its type. */
+  subType?: string | undefined
   status?: number
   response?: { status: number; body: unknown }
+  /** The server's own account of the failure. */
   exception?: unknown
-  message?: string
+  message?: string | undefined
+  /** The failure as it came. */
   error?: unknown
+}
+
+/** The answer with which an operation reports that it failed. */
+export interface RpcExceptionBody {
+  __is_rpc_exception__: true
+  type?: string
+  value?: { detailMessage?: string }
 }
 
 export type PermissionName =
@@ -57,10 +69,10 @@ export interface UserRecord {
 
 /** A step that the server wants done before it lets the user in. */
 export type LoginAction =
-  | { type: 'termsdocumentloginaction'; value: { documentId: number; username: string } }
+  | { type: 'termsdocumentloginaction'; value: { documentId: number; username?: string } }
   | { type: 'mfasetuploginaction'; value?: unknown }
-  | { type: 'multifactorauthenticationloginaction'; value: { channel: number } }
-  | { type: 'passwordexpiryloginaction'; value: { policy: unknown; resetPasswordToken: string } }
+  | { type: 'multifactorauthenticationloginaction'; value: { channel: HierarchyOfTrust } }
+  | { type: 'passwordexpiryloginaction'; value: { policy: PasswordPolicyRecord; resetPasswordToken: string } }
 
 export interface LoginResult {
   user: UserRecord
@@ -94,6 +106,34 @@ export interface DeviceInfo {
   operatingSystem: string
 }
 
+/** What every way of signing in tells the server about the app. */
+export interface LoginProperties extends DeviceInfo {
+  /** The site. */
+  appName: string
+  entryModule: string
+  clientTime: string
+}
+
+export interface TermsDocument {
+  id: number
+  /** The title. */
+  name: string
+  terms: string
+  /** "always-accept" with the text "true" marks a document that has to be accepted every time. */
+  properties?: Record<string, string>
+}
+
+export interface PasswordPolicyRecord {
+  minimumLength?: number
+  maximumLength?: number
+  minimumLowercaseCharacters?: number
+  minimumUppercaseCharacters?: number
+  minimumNumericCharacters?: number
+  minimumSpecialCharacters?: number
+  prohibitCommonPatterns?: boolean
+  [member: string]: unknown
+}
+
 /** The server's definition of a form of any kind. The forms engine reads what is inside. */
 export interface FormSchema {
   id: number
@@ -115,6 +155,7 @@ export interface EventJSON {
   value: EventJSONValue
 }
 
+/** Numbers arrive as decimal text or as numbers. */
 export interface EventJSONValue {
   /** Row "0" holds the plain fields, further rows those of tables. */
   rows: Record<string, Record<string, string | null>>
@@ -123,11 +164,48 @@ export interface EventJSONValue {
   userId: string | number
   formId: string | number
   applicationId?: string | number
+  /** Milliseconds since the epoch, in the server's time like the other times. */
   startTime?: string | number
   finishTime?: string | number
+  updatedAt?: string | number
+  enteredOnTime?: string | number
+  enteredBy?: string | number
+  entryMode?: string | number
   uuid?: string | null
+  groupId?: string | null
+  changed?: boolean
   locked?: boolean
   [member: string]: unknown
+}
+
+/** An entry in a list of what was entered for a person. */
+export interface EntrySummary {
+  id: number
+  /** The form's name. */
+  name: string
+  formId: number
+  userId: number
+  startTime: number | string
+  endTime: number | string
+  eventSummary?: unknown
+  isReadOnly?: boolean
+  [member: string]: unknown
+}
+
+/** A record of a database form. Row "0" maps each column to its text. */
+export interface DatabaseRecord {
+  id: number
+  rows: Record<string, Record<string, string | null>>
+  [member: string]: unknown
+}
+
+export interface DatabaseSuggestions {
+  suggestions?: { value: { id: number; displayString: string; [member: string]: unknown } }[]
+}
+
+export interface UploadStatusReply {
+  uploadStatus?: { finished?: boolean; error?: unknown; message?: string }
+  data?: { value: { id: number; name: string; url: string } }[]
 }
 
 /** One form of the lists that the server gives. */
@@ -142,10 +220,14 @@ export interface FormSummary {
   [member: string]: unknown
 }
 
+/** A person of a group: an athlete or one of the staff. */
 export interface GroupAthlete {
   id: number
   firstName: string
   lastName: string
+  username?: string
+  uuid?: string
+  avatarId?: number
   avatarUrl?: string
   [member: string]: unknown
 }
@@ -154,5 +236,155 @@ export interface GroupRecord {
   id: number
   name: string
   athleteCount?: number
+  /** Their ids. */
+  athletes?: number[]
+  [member: string]: unknown
+}
+
+export interface GroupMembers {
   athletes?: GroupAthlete[]
+  coachingStaff?: GroupAthlete[]
+  defaults?: { formIdToDefaultPerformanceStandardId?: Record<string, number> }
+}
+
+/** A group of the tree that older servers send whole. */
+export interface GroupTreeNode {
+  group: { id: number; name: string }
+  children?: GroupTreeNode[]
+  athleteIds: number[]
+  athleteCount: number
+  allSubgroupsCount: number
+}
+
+export interface GroupTreeReply {
+  groups: GroupTreeNode[]
+  /** Of the current group. */
+  members: GroupMembers & { groupId: number | string }
+}
+
+/** An athlete as the group resources list them: the names are written in lower case. */
+export interface SimpleAthlete {
+  id: number
+  firstname: string
+  lastname: string
+  /** -1 without a picture. */
+  avatarId?: number | string
+}
+
+export interface GroupAthletesReply {
+  groups: (GroupRecord & { subgroups?: GroupRecord[] })[]
+  /** By athlete id. */
+  athleteMap: Record<string, SimpleAthlete>
+}
+
+/** Which records a list operation gives; -1 as limit and offset asks for all. */
+export interface QueryFilter {
+  comparisons?: { branches: { leaf: QueryCondition }[]; op: JoinOp }
+  limit: number
+  offset: number
+  sortOrder?: { name: string; dir: SortDirection }[]
+}
+
+export interface QueryCondition {
+  comp: Comparator
+  fieldName: string
+  negated: boolean
+  valueBoolean: boolean[]
+}
+
+export interface QueryResult<Item> {
+  totalCount?: number | string
+  objects?: Item[]
+}
+
+export interface DashboardRecord {
+  id: number
+  /** May end in "~~~" and the main category. */
+  name: string
+  [member: string]: unknown
+}
+
+export interface PerformanceStandard {
+  id: number
+  description: string
+  formId: number
+  applicationId?: number
+  ownerId?: number
+  /** By the name of the field. */
+  rules: Record<string, PerformanceStandardRule>
+  [member: string]: unknown
+}
+
+export interface PerformanceStandardRule {
+  key: 'categorical' | 'numeric'
+  value: {
+    defaultResult: string
+    categoryResultMap?: Record<string, string>
+    upperLimResultPairs?: { upperLimit: string; result: string }[]
+  }
+}
+
+export interface SavedReportName {
+  id: number
+  name: string
+  [member: string]: unknown
+}
+
+/** Which dates a report covers. What is in `value` depends on the type. */
+export interface DateSelection {
+  type: string
+  value: Record<string, unknown>
+}
+
+/** Which entries of a form count, by their fields and by the people they are about. */
+export interface EntryFilters {
+  filters: unknown[]
+  formId: number
+  formType: FormType
+  groupIds: number[]
+  matchAll: boolean
+  maximumAge: number
+  minimumAge: number
+  sex?: number | null
+}
+
+/** Goes back to the server whole, whatever else the server put in. */
+export interface ReportSettings {
+  /** -1 for settings that aren't a saved report. */
+  id: number
+  reportName: string
+  saved: boolean
+  applicationId?: number
+  userId?: number
+  /** Nobody means the whole current group. */
+  selectedUserIds?: number[]
+  /** By form id. The first form is the report's own. */
+  formIDToFieldName?: Record<string, string[]>
+  dateSelection?: DateSelection
+  filters?: EntryFilters
+  properties: Record<string, string>
+  sortBy?: { columnName: string; ascending: boolean }[]
+  [member: string]: unknown
+}
+
+/** The report that a form shows inside an entry. */
+export interface EmbeddedReportRequest {
+  formId: unknown
+  applicableWhen: unknown
+  appliesTo: unknown
+  dateSelection: unknown
+  fieldNames: unknown
+  type: { type: 'FormReport' }
+  properties: Record<string, unknown>
+}
+
+export interface ReportData {
+  indexToName: Record<string, string>
+  nameToIndex: Record<string, number>
+  /** The texts of the cells. */
+  rows: string[][]
+  /** The record behind each row. */
+  ids: number[]
+  /** Of the whole report, not only of this page. */
+  totalRowCount?: number
 }

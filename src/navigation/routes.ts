@@ -1,6 +1,6 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
 
-import type { LoginAction } from '@/api/records'
+import type { FormType, HierarchyOfTrust, LoginAction } from '@/api'
 
 /** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
 interface Handover {
@@ -34,8 +34,7 @@ export interface AthleteSelectionParams {
 export interface FormViewParams {
   formId: number
   formName: string
-  /** Numeric `FormType`. */
-  formType: number
+  formType: FormType
   formIsReadOnly: boolean
   /** Absent for a new entry. */
   eventId?: number
@@ -117,8 +116,8 @@ export type AppRoutes = {
   MFASetupApp: undefined
   MFASetupEmail: undefined
   MFASetupSMS: undefined
-  MFACode: { mode: number; setup?: boolean }
-  MFABackupCodes: { mode: number; token: string }
+  MFACode: { mode: HierarchyOfTrust; setup?: boolean }
+  MFABackupCodes: { mode: HierarchyOfTrust; token: string }
   ForgotPassword: { url?: string } | undefined
   PasswordExpired: {
     passwordPolicy?: Extract<LoginAction, { type: 'passwordexpiryloginaction' }>['value']['policy']

@@ -1,0 +1,14 @@
+/** What a site's address must look like: the server, "/" and the name of the site. */
+export const KLSiteRegex = /^(https:\/\/)?(www\.)?[-a-zA-Z0-9@:%._+~#=]{2,256}\.[a-z]{2,4}\/[-a-zA-Z0-9]{1,64}$/
+
+export function removeProtocol(address: string): string {
+  return address.replace(/https?:\/\//gi, '')
+}
+
+/** An address without its protocol, or with "https://" whatever it had. */
+export function formatUrl(address: string | null | undefined, addProtocol = false, trim = true): string {
+  if (address == null) return ''
+  let url = removeProtocol(address)
+  if (trim) url = url.trim().replace(/\/$/, '')
+  return addProtocol ? `https://${url}` : url
+}

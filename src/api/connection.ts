@@ -1,0 +1,74 @@
+import { formatUrl, KLSiteRegex } from './addresses'
+
+/** Which server and site the app talks to, and the session it has there. */
+export class KelvoraAPIHandler {
+  #server = ''
+  #site = ''
+  #appId = ''
+  #sessionToken = ''
+  #connection = 0
+
+  get server() {
+    return this.#server
+  }
+
+  get site() {
+    return this.#site
+  }
+
+  get appId() {
+    return this.#appId
+  }
+
+  get sessionToken() {
+    return this.#sessionToken
+  }
+
+  /** The site's base address. */
+  get kelvoraAPIUrl() {
+    return formatUrl(`${this.#server}/${this.#site}`, true)
+  }
+
+  /** Another number as soon as the connection leads elsewhere or is reset. It tells an answer that comes too late. */
+  get connection() {
+    return this.#connection
+  }
+
+  /** A session token is for the server that gave it: it doesn't go along to another one. */
+  setServer(address: string) {
+    const server = formatUrl(address.replace(/\/$/, '').toLowerCase(), true)
+    if (server === this.#server) return
+    this.#server = server
+    this.#sessionToken = ''
+    this.#connection++
+  }
+
+  setSite(name: string) {
+    const site = name.toLowerCase()
+    if (site === this.#site) return
+    this.#site = site
+    this.#connection++
+  }
+
+  setAppId(appId: string) {
+    this.#appId = appId
+  }
+
+  setSessionToken(token: string) {
+    this.#sessionToken = token
+  }
+
+  isValidKelvoraURL(address: string) {
+    return KLSiteRegex.test(address)
+  }
+
+  reset() {
+    this.#server = ''
+    this.#site = ''
+    this.#appId = ''
+    this.#sessionToken = ''
+    this.#connection++
+  }
+}
+
+export const kelvoraAPI = new KelvoraAPIHandler()

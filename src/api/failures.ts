@@ -1,0 +1,107 @@
+import { HttpFailure, type HttpReply } from '@/platform/http'
+
+import type { RequestError, RpcExceptionBody } from './records'
+
+type Phrases = readonly (readonly [phrase: string, subType: string])[]
+
+const NO_RESPONSE: Phrases = [
+  ['A server with the specified hostname could not be found', 'KelvoraSiteURLNotFoundException'],
+  ['App Transport Security policy', 'AppTransportSecurityPolicyException'],
+  ['timed out', 'RequestTimeoutException'],
+  ['failed to connect', 'RequestTimeoutException'],
+]
+
+const REFUSED_LOGIN: Phrases = [
+  ['Username or password incorrect', 'IncorrectUsernamePasswordException'],
+  ['too many failed login attempts', 'TooManyFailedLoginAttemptsException'],
+  ['not allowed to login via a password', 'PasswordLoginProhibitedException'],
+  ['Device id or token incorrect', 'IncorrectDeviceIdOrTokenException'],
+  ['Your account is not active', 'InactiveAccountException'],
+  ['Device token has expired', 'DeviceTokenExpiredException'],
+  ['Magic Link token is invalid', 'MagicLinkTokenInvalidException'],
+  ['Magic Link token has expired', 'MagicLinkTokenExpiredException'],
+]
+
+/** Turns whatever went wrong with a request into the one record that callers branch on. */
+export function classifyRequestError(thrown: unknown): RequestError {
+  const failure = withoutHeaders(thrown)
+  return { success: false, ...describe(failure), error: failure }
+}
+
+function describe(failure: unknown): Pick<RequestError, 'type'> & Partial<RequestError> {
+  if (isAPIv3Error(failure)) {
+    const { errors } = failure.reply.body
+    const first = Array.isArray(errors) ? errors[0] : undefined
+    return first?.errorCode === 'unauthorizedAccess'
+      ? { type: 'KelvoraException', subType: 'UnauthorizedAccessException', exception: failure, message: first.message }
+      : { ...notOkay(failure.reply, failure.rawText), subType: 'TemporaryOutageException' }
+  }
+  if (isKLException(failure)) {
+    const message = failure.value?.detailMessage
+    return { type: 'KelvoraException', subType: exceptionSubType(failure.type, message), exception: failure, message }
+  }
+  if (!isTransportError(failure)) return { type: 'UnknownError', message: messageOf(failure) }
+  if (!failure.reply) {
+    return { type: 'NoResponse', subType: firstMatch(NO_RESPONSE, failure.rawText), message: failure.rawText }
+  }
+  const outage = contains(failure.reply.body, 'Temporary Outage')
+  return { ...notOkay(failure.reply, failure.rawText), subType: outage ? 'TemporaryOutageException' : undefined }
+}
+
+function notOkay({ status, body }: HttpReply, message: string) {
+  return { type: 'NotOkayResponse', status, response: { status, body }, message } as const
+}
+
+function exceptionSubType(type: string | undefined, detail: unknown) {
+  if (type === 'LoginException') return firstMatch(REFUSED_LOGIN, detail) ?? type
+  if (type === 'Exception' && contains(detail, 'unregistered server error type')) {
+    return 'UnregisteredServerErrorException'
+  }
+  return type
+}
+
+/** An answer's headers may hold a session token, and failures get logged and kept. */
+function withoutHeaders(failure: unknown) {
+  if (!isTransportError(failure) || !failure.reply) return failure
+  return new HttpFailure(failure.rawText, { ...failure.reply, headers: {} })
+}
+
+/** A refusal of the newer interface, which lists what was wrong. */
+export function isAPIv3Error(failure: unknown): failure is HttpFailure & {
+  reply: { body: { errors: { errorCode?: string; message?: string }[] } }
+} {
+  if (!isRecord(failure) || !isRecord(failure['reply'])) return false
+  const { body } = failure['reply']
+  return isRecord(body) && Boolean(body['errors'])
+}
+
+/** How the older interface reports a failure inside an answer that looks successful. */
+export function isKLException(value: unknown): value is RpcExceptionBody {
+  return isRecord(value) && Boolean(value['__is_rpc_exception__'])
+}
+
+export function isTransportError(value: unknown): value is HttpFailure {
+  return value instanceof HttpFailure
+}
+
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null
+}
+
+function messageOf(failure: unknown) {
+  return isRecord(failure) && typeof failure['message'] === 'string' ? failure['message'] : undefined
+}
+
+function firstMatch(phrases: Phrases, text: unknown) {
+  return phrases.find(([phrase]) => contains(text, phrase))?.[1]
+}
+
+function contains(text: unknown, phrase: string) {
+  return typeof text === 'string' && text.toLowerCase().includes(phrase.toLowerCase())
+}
+
+/** The one way to write about a failure: its kind, status and message, never the request or the answer. */
+export function logFailure(tag: string, error: unknown) {
+  const { type, subType, status, message } = isRecord(error) ? error : { message: error }
+  console.warn(`[${tag}]`, { type, subType, status, message })
+}

@@ -1,0 +1,33 @@
+import type { performKelvoraRequest, RequestMethod } from './request'
+
+/** How an operation travels. In `path`, ":name" stands for an argument; `query` and `body` list names: "id, filter". */
+export interface Route {
+  method: RequestMethod
+  path: string
+  query?: string
+  body?: string
+}
+
+/**
+ * The function that calls an operation. It takes the values for the names in path, query and body, in this order; a
+ * name that stands in two of them is given once.
+ */
+export function operation(request: typeof performKelvoraRequest, { method, path, query, body }: Route) {
+  return (...args: readonly unknown[]) => {
+    const inPath = Array.from(path.matchAll(/:(\w+)/g), ([, name]) => name!)
+    const names = new Set([...inPath, ...listed(query), ...listed(body)])
+    const given = new Map(Array.from(names, (name, index) => [name, args[index]]))
+    const members = (list: string) => Object.fromEntries(listed(list).map((name) => [name, given.get(name)]))
+
+    return request(
+      body === undefined ? null : members(body),
+      method,
+      path.replace(/:(\w+)/g, (_, name: string) => encodeURIComponent(String(given.get(name)))),
+      query === undefined ? null : members(query),
+    )
+  }
+}
+
+function listed(names = '') {
+  return names === '' ? [] : names.split(', ')
+}

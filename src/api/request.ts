@@ -1,0 +1,86 @@
+import { AppConfig } from '@/config'
+import { http, type HttpReply } from '@/platform/http'
+
+import { kelvoraAPI } from './connection'
+import { classifyRequestError, isRecord } from './failures'
+
+export interface RequestConfig {
+  /** Whether the platform's cookie store takes part. */
+  withCredentials?: boolean
+  /** Milliseconds. */
+  timeout?: number
+  /** Whether requests carry the session in a cookie of their own. */
+  includeSessionCookie?: boolean
+}
+
+export interface RequestOptions {
+  contentType?: string
+  apiVersion?: string
+}
+
+export type RequestMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+
+const config: Required<RequestConfig> = { withCredentials: true, timeout: 10_000, includeSessionCookie: false }
+
+/** For every request from now on. */
+export function setRequestConfig(changes: RequestConfig) {
+  Object.assign(config, changes)
+}
+
+/**
+ * Asks the connected site. Resolves with the decoded body; rejects with a `RequestError`, or with a plain error when
+ * no site is connected.
+ */
+export async function performKelvoraRequest<Reply = unknown>(
+  body: unknown,
+  method: RequestMethod,
+  path: string,
+  query?: Readonly<Record<string, unknown>> | null,
+  options: RequestOptions = {},
+): Promise<Reply> {
+  const { server, site, appId, connection } = kelvoraAPI
+  if (!server || !site || !appId) throw new Error('API Request Failed. Critical Information Missing.')
+
+  let reply: HttpReply
+  try {
+    reply = await http.send({
+      origin: server,
+      path: `/${site}/${path.replace(/^\/+/, '')}`,
+      method,
+      headers: requestHeaders(options),
+      body,
+      query: query ?? null,
+      withCredentials: config.withCredentials,
+      timeout: config.timeout,
+    })
+  } catch (failure) {
+    throw classifyRequestError(failure)
+  }
+
+  const renewedToken = reply.headers['session-header']
+  if (renewedToken !== undefined && connection === kelvoraAPI.connection) kelvoraAPI.setSessionToken(renewedToken)
+  if (isRecord(reply.body) && '__is_rpc_exception__' in reply.body) throw classifyRequestError(reply.body)
+  // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the caller knows what it asked for
+  return reply.body as Reply
+}
+
+function requestHeaders({ contentType, apiVersion }: RequestOptions): Record<string, string> {
+  const { appId, sessionToken } = kelvoraAPI
+  return {
+    'X-GWT-Permutation': AppConfig.GWT_PERMUTATION,
+    'session-header': sessionToken,
+    'Content-Type': `${contentType || 'application/json'}; charset=utf-8`,
+    'X-APP-ID': appId,
+    'Cache-Control': 'no-cache',
+    Pragma: 'no-cache',
+    Expires: '0',
+    ...(config.includeSessionCookie && { Cookie: `JSESSIONID=${sessionToken};` }),
+    ...(apiVersion && { 'api-version': apiVersion }),
+  }
+}
+
+/** The request function of a client that speaks one version of the server's interface. */
+export function requestInVersion(apiVersion: string): typeof performKelvoraRequest {
+  return (body, method, path, query, options) =>
+    performKelvoraRequest(body, method, path, query, { ...options, apiVersion })
+}

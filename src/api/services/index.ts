@@ -1,0 +1,6 @@
+export * from './event'
+export * from './forms'
+export * from './people'
+export * from './reports'
+export * from './site'
+export * from './user'
