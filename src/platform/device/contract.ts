@@ -1,5 +1,7 @@
 export interface DeviceFacts {
   readonly platform: 'ios' | 'android' | 'web'
+  /** Android's API level; 0 elsewhere. */
+  readonly apiLevel: number
   readonly isTablet: boolean
   /** The installed app's identifier, as the server knows the app by. */
   readonly bundleId: string

@@ -1,6 +1,7 @@
 export interface NetworkState {
-  type: 'wifi' | 'cellular' | 'other' | 'none'
+  type: 'wifi' | 'ethernet' | 'cellular' | 'other' | 'none'
   isConnected: boolean
+  /** True as long as the system has not found out. */
   isInternetReachable: boolean
 }
 

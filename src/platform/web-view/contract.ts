@@ -13,11 +13,11 @@ interface CommonProps {
   /** Runs before the page's own scripts. */
   scriptBeforeLoad?: string
   /** Texts that the page posts. */
-  onMessage?(text: string): void
-  onLoad?(): void
-  onError?(message: string): void
+  onMessage?: (text: string) => void
+  onLoad?: () => void
+  onError?: (message: string) => void
   /** The page's process has ended; the view stays empty until it is reloaded. */
-  onProcessEnd?(): void
+  onProcessEnd?: () => void
   /** Lets developers look into the page. */
   isInspectable?: boolean
 }
@@ -29,9 +29,9 @@ export interface PageWebViewProps extends CommonProps {
   userAgentAddition?: string
   style?: StyleProp<ViewStyle>
   /** Answering false stops a navigation. */
-  shouldOpen?(address: string): boolean
-  onNavigation?(address: string): void
-  renderLoading?(): ReactNode
+  shouldOpen?: (address: string) => boolean
+  onNavigation?: (address: string) => void
+  renderLoading?: () => ReactNode
 }
 
 /** A hidden page of the app's own, for scripts that need one: no network, no storage. */

@@ -1,0 +1,35 @@
+import CookieManager from '@preeternal/react-native-cookie-manager'
+import { Platform } from 'react-native'
+
+import { localAddress } from '../http'
+
+import type { CookieStore } from './contract'
+
+export * from './contract'
+
+/** iOS has one store for requests and another for pages; private pages start with the cookies of the first. */
+const stores = Platform.OS === 'ios' ? (['webKit', 'foundation'] as const) : (['webKit'] as const)
+const pages = { iosCookieStore: 'webKit' } as const
+
+export const cookies: CookieStore = {
+  async get(address) {
+    const found = await CookieManager.getAsArray(localAddress(address), pages)
+    return Object.fromEntries(found.map(({ name, value }) => [name, value]))
+  },
+
+  async set(address, name, value) {
+    const answers = stores.map((iosCookieStore) =>
+      CookieManager.set(localAddress(address), { name, value, path: '/' }, { iosCookieStore }),
+    )
+    return (await Promise.all(answers)).every(Boolean)
+  },
+
+  async clear(address) {
+    const local = localAddress(address)
+    const clearStore = async (iosCookieStore: (typeof stores)[number]) => {
+      const found = await CookieManager.getAsArray(local, { iosCookieStore })
+      await Promise.all(found.map(({ name }) => CookieManager.clearByName(local, name, { iosCookieStore })))
+    }
+    await Promise.all(stores.map(clearStore))
+  },
+}

@@ -1,0 +1,37 @@
+import Constants from 'expo-constants'
+
+import { openStore } from '../key-value'
+
+import type { DeviceFacts } from './contract'
+import { LocaleFacts } from './localeFacts'
+
+export * from './contract'
+
+const { expoConfig } = Constants
+
+/** The shorter side, in points, from which Android speaks of a tablet. */
+const TABLET_SIDE = 600
+
+class Browser extends LocaleFacts implements DeviceFacts {
+  readonly platform = 'web'
+  readonly apiLevel = 0
+  readonly bundleId = expoConfig?.android?.package ?? 'com.example.qpx'
+  readonly appName = expoConfig?.name ?? ''
+  readonly version = expoConfig?.version ?? ''
+  readonly buildNumber = '1'
+  readonly deviceName = 'Browser'
+  readonly fontScale = 1
+
+  get isTablet() {
+    return Math.min(window.innerWidth, window.innerHeight) >= TABLET_SIDE
+  }
+
+  async uniqueId() {
+    const store = openStore('device')
+    const id = store.get('id') ?? crypto.randomUUID()
+    store.set('id', id)
+    return id
+  }
+}
+
+export const device: DeviceFacts = new Browser()

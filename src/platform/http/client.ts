@@ -1,0 +1,59 @@
+import { HttpFailure, type HttpClient } from './contract'
+import { localAddress } from './localAddress'
+
+export interface WireRequest {
+  address: string
+  method: string
+  headers: Readonly<Record<string, string>>
+  body: string | null
+  withCredentials: boolean
+  timeout: number
+}
+
+export interface WireReply {
+  status: number
+  /** Names in lower case. */
+  headers: Record<string, string>
+  text: string
+}
+
+/** Rejects with an `HttpFailure` when no whole answer arrives. */
+export type Exchange = (request: WireRequest) => Promise<WireReply>
+
+/** A list repeats its name; a record goes as JSON. */
+function queryText(query: Readonly<Record<string, unknown>>) {
+  const parameters = Object.entries(query)
+    .flatMap(([name, value]) => (Array.isArray(value) ? value : [value]).map((one: unknown) => [name, one] as const))
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([name, value]) => [name, typeof value === 'string' ? value : JSON.stringify(value)])
+    .map((parameter) => parameter.map(encodeURIComponent).join('='))
+  return parameters.length ? `?${parameters.join('&')}` : ''
+}
+
+function encode(body: unknown) {
+  if (body === undefined || body === null) return null
+  return typeof body === 'string' ? body : JSON.stringify(body)
+}
+
+function decode(text: string): unknown {
+  if (!text) return undefined
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+/** The HTTP client over the one thing that differs by platform: how a text is sent and its answer received. */
+export const createHttpClient = (exchange: Exchange): HttpClient => ({
+  async send({ origin, path, query, body, ...rest }) {
+    const { text, ...reply } = await exchange({
+      ...rest,
+      address: localAddress(origin + path) + queryText(query ?? {}),
+      body: encode(body),
+    })
+    const decoded = { ...reply, body: decode(text) }
+    if (reply.status < 200 || reply.status > 299) throw new HttpFailure(text, decoded)
+    return decoded
+  },
+})

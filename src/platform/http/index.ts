@@ -1,0 +1,37 @@
+import { createHttpClient, type Exchange } from './client'
+import { HttpFailure } from './contract'
+
+export * from './contract'
+export { localAddress, publicAddress } from './localAddress'
+
+function readHeaders(text: string) {
+  const lines = text.split('\r\n').filter(Boolean)
+  return Object.fromEntries(
+    lines.map((line) => [line.slice(0, line.indexOf(':')).toLowerCase(), line.slice(line.indexOf(':') + 1).trim()]),
+  )
+}
+
+/** Not `fetch`: only here can the system's own description of a failure be read. */
+const exchange: Exchange = ({ address, method, headers, body, withCredentials, timeout }) =>
+  new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    request.open(method, address)
+    request.withCredentials = withCredentials
+    request.timeout = timeout
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
+
+    request.addEventListener('load', () =>
+      resolve({
+        status: request.status,
+        headers: readHeaders(request.getAllResponseHeaders() ?? ''),
+        text: request.responseText,
+      }),
+    )
+    // Without an answer, the system's description stands in the place of the text.
+    const fail = (description: string) => () => reject(new HttpFailure(request.responseText || description))
+    request.addEventListener('error', fail('Network request failed'))
+    request.addEventListener('timeout', fail('The request timed out.'))
+    request.send(body)
+  })
+
+export const http = createHttpClient(exchange)

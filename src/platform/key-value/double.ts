@@ -1,0 +1,20 @@
+import type { OpenKeyValueStore } from './contract'
+
+export * from './contract'
+
+/** What every store holds, by its name. */
+export const storedTexts = new Map<string, Map<string, string>>()
+
+export const openStore: OpenKeyValueStore = (name) => {
+  const texts = () => {
+    const known = storedTexts.get(name) ?? new Map<string, string>()
+    storedTexts.set(name, known)
+    return known
+  }
+  return {
+    get: (key) => texts().get(key),
+    set: (key, text) => void texts().set(key, text),
+    remove: (key) => void texts().delete(key),
+    clear: () => texts().clear(),
+  }
+}

@@ -1,0 +1,39 @@
+import * as SecureStore from 'expo-secure-store'
+import { createMMKV } from 'react-native-mmkv'
+
+import { crypto } from '../crypto'
+
+import type { KeyValueOptions, OpenKeyValueStore } from './contract'
+
+export * from './contract'
+
+const KEY_NAME = 'storeKey'
+
+/** 24 random bytes are 32 characters of base64, the longest key that the store takes. */
+const newKey = () => btoa(String.fromCharCode(...crypto.randomBytes(24)))
+
+/**
+ * The store's key, made at its first opening. It is readable while the device is locked, since the system wakes the
+ * app for messages then: a key that seemed missing would be replaced, and the store's data lost.
+ */
+function keptKey(keychainService: string) {
+  const options = { keychainService, keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY }
+  const kept = SecureStore.getItem(KEY_NAME, options)
+  if (kept) return kept
+  const key = newKey()
+  SecureStore.setItem(KEY_NAME, key, options)
+  return key
+}
+
+const encryption = (name: string, { encryptionKey, keychainService }: KeyValueOptions) =>
+  ({ encryptionKey: encryptionKey || keptKey(keychainService || name), encryptionType: 'AES-256' }) as const
+
+export const openStore: OpenKeyValueStore = (name, options = {}) => {
+  const store = createMMKV({ id: name, ...(options.encrypted && encryption(name, options)) })
+  return {
+    get: (key) => store.getString(key),
+    set: (key, text) => store.set(key, text),
+    remove: (key) => void store.remove(key),
+    clear: () => store.clearAll(),
+  }
+}

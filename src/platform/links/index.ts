@@ -1,0 +1,26 @@
+import { Linking } from 'react-native'
+import * as WebBrowser from 'expo-web-browser'
+
+import type { Links } from './contract'
+
+export * from './contract'
+
+export const links: Links = {
+  initial: async () => (await Linking.getInitialURL()) ?? null,
+  onIncoming(listener) {
+    const subscription = Linking.addEventListener('url', ({ url }) => listener(url))
+    return () => subscription.remove()
+  },
+  async open(address) {
+    await Linking.openURL(address)
+  },
+  canOpen: (address) => Linking.canOpenURL(address),
+  async openInApp(address) {
+    await WebBrowser.openBrowserAsync(address)
+  },
+  closeInApp() {
+    // Android's closes by itself when a link leads back into the app; iOS rejects when none is open.
+    void Promise.resolve(WebBrowser.dismissBrowser()).catch(() => {})
+  },
+  openSettings: () => Linking.openSettings(),
+}

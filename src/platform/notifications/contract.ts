@@ -1,0 +1,20 @@
+export interface LocalNotification {
+  title: string
+  body: string
+  /** The rest is Android's. */
+  channelId: string
+  color: string
+}
+
+/** Notifications that the app itself shows, and the count on its icon. */
+export interface Notifications {
+  /** Android groups notifications by channel; elsewhere this does nothing. */
+  createChannel(channel: { id: string; name: string }): Promise<void>
+  /** Gives the notification's id. */
+  show(notification: LocalNotification): Promise<string>
+  cancel(id: string): Promise<void>
+  badgeCount(): Promise<number>
+  setBadgeCount(count: number): Promise<void>
+  /** Presses and the like while the app is in the background. Registered once, before the root component. */
+  onBackgroundEvent(handler: (notificationId: string) => void): void
+}

@@ -1,0 +1,8 @@
+/** Android asks for these while the app runs. Elsewhere all count as granted: the system asks by itself when it must. */
+export type RuntimePermission = 'camera' | 'notifications' | 'readImages' | 'readVideo' | 'readAudio' | 'writeStorage'
+
+export interface Permissions {
+  isGranted(permission: RuntimePermission): Promise<boolean>
+  /** Asks for all of them together; true only when every one is granted. */
+  request(...permissions: RuntimePermission[]): Promise<boolean>
+}

@@ -1,0 +1,30 @@
+import { PermissionsAndroid, Platform } from 'react-native'
+
+import type { Permissions, RuntimePermission } from './contract'
+
+export * from './contract'
+
+const { PERMISSIONS, RESULTS } = PermissionsAndroid
+
+const names = {
+  camera: PERMISSIONS.CAMERA,
+  notifications: PERMISSIONS.POST_NOTIFICATIONS,
+  readImages: PERMISSIONS.READ_MEDIA_IMAGES,
+  readVideo: PERMISSIONS.READ_MEDIA_VIDEO,
+  readAudio: PERMISSIONS.READ_MEDIA_AUDIO,
+  writeStorage: PERMISSIONS.WRITE_EXTERNAL_STORAGE,
+} satisfies Record<RuntimePermission, unknown>
+
+/** Notifications need none before Android 13, and the system would answer that it is refused. */
+const mustAsk = (permission: RuntimePermission) =>
+  Platform.OS === 'android' && !(permission === 'notifications' && Platform.Version < 33)
+
+export const permissions: Permissions = {
+  isGranted: async (permission) => !mustAsk(permission) || PermissionsAndroid.check(names[permission]),
+  async request(...wanted) {
+    const asked = wanted.filter(mustAsk).map((permission) => names[permission])
+    if (!asked.length) return true
+    const answers = await PermissionsAndroid.requestMultiple(asked)
+    return asked.every((name) => answers[name] === RESULTS.GRANTED)
+  },
+}

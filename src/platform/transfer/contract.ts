@@ -1,0 +1,54 @@
+export interface DownloadRequest {
+  /** A server address, or a local file's. */
+  address: string
+  headers?: Readonly<Record<string, string>>
+  /** Where the file goes. Its folder is made, and a file that stands there is replaced once the new one has arrived. */
+  path: string
+  /** The received share in whole percent, at most every 250 ms. */
+  onProgress?: (percent: number) => void
+}
+
+export interface UploadFile {
+  path: string
+  name: string
+  type: string
+}
+
+export interface UploadRequest {
+  address: string
+  headers?: Readonly<Record<string, string>>
+  /** The parts in their order: a file, or a text. */
+  parts: readonly (readonly [name: string, content: UploadFile | string])[]
+  /** The sent share in whole percent, at most every 250 ms. */
+  onProgress?: (percent: number) => void
+}
+
+export interface Upload {
+  /** Rejects with an `HttpFailure` when the server refuses it, when no answer arrives and when it is cancelled. */
+  done: Promise<void>
+  cancel(): void
+}
+
+/** Files between the server and this device. */
+export interface Transfer {
+  /** Rejects with an `HttpFailure` for every status but 200 to 299; then nothing is written. */
+  download(request: DownloadRequest): Promise<void>
+  upload(request: UploadRequest): Upload
+}
+
+/** Paths are absolute, with or without "file://" before them. */
+export interface FileSystem {
+  /** The system may empty it when space runs out. */
+  readonly cacheFolder: string
+  /** Kept until the app deletes its files. */
+  readonly downloadsFolder: string
+  exists(path: string): Promise<boolean>
+  /** With the folders above it. */
+  makeFolder(path: string): Promise<void>
+  copy(from: string, to: string): Promise<void>
+  move(from: string, to: string): Promise<void>
+  /** Does nothing when nothing stands there. */
+  remove(path: string): Promise<void>
+  totalSpace(): Promise<number>
+  freeSpace(): Promise<number>
+}
