@@ -1,0 +1,36 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { AppConfig, type AppTheme } from '@/config'
+import type { ScreenOrientation } from '@/platform/orientation'
+
+import { getUtilityStyleSheet } from './utilitySheet'
+
+/** A theme is its two colours; what else is left out comes from the default theme. */
+export type NewTheme = Pick<AppTheme, 'background' | 'brand'> & Partial<AppTheme>
+
+/** The colours of the site in use, and how the device is held. */
+export class ThemeStore {
+  theme: AppTheme = AppConfig.DEFAULT_THEME
+  orientation: ScreenOrientation = 'portrait'
+
+  constructor() {
+    makeAutoObservable(this, { theme: observableRef })
+  }
+
+  get sheet() {
+    return getUtilityStyleSheet(this.theme)
+  }
+
+  setTheme(theme: NewTheme) {
+    if (!theme.background || !theme.brand) throw new Error('Tried to apply an incomplete theme.')
+    this.theme = { ...AppConfig.DEFAULT_THEME, ...theme }
+  }
+
+  setDefaultTheme() {
+    this.setTheme(AppConfig.DEFAULT_THEME)
+  }
+
+  setOrientation(orientation: ScreenOrientation) {
+    this.orientation = orientation
+  }
+}

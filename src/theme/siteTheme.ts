@@ -1,0 +1,25 @@
+import { IApplicationService, kelvoraAPI, makeClientTimeString, performKelvoraRequest } from '@/api'
+import { AppConfig, type AppTheme } from '@/config'
+
+const firstColor = (value: unknown) => (typeof value === 'string' ? value.match(/#[\da-f]{6}/i)?.[0] : undefined)
+
+const fetchColors = async () => {
+  try {
+    const path = '/api/v2/theme/get/mobile'
+    const reply = await performKelvoraRequest<Partial<AppTheme> | null>(null, 'GET', path, { app: kelvoraAPI.site })
+    if (!firstColor(reply?.background) || !firstColor(reply?.brand)) return {}
+    // Colours may come with an opacity, which the app has no use for.
+    const colors = Object.entries(reply ?? {}).map(([field, value]) => [field, firstColor(value) ?? value])
+    return { ...Object.fromEntries(colors), headerBackgroundImage: `${kelvoraAPI.kelvoraAPIUrl}/background` }
+  } catch {
+    // Many sites have no theme of their own.
+    return {}
+  }
+}
+
+/** The connected site's colours and logo. It applies nothing, and fails when the site can't be described. */
+export const fetchThemeFromKelvora = async (): Promise<AppTheme> => {
+  const colors = await fetchColors()
+  const site = await IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), kelvoraAPI.site, true)
+  return { ...AppConfig.DEFAULT_THEME, ...colors, ...(site?.headerImageUrl && { logo: site.headerImageUrl }) }
+}
