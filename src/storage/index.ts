@@ -1,1 +1,4 @@
+export type { CurrentStorage } from './CurrentStorage'
 export type * from './records'
+export { accountStorage, defaultStorage, type SecureStorage } from './SecureStorage'
+export { StorageProvider, useSecureStorage } from './StorageProvider'

@@ -38,6 +38,20 @@ export interface ProfileCredentials {
   password?: string
 }
 
+/** A copy of the saved accounts' credentials, enciphered. */
+export interface CredentialsBackup {
+  cipher: string
+  iv: string
+}
+
+export interface KnownBleDevice {
+  name: string
+  id: string
+  rssi: number
+  connected: boolean
+  known: boolean
+}
+
 export interface AppSettings {
   calendarSortChronological: boolean
   appFeedbackOptIn: boolean
@@ -67,21 +81,21 @@ export interface OfflineQueueEntry {
 export interface AccountSettings {
   activeWidgets: string[]
   kioskMode: boolean
-  kioskFormIds?: string[]
+  kioskFormIds?: string[] | undefined
   kioskExpectedEntryRules: ExpectedEntryRule[]
   offlineMobileDataDisabled: boolean
   offlineFiles: Record<string, unknown>
   offlineFormData: { schema?: FormSchema; [member: string]: unknown }[]
   offlineDatabases: unknown[]
   offlineTerms?: unknown
-  offlineQueue?: OfflineQueueEntry[]
-  offlineUser?: LoginResult
+  offlineQueue?: OfflineQueueEntry[] | undefined
+  offlineUser?: LoginResult | undefined
   offlineOSIICSDatabase?: unknown
   offlineCurrentGroup: GroupRecord | null
   offlineAthletesInCurrentGroup: GroupAthlete[] | null
-  initialised?: boolean
+  initialised?: boolean | undefined
   hasHealthKitAccess: boolean
-  lastHealthKitSyncTime?: number
+  lastHealthKitSyncTime?: number | undefined
   healthKitEnabledForms: string[]
   /** Spelt as it is stored. */
   heathKitBackgroundDeliveryEnabled: boolean

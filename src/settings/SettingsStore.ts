@@ -1,0 +1,78 @@
+import { action, makeObservable, observable } from 'mobx'
+
+import { type AccountSettings, type AppSettings, defaultStorage, type SecureStorage } from '@/storage'
+
+import { DEFAULT_ACCOUNT_SETTINGS, DEFAULT_APP_SETTINGS } from './defaults'
+
+export interface SettingsState {
+  app: AppSettings
+  account: AccountSettings
+}
+
+type AnySetting = AppSettings & AccountSettings
+
+/** Readers are told of the settings that they read. What a setting holds is replaced as a whole. */
+const observableSettings = <Settings extends object>(settings: Settings): Settings =>
+  observable(settings, {}, { deep: false })
+
+/**
+ * The preferences of the device and the local record of the signed-in account, which also holds the entries that wait
+ * to be sent. That record is only ever written to the store that it was read from.
+ */
+export class SettingsStore {
+  readonly settings: SettingsState
+  private readonly getDefaultWidgets: () => string[]
+  private storage: SecureStorage | null = null
+  private isAccountSaved = true
+
+  constructor(getDefaultWidgets: () => string[]) {
+    this.getDefaultWidgets = getDefaultWidgets
+    this.settings = observableSettings({
+      app: observableSettings({ ...DEFAULT_APP_SETTINGS, ...defaultStorage.get('settings') }),
+      account: observableSettings({ ...DEFAULT_ACCOUNT_SETTINGS }),
+    })
+    makeObservable(this, { openAccount: action, setMultipleSettings: action })
+    this.saveApp()
+  }
+
+  /** Reads the record of the account whose store this is; without a store nobody is signed in. */
+  openAccount(storage: SecureStorage | null) {
+    const isSameAccount = storage !== null && storage.id === this.storage?.id
+    this.storage = storage
+    // What the device could not take is in memory alone: reading would lose it.
+    if (!isSameAccount || this.isAccountSaved) {
+      this.settings.account = observableSettings({
+        ...DEFAULT_ACCOUNT_SETTINGS,
+        ...(storage && { ...this.readAccount(storage), initialised: true }),
+      })
+    }
+    this.saveAccount()
+  }
+
+  /** Like `setMultipleSettings`, for one setting of either part. */
+  setSetting = <Key extends keyof AnySetting>(key: Key, value: AnySetting[Key]) => {
+    const part = key in DEFAULT_ACCOUNT_SETTINGS ? 'account' : 'app'
+    return this.setMultipleSettings({ [part]: { [key]: value } })
+  }
+
+  /** Tells whether the device keeps the change. If not, it lasts until the app ends or another account signs in. */
+  setMultipleSettings = ({ app, account }: { app?: Partial<AppSettings>; account?: Partial<AccountSettings> }) => {
+    Object.assign(this.settings.app, app)
+    Object.assign(this.settings.account, account)
+    const isAppSaved = !app || this.saveApp()
+    return (!account || this.saveAccount()) && isAppSaved
+  }
+
+  private readAccount(storage: SecureStorage) {
+    return storage.get('settings') ?? { activeWidgets: this.getDefaultWidgets() }
+  }
+
+  private saveApp() {
+    return defaultStorage.set('settings', this.settings.app)
+  }
+
+  private saveAccount() {
+    this.isAccountSaved = this.storage?.set('settings', this.settings.account) ?? false
+    return this.isAccountSaved
+  }
+}

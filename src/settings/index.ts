@@ -1,0 +1,3 @@
+export { SettingsProvider, useSettings } from './SettingsProvider'
+export type { SettingsState } from './SettingsStore'
+export { DEFAULT_KIOSK_WIDGETS, useWidgets, type WidgetId, WIDGETS } from './widgets'

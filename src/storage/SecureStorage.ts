@@ -1,0 +1,82 @@
+import { logFailure } from '@/api'
+import { openStore, type KeyValueStore } from '@/platform/key-value'
+
+import type { AccountSettings, AppSettings, CredentialsBackup, KnownBleDevice, SavedAccount } from './records'
+
+interface DeviceRecords {
+  settings: Partial<AppSettings>
+  accounts: SavedAccount[]
+  keychainProfiles: CredentialsBackup
+  bleDevices: KnownBleDevice[]
+}
+
+interface AccountRecords {
+  settings: Partial<AccountSettings>
+}
+
+/** Keeps records under one name on the device. Two instances of a name share them. No operation throws. */
+export class SecureStorage<Records extends object = AccountRecords> {
+  readonly id: string
+  private readonly store: KeyValueStore
+  private readonly unreadableKeys = new Set<keyof Records & string>()
+
+  constructor(id: string, isEncrypted: boolean) {
+    this.id = id.replaceAll(/[^A-Za-z0-9_\s]/g, '')
+    console.log(`[SECURE-STORAGE]: Initialising Storage Instance with ID: ${this.id}`)
+    this.store = openStore(this.id, isEncrypted ? { encrypted: true, keychainService: `${this.id}-mmkv` } : {})
+  }
+
+  /** Gives nothing both for an absent record and for one that cannot be read; `set` keeps the two apart. */
+  get<Key extends keyof Records & string>(key: Key): Records[Key] | undefined {
+    try {
+      const text = this.store.get(key)
+      return text === undefined ? undefined : JSON.parse(text)
+    } catch (error) {
+      this.unreadableKeys.add(key)
+      // A parser quotes the text that it stumbles over, which may be a secret.
+      logFailure('storage', error instanceof SyntaxError ? `"${key}" is no valid JSON` : error)
+      return undefined
+    }
+  }
+
+  /**
+   * Tells whether the device now holds the record. What `get` could not read may still hold a user's entries: it is
+   * put aside first, and stays in its place when even that fails.
+   */
+  set<Key extends keyof Records & string>(key: Key, record: Records[Key]): boolean {
+    return this.attempt(() => {
+      if (this.unreadableKeys.has(key)) this.putAside(key)
+      this.store.set(key, JSON.stringify(record))
+    })
+  }
+
+  remove(key: keyof Records & string) {
+    this.attempt(() => this.store.remove(key))
+  }
+
+  removeAll() {
+    this.attempt(() => this.store.clear())
+  }
+
+  private putAside(key: keyof Records & string) {
+    const text = this.store.get(key)
+    if (text !== undefined) this.store.set(`${key}.unreadable.${Date.now()}`, text)
+    this.unreadableKeys.delete(key)
+  }
+
+  private attempt(change: () => void) {
+    try {
+      change()
+      return true
+    } catch (error) {
+      logFailure('storage', error)
+      return false
+    }
+  }
+}
+
+/** What belongs to the device, whoever is signed in. */
+export const defaultStorage = new SecureStorage<DeviceRecords>('default', false)
+
+/** Opens the store of a saved account. */
+export const accountStorage = (accountId: number) => new SecureStorage(`kelvora${accountId}`, true)
