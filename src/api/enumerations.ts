@@ -7,7 +7,7 @@ type Numbered<Names extends readonly string[]> = {
 } & { readonly [value: number]: Names[number] }
 
 /** `key in X` holds for the names and the numbers of its members and for nothing else. */
-function numbered<const Names extends readonly string[]>(...names: Names): Numbered<Names> {
+export function numbered<const Names extends readonly string[]>(...names: Names): Numbered<Names> {
   const table = Object.create(null)
   for (const [value, name] of names.entries()) {
     table[name] = value

@@ -1,0 +1,197 @@
+import { action, makeObservable, observableRef } from 'mobx'
+
+import { recordOf } from './recordOf'
+
+/** What a plain field, a cell of a table or one athlete's part of a group entry holds. */
+export type FieldValue = string | number | null
+
+/** An entry of another form, linked by an embedded field. */
+export interface EmbeddedEventValue {
+  eventId: number | null
+  /** Milliseconds. */
+  eventDate: number | null
+  userId: number | null
+  enteredByName: string | null
+  values: Readonly<Record<string, FieldValue | readonly FieldValue[]>>
+}
+
+/** A record that an embedded report shows. */
+export interface EmbeddedReportValue {
+  eventId: number
+  /** Milliseconds. */
+  eventDate: number | null
+  eventDateString: string
+  /** The record's rows in the report. */
+  values: readonly (readonly string[])[]
+}
+
+/** A table field has a list with one value for each row; in a group entry, every field has a list of athletes. */
+export type EventValue =
+  | FieldValue
+  | readonly FieldValue[]
+  | readonly (readonly FieldValue[])[]
+  | readonly EmbeddedEventValue[]
+  | readonly EmbeddedReportValue[]
+
+/** An entry's values by the names of its fields. */
+export type EventValues = Readonly<Record<string, EventValue>>
+
+/** An open form's values, by `escapedName` of its fields' names. */
+export interface FormValues {
+  __startTime: Date | number
+  __finishTime: Date | number
+  [escapedName: string]: EventValue | Date
+}
+
+export type EntryMode =
+  | 'FORM'
+  | 'SPREADSHEET'
+  | 'MOBILE'
+  | 'MANUAL_IMPORT'
+  | 'AUTOMATED_IMPORT'
+  | 'TRAINING_BLOCK'
+  | 'LINKED'
+
+export type PlannedFlag = 'COMPLETED' | 'PLANNED' | 'UNPUBLISHED' | 'RESCHEDULED' | 'CANCELLED'
+
+export interface UserEnteredData {
+  /** -1 while the server doesn't have the entry. */
+  readonly id: number
+  /** Whom the entry is about. */
+  readonly userId: number
+  readonly applicationId: number
+  /** When it was last saved. */
+  readonly updatedAt: Date
+  readonly enteredBy: number
+  readonly enteredOnTime: Date | null
+  readonly changed: boolean
+  readonly formId: number
+  readonly entryMode: EntryMode
+}
+
+export interface EventRecord extends UserEnteredData {
+  startTime: Date
+  finishTime: Date
+  readonly timeInterpretation: 'NORMAL' | 'ALLDAY'
+  /** -1 for none. */
+  readonly templateId: number
+  readonly plannedFlag: PlannedFlag
+  readonly uuid: string | null
+  readonly groupId: string | null
+  readonly reminderMask: number
+  readonly responsibleUser: number
+  readonly numberOfComments: number
+  locked: boolean
+  values: EventValues
+}
+
+type EventTime = 'updatedAt' | 'enteredOnTime' | 'startTime' | 'finishTime'
+
+/** An entry as the device keeps it: its times may be milliseconds. */
+export type EventSnapshot = Omit<EventRecord, EventTime> & {
+  [Time in EventTime]: number | EventRecord[Time]
+}
+
+/** An entry that is being filled. Its values are replaced as a whole, never changed in place, so copies share them. */
+export class Event extends recordOf<EventRecord>() {
+  constructor(snapshot: EventSnapshot) {
+    super({
+      ...snapshot,
+      updatedAt: new Date(snapshot.updatedAt),
+      enteredOnTime: snapshot.enteredOnTime === null ? null : new Date(snapshot.enteredOnTime),
+      startTime: new Date(snapshot.startTime),
+      finishTime: new Date(snapshot.finishTime),
+    })
+    makeObservable(this, {
+      startTime: observableRef,
+      finishTime: observableRef,
+      locked: observableRef,
+      values: observableRef,
+      setStartTime: action,
+      setFinishTime: action,
+      setLocked: action,
+      setValues: action,
+    })
+  }
+
+  setStartTime(startTime: Date) {
+    this.startTime = startTime
+  }
+
+  setFinishTime(finishTime: Date) {
+    this.finishTime = finishTime
+  }
+
+  setLocked(locked: boolean) {
+    this.locked = locked
+  }
+
+  /** Every field that the entry has takes its value of the given ones, or none. Other names are ignored. */
+  setValues({
+    startTime,
+    finishTime,
+    values,
+  }: {
+    startTime?: Date | undefined
+    finishTime?: Date | undefined
+    values?: EventValues | undefined
+  }) {
+    if (startTime) this.startTime = startTime
+    if (finishTime) this.finishTime = finishTime
+    if (values) {
+      this.values = Object.fromEntries(Object.keys(this.values).map((name) => [name, filled(values[name])]))
+    }
+  }
+
+  /** A copy that differs in the given members. */
+  with(changes: Partial<EventRecord>) {
+    return new Event(Object.assign({}, this, changes))
+  }
+
+  toJSON(): EventSnapshot {
+    return Object.assign({}, this, {
+      updatedAt: this.updatedAt.getTime(),
+      enteredOnTime: this.enteredOnTime?.getTime() ?? null,
+      startTime: this.startTime.getTime(),
+      finishTime: this.finishTime.getTime(),
+    })
+  }
+}
+
+function filled(value: EventValue | undefined) {
+  return value === undefined || value === '' ? null : value
+}
+
+const QUARTER_HOUR = 15 * 60_000
+
+/** A new entry from now on for an hour, to the nearest quarter. */
+export function defaultBlankEvent(
+  userId: number,
+  responsibleUser: number,
+  applicationId: number,
+): Omit<EventRecord, 'values'> {
+  const now = Date.now()
+  const toQuarter = (time: number) => new Date(Math.round(time / QUARTER_HOUR) * QUARTER_HOUR)
+  return {
+    startTime: toQuarter(now),
+    finishTime: toQuarter(now + 4 * QUARTER_HOUR),
+    timeInterpretation: 'NORMAL',
+    templateId: -1,
+    plannedFlag: 'COMPLETED',
+    uuid: null,
+    groupId: null,
+    reminderMask: 0,
+    responsibleUser,
+    numberOfComments: 0,
+    locked: false,
+    id: -1,
+    userId,
+    applicationId,
+    updatedAt: new Date(now),
+    enteredBy: responsibleUser,
+    enteredOnTime: new Date(now),
+    changed: true,
+    formId: -1,
+    entryMode: 'FORM',
+  }
+}

@@ -1,0 +1,68 @@
+import { type Field, type FormContext, type OpenForm, pickProperties } from './Field'
+import type { SimpleFormJSON } from './SimpleFormJSON'
+import { recordOf } from './recordOf'
+import { type FormTable, Section, sectionToTables } from './Section'
+import { convertFormToInstructionsKey, convertFormToKey, convertFormToSaveOptionKey } from './translationKeys'
+
+const PROPERTY_NAMES = [
+  'auto-color',
+  'form-plural',
+  'Restriction.Policies',
+  'wexlo-app-lock_entry_datetime',
+  'mobile-app-lock_entry_datetime',
+] as const
+
+export interface FormSettings {
+  /** False for a form that is only shown. */
+  isWritable?: boolean
+  /** What the signed-in user is. */
+  userACoach?: boolean
+  userAnAthlete?: boolean
+}
+
+/** A form as the server defines it. Nothing in it changes while somebody fills it in. */
+export class Form extends recordOf<Omit<SimpleFormJSON, 'sections' | 'properties'>>() implements FormContext {
+  readonly properties: Readonly<Partial<Record<(typeof PROPERTY_NAMES)[number], string | null>>>
+  readonly isWritable: boolean
+  readonly userIsACoach: boolean
+  readonly userIsAnAthlete: boolean
+  readonly sections: readonly Section[]
+  readonly formFields: readonly Field[]
+  readonly tables: readonly FormTable[]
+  private viewModel: OpenForm | undefined
+
+  constructor({ sections, properties, ...members }: SimpleFormJSON, settings: FormSettings = {}) {
+    super(members)
+    this.properties = pickProperties(properties, PROPERTY_NAMES)
+    this.isWritable = settings.isWritable ?? true
+    this.userIsACoach = settings.userACoach ?? false
+    this.userIsAnAthlete = settings.userAnAthlete ?? true
+    this.sections = sections.map((section) => new Section(section, this))
+    this.formFields = this.sections.flatMap(({ fields }) => fields)
+    this.tables = this.sections.flatMap(sectionToTables)
+  }
+
+  /** The state of the form while it is open. A definition that nobody has opened has none. */
+  get openForm() {
+    if (!this.viewModel) throw new Error(`The form "${this.name}" isn't open`)
+    return this.viewModel
+  }
+
+  openIn(viewModel: OpenForm) {
+    this.viewModel = viewModel
+  }
+
+  get translationKeys() {
+    const { name, saveAndLockText, instructions } = this
+    const isHealthForm = name.includes('HealthKit')
+    return {
+      name: { key: convertFormToKey(name), default: (isHealthForm && this.properties['form-plural']) || name },
+      ...(saveAndLockText && {
+        saveAndLockText: { key: convertFormToSaveOptionKey(name, 'saveAndLock'), default: saveAndLockText },
+      }),
+      ...(instructions && {
+        instructions: { key: convertFormToInstructionsKey(name), default: instructions },
+      }),
+    }
+  }
+}

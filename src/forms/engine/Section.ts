@@ -1,0 +1,49 @@
+import { Field, type FormContext, pickProperties } from './Field'
+import type { ApplicableWhen } from './FormDefinition'
+import type { SimpleSection } from './SimpleFormJSON'
+import { convertSectionToInstructionsKey, convertSectionToKey, type TranslationKeyWithDefault } from './translationKeys'
+
+export class Section {
+  readonly name: string | null
+  /** May hold HTML. */
+  readonly instructions: string | null
+  readonly applicableWhen: ApplicableWhen | null
+  readonly properties: { readonly 'Restriction.Policies'?: string | null }
+  readonly fields: readonly Field[]
+  readonly formName: string
+  private keys: { name?: TranslationKeyWithDefault; instructions?: TranslationKeyWithDefault } | undefined
+
+  constructor(section: SimpleSection, form: FormContext) {
+    this.name = section.name ?? null
+    this.instructions = section.instructions ?? null
+    this.applicableWhen = section.applicableWhen ?? null
+    this.properties = pickProperties(section.properties, ['Restriction.Policies'])
+    this.fields = (section.fields ?? []).map((field) => new Field(field, form, this.properties['Restriction.Policies']))
+    this.formName = form.name
+  }
+
+  get translationKeys() {
+    const { formName, name, instructions } = this
+    return (this.keys ??= {
+      ...(name && { name: { key: convertSectionToKey(formName, name), default: name } }),
+      ...(instructions && {
+        instructions: { key: convertSectionToInstructionsKey(formName, name), default: instructions },
+      }),
+    })
+  }
+}
+
+export interface FormTable {
+  fields: readonly Field[]
+}
+
+/** Table fields that follow each other are the columns of one table. */
+export function sectionToTables({ fields }: Pick<Section, 'fields'>): FormTable[] {
+  const tables: { fields: Field[] }[] = []
+  fields.forEach((field, index) => {
+    if (!field.isTable) return
+    if (fields[index - 1]?.isTable) tables.at(-1)?.fields.push(field)
+    else tables.push({ fields: [field] })
+  })
+  return tables
+}

@@ -1,0 +1,162 @@
+import { format, isValid } from 'date-fns'
+
+import type { EventJSON } from '@/api'
+
+import { FULL_DATE_TIME_FORMAT, FULL_DATE_TIME_MS_FORMAT, parseTime } from './entryTimes'
+import type { EventRecord, EventValue, FieldValue } from './Event'
+import { readEventFields, writeEventFields } from './eventFields'
+import {
+  coalesceInvalidOptionToNullForFunc,
+  getJSONToModelConvertorForType,
+  getModelToJSONConvertorForType,
+  isDateField,
+  isOption,
+} from './FormItemTypesUtil'
+
+/** Entries as the app holds them and as the server exchanges them. */
+
+/** What an entry's format depends on. */
+export interface EntryField {
+  readonly name: string
+  readonly formItemType?: string | undefined
+  readonly options?: readonly string[] | null | undefined
+  readonly isTable?: boolean | undefined
+  readonly properties?: Readonly<Record<string, string | null>> | null | undefined
+}
+
+interface FormTable {
+  readonly fields: readonly { readonly name: string }[]
+}
+
+type Rows = EventJSON['value']['rows']
+type Row = Rows[string]
+
+export const DATE_FORMAT_STRING = '_dateformatstring_'
+
+export function toKLJSON(
+  {
+    event,
+    formFields,
+    tables,
+  }: { event: EventRecord; formFields: readonly EntryField[]; tables?: readonly FormTable[] | null },
+  { updateEnteredOnTime = false, purgeEmptyRows = true } = {},
+): EventJSON {
+  const first: Row = {}
+  const rows: Rows = { 0: first }
+  for (const field of formFields) {
+    const value = event.values[field.name]
+    if (!field.isTable) {
+      Object.assign(first, written(field, value))
+    } else if (Array.isArray(value)) {
+      for (const [index, cell] of value.entries()) {
+        Object.assign((rows[index] ??= {}), written(field, cell, ''))
+      }
+    } else if (value) {
+      console.warn(`Table field ${field.name} was never set up - ignoring its data`)
+    }
+  }
+  if (purgeEmptyRows && tables) removeEmptyRows(rows, tables)
+  return { type: 'event', value: writeEventFields(event, rows, { updateEnteredOnTime }) }
+}
+
+/** The members of a row that hold a value: a date has two. */
+function written(
+  { name, formItemType = '' }: EntryField,
+  value: EventValue | undefined,
+  missing: '' | null = null,
+): Row {
+  if (formItemType === 'Entered On') {
+    return isPlain(value) ? makeDateKLDateFormat(name, value, FULL_DATE_TIME_MS_FORMAT) : {}
+  }
+  if (isDateField(formItemType) && isPlain(value) && !Number.isNaN(Number(value))) {
+    return makeDateKLDateFormat(name, value, FULL_DATE_TIME_FORMAT)
+  }
+  // Linked records are no value of the entry.
+  const text = typeof value === 'object' ? null : getModelToJSONConvertorForType(formItemType)(value)
+  return { [name]: text ?? missing }
+}
+
+function isPlain(value: EventValue | undefined): value is string | number {
+  return typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
+}
+
+export function makeDateKLDateFormat(name: string, milliseconds: string | number, pattern: string): Row {
+  const time = new Date(Number(milliseconds))
+  return {
+    [name]: String(milliseconds),
+    ...(isValid(time) && { [`${name}${DATE_FORMAT_STRING}`]: format(time, pattern) }),
+  }
+}
+
+/** A row of a table goes when none of the table's fields has a value in it. */
+function removeEmptyRows(rows: Rows, tables: readonly FormTable[]) {
+  for (const [index, row] of Object.entries(rows)) {
+    for (const { fields } of tables) {
+      if (fields.some(({ name }) => row[name] && row[name] !== 'null')) continue
+      for (const { name } of fields) {
+        delete row[name]
+        delete row[`${name}${DATE_FORMAT_STRING}`]
+      }
+    }
+    if (Object.keys(row).length === 0) delete rows[index]
+  }
+}
+
+/** Nothing for an entry without rows. */
+export function toValues({
+  json,
+  formFields,
+}: {
+  json: EventJSON | null | undefined
+  formFields: readonly EntryField[]
+}): EventRecord | null {
+  const rows = json?.value.rows
+  if (!rows) return null
+  // Rows without a value aren't sent, so the last one tells how many there are.
+  const rowCount = Math.max(...Object.keys(rows).map(Number)) + 1
+  const values = formFields.map((field) => {
+    const read = cellReader(field)
+    const value = field.isTable
+      ? Array.from({ length: rowCount }, (_, index) => tableCell(read(rows[index])))
+      : read(rows[0])
+    return [field.name, value] as const
+  })
+  return { ...readEventFields(json.value), values: Object.fromEntries(values) }
+}
+
+function tableCell(value: FieldValue) {
+  return value === 0 ? '0' : (value ?? '')
+}
+
+function cellReader({ name, formItemType = '', options, properties }: EntryField) {
+  const convert = convertorFor(formItemType, options, properties?.['equation-aggregate'])
+  return (row: Row | undefined): FieldValue => {
+    const stored = row?.[name]
+    if (!row || !stored) return null
+    const value = (isDateField(formItemType) ? getDateFromRowData(name, row) : null) ?? convert(stored)
+    return Number.isNaN(value) ? null : value
+  }
+}
+
+const FIXED_OPTIONS: Readonly<Record<string, readonly string[]>> = {
+  'True / False': ['True', 'False'],
+  'Yes / No': ['Yes', 'No'],
+}
+
+function convertorFor(type: string, options: EntryField['options'], aggregate: string | null | undefined) {
+  const convert = getJSONToModelConvertorForType(type)
+  if (!isOption(type) || !options?.length) return convert
+  return coalesceInvalidOptionToNullForFunc(convert, FIXED_OPTIONS[type] ?? options, aggregate)
+}
+
+/** The milliseconds of a date. Its text counts before its number, so that it shows the same day in every time zone. */
+export function getDateFromRowData(name: string, row: Row) {
+  const text = row[`${name}${DATE_FORMAT_STRING}`]
+  if (text) {
+    const time = parseTime(text, FULL_DATE_TIME_MS_FORMAT) ?? parseTime(text, FULL_DATE_TIME_FORMAT)
+    if (time) return time.getTime()
+    console.warn(`Date [ ${text} ] cannot be parsed as: ${FULL_DATE_TIME_FORMAT}`)
+  }
+  const milliseconds = Number(row[name] ?? Number.NaN)
+  return isValid(new Date(milliseconds)) ? milliseconds : null
+}

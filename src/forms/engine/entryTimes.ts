@@ -1,0 +1,42 @@
+import { format, isValid, parse, set } from 'date-fns'
+
+/** Entries carry days and times as texts, which mean the same day and clock time wherever they are read. */
+const DAY_FORMAT = 'dd/MM/yyyy'
+const TIME_FORMAT = 'HH:mm'
+export const FULL_DATE_TIME_FORMAT = 'dd/MM/yyyyHH:mm'
+export const FULL_DATE_TIME_MS_FORMAT = 'dd/MM/yyyyHH:mm:ss:SSS'
+
+export function formatIntoDateAndStartTime(time: Date) {
+  return [format(time, DAY_FORMAT), format(time, TIME_FORMAT)] as const
+}
+
+/** An entry ends on the day on which it starts: the finish's clock time on the start's day. */
+export function getDateWithSetTime(start: Date, finish: Date) {
+  return new Date(
+    start.getFullYear(),
+    start.getMonth(),
+    start.getDate(),
+    finish.getHours(),
+    finish.getMinutes(),
+    finish.getSeconds(),
+    finish.getMilliseconds(),
+  )
+}
+
+/** The milliseconds of a day's noon. */
+export function getMiddayUnix(day = new Date()) {
+  return String(set(day, { hours: 12, minutes: 0, seconds: 0, milliseconds: 0 }).getTime())
+}
+
+export function parseTime(text: string, pattern: string) {
+  const time = parse(text, pattern, 0)
+  return isValid(time) ? time : undefined
+}
+
+/** Moves a time by the offset between the device's clock and the server's. */
+export function toKelvoraTime<Time>({ timestamp, offset }: { timestamp: Time; offset?: number | string | undefined }) {
+  const shifted = Number(timestamp) + Number(offset ?? 0)
+  if (!Number.isNaN(shifted)) return shifted
+  console.warn('Invalid input: timestamp or offset could not be converted to a number')
+  return timestamp
+}

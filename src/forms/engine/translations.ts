@@ -1,0 +1,30 @@
+import { FormType, ITranslationService, logFailure, type UserRecord } from '@/api'
+import { i18n, parseLanguage } from '@/i18n'
+
+/** Adds the site's translations of its forms to the app's texts. A failure changes nothing. */
+export async function fetchFormSummaryTranslations(language: string | undefined) {
+  if (!language) return
+  try {
+    const reply = await ITranslationService.getAll()
+    const texts = Object.entries(reply?.map ?? {}).filter(([key]) => key)
+    if (texts.length > 0) i18n.addResources(parseLanguage(language), Object.fromEntries(texts))
+  } catch (error) {
+    logFailure(`Failed to fetch "${language}" translations or translations file not valid:`, error)
+  }
+}
+
+export async function getTranslationsForCurrentForm(
+  formType: 'event' | 'profile',
+  formId: number,
+  user: UserRecord | null | undefined,
+) {
+  if (!user) throw new Error('No current user, fetching translations failed')
+  const kind = formType === 'event' ? FormType.EVENT : FormType.PROFILE
+  try {
+    const translations = await ITranslationService.getForForm(kind, formId)
+    return { uid: user.id, locale: parseLanguage(user.language), translations }
+  } catch (error) {
+    logFailure('getTranslationsForCurrentForm', error)
+    throw new Error('Failed to fetch translations', { cause: error })
+  }
+}
