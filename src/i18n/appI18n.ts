@@ -1,5 +1,18 @@
+import { reaction } from 'mobx'
+
+import { setDateLocale } from './dateLocale'
 import { createI18n } from './I18n'
 import { deviceLocale } from './languages'
 
-/** The app's own instance: in the device's language until somebody signs in. */
+/** The app's own instance: in the device's language until somebody signs in. Dates are written in its language, too. */
 export const i18n = createI18n(deviceLocale.languageCode)
+
+reaction(
+  () => i18n.language,
+  (language) => {
+    const isDeviceLanguage = language === undefined || language === deviceLocale.languageCode
+    // The profile names no region, the device does: 3 April is 4/3 in one country and 3/4 in another.
+    setDateLocale(isDeviceLanguage ? deviceLocale.languageTag : language)
+  },
+  { fireImmediately: true },
+)
