@@ -1,3 +1,4 @@
+import type { DdRumReactNavigationTracking } from '@datadog/mobile-react-navigation'
 import type { ComponentType, PropsWithChildren } from 'react'
 
 export interface MonitoringConfig {
@@ -11,9 +12,9 @@ export interface MonitoringConfig {
   nativeCrashReports: boolean
 }
 
-/** The part of a navigation container that view tracking reads. */
+/** The reference of a navigation container. */
 export interface TrackedNavigation {
-  current: unknown
+  current: Parameters<typeof DdRumReactNavigationTracking.startTrackingViews>[0]
 }
 
 export interface Monitoring {

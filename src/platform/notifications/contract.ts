@@ -13,8 +13,9 @@ export interface Notifications {
   /** Gives the notification's id. */
   show(notification: LocalNotification): Promise<string>
   cancel(id: string): Promise<void>
-  badgeCount(): Promise<number>
   setBadgeCount(count: number): Promise<void>
+  /** Adds one, also when several calls run at once. */
+  increaseBadgeCount(): Promise<void>
   /** Presses and the like while the app is in the background. Registered once, before the root component. */
   onBackgroundEvent(handler: (notificationId: string) => void): void
 }

@@ -11,6 +11,9 @@ export interface Push {
   token(): Promise<string>
   /** Messages that arrive while the app is in the foreground. */
   onMessage(listener: (message: PushMessage) => void): () => void
-  /** Messages that arrive while it is not. Registered once, before the root component. */
+  /**
+   * Messages that arrive while it is not, apart from those that the system shows by itself. Registered once, before the
+   * root component.
+   */
   onBackgroundMessage(handler: (message: PushMessage) => void): void
 }

@@ -1,0 +1,12 @@
+import type { Monitoring } from './contract'
+
+export * from './contract'
+
+/** What goes with every report. */
+export const monitoredAttributes: Record<string, string> = {}
+
+export const monitoring: Monitoring = {
+  Provider: ({ children }) => children,
+  trackViews: () => {},
+  setAttributes: (attributes) => void Object.assign(monitoredAttributes, attributes),
+}

@@ -1,0 +1,34 @@
+import * as System from 'expo-notifications'
+
+import { handleInBackground } from '../notifications/backgroundTask'
+
+import type { Push, PushMessage } from './contract'
+
+export * from './contract'
+
+const messageOf = ({ title, body }: Readonly<Record<string, unknown>>): PushMessage => ({
+  ...(typeof title === 'string' && { title }),
+  ...(typeof body === 'string' && { body }),
+})
+
+export const push: Push = {
+  async requestPermission() {
+    const { granted, ios } = await System.requestPermissionsAsync()
+    return granted || ios?.status === System.IosAuthorizationStatus.PROVISIONAL
+  },
+
+  async token() {
+    const { data } = await System.getDevicePushTokenAsync()
+    return String(data)
+  },
+
+  onMessage(listener) {
+    const subscription = System.addNotificationReceivedListener(({ request: { trigger, content } }) => {
+      // The app's own notifications arrive here too.
+      if (trigger && 'type' in trigger && trigger.type === 'push') listener(messageOf({ ...content }))
+    })
+    return () => subscription.remove()
+  },
+
+  onBackgroundMessage: (handler) => handleInBackground({ onMessage: ({ data }) => handler(messageOf(data)) }),
+}

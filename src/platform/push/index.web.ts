@@ -1,0 +1,11 @@
+import type { Push } from './contract'
+
+export * from './contract'
+
+/** No push service reaches a browser. */
+export const push: Push = {
+  requestPermission: async () => false,
+  token: () => Promise.reject(new Error('A browser has no push token')),
+  onMessage: () => () => {},
+  onBackgroundMessage: () => {},
+}

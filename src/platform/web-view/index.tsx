@@ -1,0 +1,94 @@
+import { useImperativeHandle, useRef } from 'react'
+import { View } from 'react-native'
+import { WebView, type WebViewProps } from 'react-native-webview'
+
+import { localAddress, publicAddress } from '../http'
+
+import type { PageWebViewProps, ScriptWebViewProps } from './contract'
+import { sealPage } from './sealedPage'
+
+export * from './contract'
+
+type CommonProps = Pick<
+  PageWebViewProps,
+  'ref' | 'scriptBeforeLoad' | 'onMessage' | 'onError' | 'onProcessEnd' | 'isInspectable' | 'testID'
+>
+
+/** What both views ask of the system's. */
+function useSystemView(props: CommonProps) {
+  const view = useRef<WebView<object>>(null)
+  useImperativeHandle(props.ref, () => ({
+    // The closing value keeps iOS from reporting a result that it cannot hand over.
+    run: (script) => view.current?.injectJavaScript(`${script}\n;true`),
+    reload: () => view.current?.reload(),
+    goBack: () => view.current?.goBack(),
+  }))
+
+  return {
+    ref: view,
+    ...(props.testID && { testID: props.testID }),
+    injectedJavaScriptBeforeContentLoaded: props.scriptBeforeLoad ?? '',
+    // Pages can post only where there is a listener.
+    onMessage: ({ nativeEvent }) => props.onMessage?.(nativeEvent.data),
+    onError: ({ nativeEvent }) => props.onError?.(nativeEvent.description),
+    onContentProcessDidTerminate: () => props.onProcessEnd?.(),
+    onRenderProcessGone: () => props.onProcessEnd?.(),
+    webviewDebuggingEnabled: props.isInspectable ?? false,
+    setSupportMultipleWindows: false,
+    allowsLinkPreview: false,
+  } satisfies WebViewProps & { ref: unknown }
+}
+
+const isWebPage = (address: string) => /^(https?|about):/i.test(address)
+
+export function PageWebView({
+  address,
+  headers,
+  userAgentAddition = '',
+  isPrivate = false,
+  keepsCache = false,
+  style,
+  shouldOpen = isWebPage,
+  onLoad,
+  onNavigation,
+  renderLoading,
+  ...common
+}: PageWebViewProps) {
+  return (
+    <WebView<object>
+      {...useSystemView(common)}
+      source={{ uri: localAddress(address), ...(headers && { headers }) }}
+      style={style}
+      applicationNameForUserAgent={userAgentAddition}
+      incognito={isPrivate}
+      cacheEnabled={keepsCache}
+      sharedCookiesEnabled
+      thirdPartyCookiesEnabled
+      allowsInlineMediaPlayback
+      autoManageStatusBarEnabled={false}
+      // Addresses outside this list would be opened in other apps without a question.
+      originWhitelist={['*']}
+      onShouldStartLoadWithRequest={({ url }) => shouldOpen(publicAddress(url))}
+      onLoad={({ nativeEvent }) => onLoad?.(publicAddress(nativeEvent.url))}
+      onHttpError={({ nativeEvent }) => common.onError?.(`The server answered with status ${nativeEvent.statusCode}`)}
+      onNavigationStateChange={({ url }) => onNavigation?.(publicAddress(url))}
+      {...(renderLoading && { startInLoadingState: true, renderLoading: () => <>{renderLoading()}</> })}
+    />
+  )
+}
+
+export function ScriptWebView({ html, onLoad, ...common }: ScriptWebViewProps) {
+  return (
+    <View style={{ display: 'none', opacity: 0 }}>
+      <WebView<object>
+        {...useSystemView(common)}
+        source={{ html: sealPage(html) }}
+        incognito
+        cacheEnabled={false}
+        domStorageEnabled={false}
+        onShouldStartLoadWithRequest={({ url }) => /^(about|data):/.test(url)}
+        onLoad={() => onLoad?.()}
+      />
+    </View>
+  )
+}
