@@ -1,0 +1,86 @@
+import { type PropsWithChildren, useEffect } from 'react'
+import {
+  KeyboardAvoidingView,
+  type ModalProps as WindowProps,
+  Modal as Window,
+  Platform,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native'
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
+import { SafeAreaView } from 'react-native-safe-area-context'
+
+import { styled, useTheme } from '@/theme'
+
+import { CloseButton } from './CloseButton'
+import { Dialog, H1 } from './texts'
+
+interface ModalProps extends Omit<WindowProps, 'visible'> {
+  isVisible: boolean
+  title?: string | undefined
+  description?: string | undefined
+  /** Without it the dialog has no close control: one of its buttons closes it. */
+  handleClose?: (() => void) | undefined
+  /** The dimmed layer behind the card. */
+  outerStyle?: StyleProp<ViewStyle>
+  /** The card. */
+  innerStyle?: StyleProp<ViewStyle>
+  animationEnabled?: boolean
+}
+
+const Backdrop = styled(KeyboardAvoidingView, 'flex-1 bg-accent-900/80 p-4')
+const Area = styled(SafeAreaView, 'flex-1 items-center justify-center')
+const Card = styled(Animated.View, 'w-full md:max-w-[500px] bg-accent-700 rounded-lg p-6 gap-2')
+
+const HIDDEN_SCALE = 0.5
+const elastic = { duration: 250, easing: Easing.in(Easing.elastic(1)) }
+
+export const Modal = ({
+  isVisible,
+  title,
+  description,
+  handleClose,
+  outerStyle,
+  innerStyle,
+  animationEnabled = true,
+  children,
+  ...window
+}: PropsWithChildren<ModalProps>) => {
+  const { applyStyle, getColor } = useTheme()
+  const scale = useSharedValue(isVisible ? 1 : HIDDEN_SCALE)
+  const scaling = useAnimatedStyle(() => ({ transform: [{ scale: scale.value }] }))
+
+  useEffect(() => {
+    scale.set(withTiming(isVisible ? 1 : HIDDEN_SCALE, elastic))
+  }, [isVisible, scale])
+
+  return (
+    <Window
+      supportedOrientations={['portrait', 'landscape']}
+      transparent
+      visible={isVisible}
+      // In a browser this is the Escape key. Android's back button leaves a dialog open, so that nobody skips it unread.
+      onRequestClose={Platform.OS === 'web' ? handleClose : undefined}
+      {...window}
+    >
+      <Backdrop behavior="padding" style={outerStyle}>
+        <Area>
+          <Card style={[innerStyle, animationEnabled && scaling]}>
+            {title !== undefined && <H1 style={handleClose && applyStyle('mr-6')}>{title}</H1>}
+            {description !== undefined && (
+              <Dialog style={children ? applyStyle('mb-4') : undefined}>{description}</Dialog>
+            )}
+            {children}
+            {handleClose && (
+              <CloseButton
+                color={getColor('text-grayscale-400')}
+                onPress={handleClose}
+                style={applyStyle('absolute top-3 right-3')}
+              />
+            )}
+          </Card>
+        </Area>
+      </Backdrop>
+    </Window>
+  )
+}

@@ -1,0 +1,5 @@
+export { BusySpinner } from './BusySpinner'
+export { Button } from './Button'
+export { Icon, type IconName } from './Icon'
+export { Modal } from './Modal'
+export { Body, Dialog, Fine, H1, H2, H3, H4, Label, Subtitle, textStyles } from './texts'
