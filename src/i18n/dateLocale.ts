@@ -1,4 +1,4 @@
-import { setDefaultOptions } from 'date-fns'
+import { type Locale, setDefaultOptions } from 'date-fns'
 import { de } from 'date-fns/locale/de'
 import { deAT } from 'date-fns/locale/de-AT'
 import { enCA } from 'date-fns/locale/en-CA'
@@ -18,13 +18,20 @@ import { nlBE } from 'date-fns/locale/nl-BE'
 import { pt } from 'date-fns/locale/pt'
 import { ptBR } from 'date-fns/locale/pt-BR'
 import { zhCN } from 'date-fns/locale/zh-CN'
-import { zhHK } from 'date-fns/locale/zh-HK'
-import { zhTW } from 'date-fns/locale/zh-TW'
 
-const LOCALES = new Map(
-  [deAT, enCA, enGB, enUS, enZA, frCA, frCH, itCH, nlBE, ptBR, zhCN, zhHK, zhTW].map((locale) => [locale.code, locale]),
+/** Some write the short date as "26-03-05", which may be any of three days. */
+const withFullYear = (locale: Locale): Locale => ({
+  ...locale,
+  formatLong: {
+    ...locale.formatLong,
+    date: (options) => (options.width === 'short' ? 'yyyy-MM-dd' : locale.formatLong.date(options)),
+  },
+})
+
+const REGIONS = new Map(
+  [deAT, enCA, enGB, enUS, enZA, withFullYear(frCA), frCH, itCH, nlBE, ptBR].map((locale) => [locale.code, locale]),
 )
-const LANGUAGES = new Map(Object.entries({ de, en: enUS, es, fr, it, ja, ko, nl, pt, zh: zhCN }))
+const LANGUAGES = new Map(Object.entries({ de, en: enUS, es, fr, it, ja, ko, nl, pt, zh: withFullYear(zhCN) }))
 
 /** Takes a device's tag ("de-AT", "zh-Hant-TW") or a catalogue's code ("zh_CN"). */
 const dateLocaleOf = (tag: string) => {
@@ -32,7 +39,7 @@ const dateLocaleOf = (tag: string) => {
   const region = rest.at(-1)
   // English readers outside the countries above write the day first.
   const ofLanguage = language === 'en' && region ? enGB : LANGUAGES.get(language)
-  return LOCALES.get(`${language}-${region}`) ?? ofLanguage ?? enUS
+  return REGIONS.get(`${language}-${region}`) ?? ofLanguage ?? enUS
 }
 
 /** The language and the region's customs in which `format` of date-fns writes when it is told no other. */

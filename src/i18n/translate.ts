@@ -15,7 +15,7 @@ export interface TranslationValues {
 
 export type Translate = (key: TranslationKey, values?: TranslationValues) => string
 
-export const MISSING_TEXT = 'ERROR: Missing localization information'
+const MISSING_TEXT = 'ERROR: Missing localization information'
 
 /** The languages to look a text up in. Chinese devices give "zh", whatever their script and region. */
 const languageChain = (language: string | undefined): readonly string[] => {

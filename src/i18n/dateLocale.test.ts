@@ -1,0 +1,16 @@
+import { format } from 'date-fns'
+
+import { setDateLocale } from './dateLocale'
+
+test.each([
+  ['en', '03/05/2026'],
+  ['en-AU', '05/03/2026'],
+  ['en-CA', '2026-03-05'],
+  ['de-CH', '05.03.2026'],
+  ['zh_CN', '2026-03-05'],
+  ['zh-Hant-TW', '2026-03-05'],
+  ['sv-SE', '03/05/2026'],
+])('%s writes 5 March as %s', (tag, text) => {
+  setDateLocale(tag)
+  expect(format(new Date(2026, 2, 5), 'P')).toBe(text)
+})
