@@ -278,6 +278,8 @@ function isFilled(value: FieldValue | undefined) {
   return value !== undefined && value !== null && value !== ''
 }
 
+/** Whatever mark people type, the server reads a point. */
 function withDecimals(number: string) {
-  return number.includes('.') ? number : `${number}.0`
+  const decimal = number.replace(/^(-?\d*)[,|](\d*)$/, '$1.$2')
+  return decimal.includes('.') ? decimal : `${decimal}.0`
 }

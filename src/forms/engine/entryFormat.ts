@@ -24,7 +24,8 @@ export interface EntryField {
   readonly properties?: Readonly<Record<string, string | null>> | null | undefined
 }
 
-interface FormTable {
+/** Fields that share their rows. */
+interface EntryTable {
   readonly fields: readonly { readonly name: string }[]
 }
 
@@ -38,7 +39,7 @@ export function toKLJSON(
     event,
     formFields,
     tables,
-  }: { event: EventRecord; formFields: readonly EntryField[]; tables?: readonly FormTable[] | null },
+  }: { event: EventRecord; formFields: readonly EntryField[]; tables?: readonly EntryTable[] | null },
   { updateEnteredOnTime = false, purgeEmptyRows = true } = {},
 ): EventJSON {
   const first: Row = {}
@@ -89,7 +90,7 @@ export function makeDateKLDateFormat(name: string, milliseconds: string | number
 }
 
 /** A row of a table goes when none of the table's fields has a value in it. */
-function removeEmptyRows(rows: Rows, tables: readonly FormTable[]) {
+function removeEmptyRows(rows: Rows, tables: readonly EntryTable[]) {
   for (const [index, row] of Object.entries(rows)) {
     for (const { fields } of tables) {
       if (fields.some(({ name }) => row[name] && row[name] !== 'null')) continue
