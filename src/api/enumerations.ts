@@ -1,10 +1,10 @@
 /** The server's numeric enumerations: members count from 0 and are found by name and by number. */
 
+type Position<Names extends readonly string[]> = Extract<keyof Names, `${number}`>
+
 type Numbered<Names extends readonly string[]> = {
-  readonly [
-    Index in Extract<keyof Names, `${number}`> as Names[Index]
-  ]: Index extends `${infer Position extends number}` ? Position : never
-} & { readonly [value: number]: Names[number] }
+  readonly [Key in Position<Names> as Names[Key]]: Key extends `${infer Value extends number}` ? Value : never
+} & { readonly [Key in Position<Names>]: Names[Key] } & { readonly [value: number]: Names[number] }
 
 /** `key in X` holds for the names and the numbers of its members and for nothing else. */
 export function numbered<const Names extends readonly string[]>(...names: Names): Numbered<Names> {
@@ -16,7 +16,7 @@ export function numbered<const Names extends readonly string[]>(...names: Names)
   return table
 }
 
-type Value<Table> = Table[Exclude<keyof Table, number>]
+type ValueOf<Table> = Table[Exclude<keyof Table, number | `${number}`>]
 
 export const CRUDType = numbered('C', 'R', 'U', 'D', 'A')
 
@@ -43,7 +43,7 @@ export const Comparator = numbered(
   'I_CONTAINS',
   'I_ENDS_WITH',
 )
-export type Comparator = Value<typeof Comparator>
+export type Comparator = ValueOf<typeof Comparator>
 
 export const CustomerState = numbered('PROSPECT', 'DEMONSTRATION', 'TRIAL', 'LOST', 'ACTIVE', 'INACTIVE')
 
@@ -56,10 +56,10 @@ export const DataEntryMode = numbered(
   'TRAINING_BLOCK',
   'LINKED',
 )
-export type DataEntryMode = Value<typeof DataEntryMode>
+export type DataEntryMode = ValueOf<typeof DataEntryMode>
 
 export const DeviceType = numbered('Android', 'iOS')
-export type DeviceType = Value<typeof DeviceType>
+export type DeviceType = ValueOf<typeof DeviceType>
 
 export const Environment = numbered('GWT_DEVELOPMENT', 'DEVELOPMENT', 'TESTING', 'STAGING', 'PRODUCTION')
 
@@ -82,15 +82,15 @@ export const FormType = numbered(
   'TEAM_PROFILE_DEPRECATED_DONOTUSE',
   'RESOURCE',
 )
-export type FormType = Value<typeof FormType>
+export type FormType = ValueOf<typeof FormType>
 
 export const HierarchyOfTrust = numbered('EMAIL', 'SMS', 'APP')
-export type HierarchyOfTrust = Value<typeof HierarchyOfTrust>
+export type HierarchyOfTrust = ValueOf<typeof HierarchyOfTrust>
 
 export const ImportType = numbered('IMPORT', 'EDIT')
 
 export const JoinOp = numbered('AND', 'OR')
-export type JoinOp = Value<typeof JoinOp>
+export type JoinOp = ValueOf<typeof JoinOp>
 
 export const Level = numbered('NORMAL', 'WARNING', 'SEVERE')
 
@@ -143,7 +143,7 @@ export const ReportSettingsPageType = numbered(
   'CUSTOM_INDIVIDUAL_PERFORMANCE_PROFILE',
   'DATA_MINING',
 )
-export type ReportSettingsPageType = Value<typeof ReportSettingsPageType>
+export type ReportSettingsPageType = ValueOf<typeof ReportSettingsPageType>
 
 export const SaveButtonType = numbered(
   'Close',
@@ -171,15 +171,15 @@ export const SaveType = numbered(
 export const SeriesType = numbered('LINE', 'BAR', 'DOT', 'AREA', 'SPLINE')
 
 export const Sex = numbered('MALE', 'FEMALE', 'UNSPECIFIED')
-export type Sex = Value<typeof Sex>
+export type Sex = ValueOf<typeof Sex>
 
 export const SiteSharingType = numbered('USERS', 'FORMS', 'DATA', 'CATEGORIES', 'VIDEO_REPOSITORIES')
 
 export const SortDirection = numbered('ASCENDING', 'DESCENDING', 'NONE')
-export type SortDirection = Value<typeof SortDirection>
+export type SortDirection = ValueOf<typeof SortDirection>
 
 export const Subgroups = numbered('NONE', 'ALL', 'IMMEDIATE')
-export type Subgroups = Value<typeof Subgroups>
+export type Subgroups = ValueOf<typeof Subgroups>
 
 export const SummaryPeriod = numbered('WEEKLY', 'MONTHLY', 'YEARLY', 'OVERALL')
 

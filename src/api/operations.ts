@@ -1,5 +1,8 @@
 import type { performKelvoraRequest, RequestMethod } from './request'
 
+/** Any answer can be empty. */
+export type Answer<Body> = Promise<Body | null | undefined>
+
 /** How an operation travels. In `path`, ":name" stands for an argument; `query` and `body` list names: "id, filter". */
 export interface Route {
   method: RequestMethod
@@ -7,6 +10,12 @@ export interface Route {
   query?: string
   body?: string
 }
+
+/** A service's functions: those listed in `Called` have types, the others take and give anything. */
+export type Service<Name, Operation extends PropertyKey, Called> = CalledOf<Name, Called> &
+  Readonly<Record<Exclude<Operation, keyof CalledOf<Name, Called>>, (...args: readonly unknown[]) => Promise<unknown>>>
+
+export type CalledOf<Name, Called> = Name extends keyof Called ? Called[Name] : object
 
 /**
  * The function that calls an operation. It takes the values for the names in path, query and body, in this order; a

@@ -9,11 +9,11 @@ function named<const Name extends string>(...names: readonly Name[]): Named<Name
 }
 
 /** The members of a numeric enumeration, in the order of their numbers. */
-function namesOf<Table extends object>(table: Table): Named<Extract<keyof Table, string>> {
+function namesOf<Table extends object>(table: Table): Named<Exclude<keyof Table, number | symbol | `${number}`>> {
   return Object.assign({}, ...Object.keys(table).map((key) => Number.isNaN(Number(key)) && { [key]: key }))
 }
 
-type Value<Table> = Table[keyof Table]
+type ValueOf<Table> = Table[keyof Table]
 
 export const CRUDType = namesOf(numeric.CRUDType)
 
@@ -57,7 +57,7 @@ export const EventStatus = named('COMPLETED', 'PLANNED', 'UNPUBLISHED', 'RESCHED
 export const EventTimeType = named('NORMAL', 'ALL_DAY')
 
 export const FormType = namesOf(numeric.FormType)
-export type FormType = Value<typeof FormType>
+export type FormType = ValueOf<typeof FormType>
 
 export const HierarchyOfTrust = namesOf(numeric.HierarchyOfTrust)
 
@@ -91,6 +91,6 @@ export const SeriesType = namesOf(numeric.SeriesType)
 export const Sex = namesOf(numeric.Sex)
 
 export const UserType = named('ALL', 'GENERAL', 'ATHLETE', 'COACH', 'ADMIN', 'BUILDER')
-export type UserType = Value<typeof UserType>
+export type UserType = ValueOf<typeof UserType>
 
 export const WebhookState = named('INITIAL', 'ACTIVE', 'INACTIVE', 'PAUSED')

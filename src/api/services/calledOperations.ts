@@ -1,4 +1,5 @@
 import type { DeviceType, FormType, HierarchyOfTrust, ReportSettingsPageType, Subgroups } from '../enumerations'
+import type { Answer } from '../operations'
 import type {
   ApplicationDetails,
   DashboardRecord,
@@ -27,9 +28,6 @@ import type {
   UploadStatusReply,
   UserRecord,
 } from '../records'
-
-/** Any answer can be empty. */
-export type Answer<Body> = Promise<Body | null | undefined>
 
 /** An answer that says no more than that the call worked. */
 type Done = Promise<unknown>

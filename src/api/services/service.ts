@@ -1,4 +1,4 @@
-import { operation, type Route } from '../operations'
+import { type CalledOf, operation, type Route, type Service } from '../operations'
 import { requestInVersion } from '../request'
 import type { CalledOperations } from './calledOperations'
 
@@ -8,18 +8,12 @@ import type { CalledOperations } from './calledOperations'
  */
 type Operations<Name extends PropertyKey> = Readonly<Record<Name, string | Route>>
 
-/** The operations that the app itself calls have their types in `CalledOperations`; the others take and give anything. */
-type Service<Name, Operation extends string> = CalledOf<Name> &
-  Readonly<Record<Exclude<Operation, keyof CalledOf<Name>>, (...args: readonly unknown[]) => Promise<unknown>>>
-
-type CalledOf<Name> = Name extends keyof CalledOperations ? CalledOperations[Name] : object
-
-export const performKelvoraRequestVersioned = requestInVersion('6.13.5')
+const performKelvoraRequestVersioned = requestInVersion('6.13.5')
 
 export function service<const Name extends string, Operation extends string>(
   name: Name,
-  operations: Operations<Operation> & Operations<keyof CalledOf<Name>>,
-): Service<Name, Operation> {
+  operations: Operations<Operation> & Operations<keyof CalledOf<Name, CalledOperations>>,
+): Service<Name, Operation, CalledOperations> {
   const address = `/api/v2/${name.slice('I'.length, -'Service'.length).toLowerCase()}`
   const entries = Object.entries<string | Route>(operations).map(([key, value]) => {
     const route: Route = typeof value === 'string' ? { method: 'POST', path: `${address}/${key}`, body: value } : value

@@ -1,0 +1,82 @@
+import { answerRequests, type HttpReply, sentRequests } from '@/platform/http/double'
+
+import { kelvoraAPI } from './connection'
+import { performKelvoraRequest, setRequestConfig } from './request'
+
+const ask = () => performKelvoraRequest(null, 'GET', '//api/v3/forms/osiics')
+
+beforeEach(() => {
+  kelvoraAPI.reset()
+  kelvoraAPI.setServer('HTTP://Club.Example/')
+  kelvoraAPI.setSite('Rowing')
+  kelvoraAPI.setAppId('com.example.app')
+  sentRequests.length = 0
+})
+
+test('a request goes to the site with the headers in their order', async () => {
+  answerRequests(() => ({ body: [1] }))
+  kelvoraAPI.setSessionToken('t1')
+  setRequestConfig({ includeSessionCookie: true, timeout: 5 })
+
+  await expect(performKelvoraRequest({ a: 1 }, 'POST', 'x', null, { apiVersion: '6.13.5' })).resolves.toEqual([1])
+  await ask()
+
+  expect(sentRequests[0]).toMatchObject({
+    origin: 'https://club.example',
+    path: '/rowing/x',
+    body: { a: 1 },
+    timeout: 5,
+  })
+  expect(Object.entries(sentRequests[0]!.headers)).toEqual([
+    ['X-GWT-Permutation', expect.stringMatching(/^[0-9A-F]{32}$/)],
+    ['session-header', 't1'],
+    ['Content-Type', 'application/json; charset=utf-8'],
+    ['X-APP-ID', 'com.example.app'],
+    ['Cache-Control', 'no-cache'],
+    ['Pragma', 'no-cache'],
+    ['Expires', '0'],
+    ['Cookie', 'JSESSIONID=t1;'],
+    ['api-version', '6.13.5'],
+  ])
+  expect(sentRequests[1]!.path).toBe('/rowing/api/v3/forms/osiics')
+  expect(sentRequests[1]!.headers).not.toHaveProperty('api-version')
+})
+
+test('nothing is sent without a site', async () => {
+  kelvoraAPI.setSite('')
+  await expect(ask()).rejects.toEqual(new Error('API Request Failed. Critical Information Missing.'))
+  expect(sentRequests).toEqual([])
+})
+
+test.each<[what: string, reply: Partial<HttpReply>, token: string]>([
+  ['a success renews it', { headers: { 'session-header': 't2' } }, 't2'],
+  ['an empty one ends it', { headers: { 'session-header': '' } }, ''],
+  ['a success without one leaves it', {}, 't1'],
+  ['an exception renews it', { headers: { 'session-header': 't2' }, body: { __is_rpc_exception__: true } }, 't2'],
+  ['an error status leaves it', { headers: { 'session-header': 't2' }, status: 401 }, 't1'],
+])('the session token: %s', async (_, reply, token) => {
+  answerRequests(() => reply)
+  kelvoraAPI.setSessionToken('t1')
+  await ask().catch(() => {})
+  expect(kelvoraAPI.sessionToken).toBe(token)
+})
+
+test.each<[what: string, meanwhile: () => void]>([
+  ['signing out', () => kelvoraAPI.reset()],
+  ['changing the server', () => kelvoraAPI.setServer('other.example')],
+  [
+    'going to another server and back',
+    () => {
+      kelvoraAPI.setServer('other.example')
+      kelvoraAPI.setServer('club.example')
+    },
+  ],
+])('%s ends the session for good, whatever arrives later', async (_, meanwhile) => {
+  answerRequests(() => {
+    meanwhile()
+    return { headers: { 'session-header': 't2' } }
+  })
+  kelvoraAPI.setSessionToken('t1')
+  await ask()
+  expect(kelvoraAPI.sessionToken).toBe('')
+})
