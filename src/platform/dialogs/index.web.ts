@@ -31,10 +31,9 @@ export const dialogs: Dialogs = {
       element('p', message, 'margin: 0 0 16px; white-space: pre-line; overflow-wrap: anywhere'),
       row,
     )
-    // The Escape key stands for a press beside the alert.
-    alert.addEventListener('cancel', (event) => {
-      event.preventDefault()
-      if (!cancellable) return
+    // Only a press beside the alert and the Escape key close it in this way.
+    alert.setAttribute('closedby', cancellable ? 'any' : 'none')
+    alert.addEventListener('close', () => {
       alert.remove()
       onDismiss?.()
     })

@@ -1,4 +1,4 @@
-import { HttpFailure, type HttpClient } from './contract'
+import { HttpFailure, type HttpClient, type HttpReply } from './contract'
 import { localAddress } from './localAddress'
 
 export interface WireRequest {
@@ -44,16 +44,21 @@ function decode(text: string): unknown {
   }
 }
 
+/** Throws an `HttpFailure` for every status but 200 to 299. */
+export function readReply({ text, ...reply }: WireReply): HttpReply {
+  const decoded = { ...reply, body: decode(text) }
+  if (reply.status < 200 || reply.status > 299) throw new HttpFailure(text, decoded)
+  return decoded
+}
+
 /** The HTTP client over the one thing that differs by platform: how a text is sent and its answer received. */
 export const createHttpClient = (exchange: Exchange): HttpClient => ({
   async send({ origin, path, query, body, ...rest }) {
-    const { text, ...reply } = await exchange({
+    const reply = await exchange({
       ...rest,
       address: localAddress(origin + path) + queryText(query ?? {}),
       body: encode(body),
     })
-    const decoded = { ...reply, body: decode(text) }
-    if (reply.status < 200 || reply.status > 299) throw new HttpFailure(text, decoded)
-    return decoded
+    return readReply(reply)
   },
 })

@@ -1,5 +1,6 @@
 import { createHttpClient, type Exchange } from './client'
 import { HttpFailure } from './contract'
+import { relayedHeaders } from './relay'
 
 export * from './contract'
 export { localAddress, publicAddress } from './localAddress'
@@ -10,12 +11,10 @@ const describe = (failure: unknown) => {
 }
 
 const exchange: Exchange = async ({ address, headers, withCredentials, timeout, ...request }) => {
-  // The local server puts this one back in its place.
-  const { Cookie: cookie, ...allowed } = headers
   try {
     const reply = await fetch(address, {
       ...request,
-      headers: cookie === undefined ? allowed : { ...allowed, 'x-relay-cookie': cookie },
+      headers: relayedHeaders(headers),
       credentials: withCredentials ? 'include' : 'omit',
       signal: AbortSignal.timeout(timeout),
     })

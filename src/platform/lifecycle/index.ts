@@ -1,5 +1,5 @@
 import * as SplashScreen from 'expo-splash-screen'
-import { AppState as SystemAppState, BackHandler } from 'react-native'
+import { AppState as SystemAppState, BackHandler, Platform } from 'react-native'
 
 import type { AppState, Lifecycle } from './contract'
 
@@ -20,6 +20,7 @@ export const lifecycle: Lifecycle = {
   },
 
   onHardwareBack(handler) {
+    if (Platform.OS !== 'android') return () => {}
     const subscription = BackHandler.addEventListener('hardwareBackPress', handler)
     return () => subscription.remove()
   },

@@ -1,5 +1,5 @@
 export interface DownloadRequest {
-  /** A server address, or a local file's. */
+  /** A server address, or a local file's path. */
   address: string
   headers?: Readonly<Record<string, string>>
   /** Where the file goes. Its folder is made, and a file that stands there is replaced once the new one has arrived. */
@@ -9,6 +9,7 @@ export interface DownloadRequest {
 }
 
 export interface UploadFile {
+  /** Also the address that a picker gave. */
   path: string
   name: string
   type: string
@@ -16,6 +17,7 @@ export interface UploadFile {
 
 export interface UploadRequest {
   address: string
+  /** "Content-Type" is always that of a form with parts. */
   headers?: Readonly<Record<string, string>>
   /** The parts in their order: a file, or a text. */
   parts: readonly (readonly [name: string, content: UploadFile | string])[]
@@ -31,24 +33,29 @@ export interface Upload {
 
 /** Files between the server and this device. */
 export interface Transfer {
-  /** Rejects with an `HttpFailure` for every status but 200 to 299; then nothing is written. */
+  /** Rejects with an `HttpFailure` for every status but 200 to 299 and when no answer arrives; then nothing is written. */
   download(request: DownloadRequest): Promise<void>
   upload(request: UploadRequest): Upload
 }
 
-/** Paths are absolute, with or without "file://" before them. */
+/** Paths are absolute, with or without "file://" before them. Every operation rejects when the system refuses it. */
 export interface FileSystem {
-  /** The system may empty it when space runs out. */
+  /** Without "/" at the end, like every path given here. The system may empty it when space runs out. */
   readonly cacheFolder: string
   /** Kept until the app deletes its files. */
   readonly downloadsFolder: string
   exists(path: string): Promise<boolean>
-  /** With the folders above it. */
+  /** With the folders above it; does nothing when it is there. */
   makeFolder(path: string): Promise<void>
+  /** Replaces a file that stands there, and makes its folder. */
   copy(from: string, to: string): Promise<void>
+  /** Like `copy`, but nothing stays at the old place. */
   move(from: string, to: string): Promise<void>
-  /** Does nothing when nothing stands there. */
+  /** A file, or a folder with all that is in it. Does nothing when nothing stands there. */
   remove(path: string): Promise<void>
+  /** In bytes, like the free space. */
   totalSpace(): Promise<number>
   freeSpace(): Promise<number>
+  /** Shows a file in the system's viewer or another app; false when nothing on the device can. */
+  open(path: string): Promise<boolean>
 }

@@ -1,6 +1,7 @@
 import { useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
+import { rememberCookies } from '../cookies/browserCookies'
 import { localAddress } from '../http'
 
 import type { PageWebViewProps, ScriptWebViewProps } from './contract'
@@ -35,11 +36,15 @@ function useFrame(ref: PageWebViewProps['ref'], reload: (frame: HTMLIFrameElemen
 
 const filling = { border: 0, width: '100%', height: '100%' } as const
 
-/** Shows pages that the local server serves; only those have the script through which a page and the app talk. */
+/**
+ * Shows pages that the local server serves; only those have the script through which a page and the app talk. They need
+ * their host's cookies, which belong to the app's own origin here, so a sandbox could not keep them from anything.
+ */
 export function PageWebView({ address, shouldOpen, renderLoading, ...props }: PageWebViewProps) {
   const [isLoading, setIsLoading] = useState(true)
   const frame = useFrame(props.ref, (element) => element.contentWindow?.location.reload(), {
     message: props.onMessage,
+    cookies: rememberCookies,
     navigation: props.onNavigation,
     load: props.onLoad,
     error: props.onError,
@@ -51,14 +56,11 @@ export function PageWebView({ address, shouldOpen, renderLoading, ...props }: Pa
 
   return (
     <View style={[{ flex: 1 }, props.style]} testID={props.testID}>
+      {/* oxlint-disable-next-line react/iframe-missing-sandbox */}
       <iframe
         ref={frame}
         title="Page"
         src={localAddress(address)}
-        // Keeps pages from opening windows and replacing the app. It is no guard against hostile ones: they need their
-        // host's cookies, which belong to the app's own origin here.
-        // oxlint-disable-next-line react/iframe-missing-sandbox
-        sandbox="allow-scripts allow-same-origin allow-forms"
         data-script-before-load={props.scriptBeforeLoad}
         style={filling}
         onLoad={() => {

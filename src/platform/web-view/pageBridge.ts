@@ -50,20 +50,30 @@ addEventListener('click', (event) => {
 if (!isFrame) return;
 ${frameBridge}
 (0, eval)(frameElement.dataset.scriptBeforeLoad || '');
+const tellCookies = () => tellApp('cookies', 'https://' + host + ' ' + document.cookie);
+tellCookies();
 tellApp('navigation', publicAddress(location.href));
 addEventListener('load', () => {
   const status = performance.getEntriesByType('navigation')[0]?.responseStatus;
   if (status >= 400) tellApp('error', 'The server answered with status ' + status);
+  tellCookies();
   tellApp('load', publicAddress(location.href));
 });
 })();`
 
 export type FrameReport = {
-  kind: 'message' | 'navigation' | 'open' | 'load' | 'error'
+  kind: 'message' | 'navigation' | 'open' | 'load' | 'error' | 'cookies'
   text: string
 }
 
-const KINDS: readonly unknown[] = ['message', 'navigation', 'open', 'load', 'error'] satisfies FrameReport['kind'][]
+const KINDS: readonly unknown[] = [
+  'message',
+  'navigation',
+  'open',
+  'load',
+  'error',
+  'cookies',
+] satisfies FrameReport['kind'][]
 
 const isReport = (data: unknown): data is { frame: FrameReport['kind']; text: string } =>
   typeof data === 'object' &&

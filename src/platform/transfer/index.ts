@@ -1,0 +1,61 @@
+import { File } from 'expo-file-system'
+
+import { HttpFailure, localAddress } from '../http'
+import { readReply } from '../http/client'
+
+import type { Transfer, UploadRequest } from './contract'
+import { writeFormFile } from './formFile'
+import { files, placeFor, temporaryFile } from './localFiles'
+import { reportShare } from './progress'
+
+export * from './contract'
+export { files }
+
+const asHttpFailure = (failure: unknown) =>
+  failure instanceof HttpFailure
+    ? failure
+    : new HttpFailure(failure instanceof Error ? failure.message : 'The transfer failed')
+
+async function sendForm({ address, headers, parts, onProgress }: UploadRequest, signal: AbortSignal) {
+  const report = reportShare(onProgress)
+  const { form, contentType } = await writeFormFile(parts)
+  try {
+    const { body, ...reply } = await form.upload(localAddress(address), {
+      headers: { ...headers, 'Content-Type': contentType },
+      onProgress: ({ bytesSent, totalBytes }) => report(bytesSent, totalBytes),
+      signal,
+    })
+    readReply({ ...reply, text: body })
+  } finally {
+    form.delete()
+  }
+}
+
+export const transfer: Transfer = {
+  async download({ address, headers, path, onProgress }) {
+    if (!/^https?:/i.test(address)) {
+      await files.copy(address, path)
+      return
+    }
+    const report = reportShare(onProgress)
+    const arriving = temporaryFile()
+    try {
+      await File.downloadFileAsync(localAddress(address), arriving, {
+        ...(headers && { headers: { ...headers } }),
+        onProgress: ({ bytesWritten, totalBytes }) => report(bytesWritten, totalBytes),
+      })
+      await arriving.move(placeFor(path), { overwrite: true })
+    } catch (failure) {
+      if (arriving.exists) arriving.delete()
+      throw asHttpFailure(failure)
+    }
+  },
+
+  upload(request) {
+    const controller = new AbortController()
+    const done = sendForm(request, controller.signal).catch((failure: unknown) => {
+      throw asHttpFailure(failure)
+    })
+    return { done, cancel: () => controller.abort() }
+  },
+}

@@ -1,0 +1,61 @@
+import { Directory, File, Paths } from 'expo-file-system'
+
+import type { FileSystem } from './contract'
+
+const pathOf = (folder: Directory) =>
+  decodeURI(folder.uri)
+    .replace(/^file:\/\//, '')
+    .replace(/\/$/, '')
+
+const downloadsFolder = pathOf(Paths.document)
+
+/** iOS moves the app's folders with every update: a path kept from before is led to where they are now. */
+const relocate = (path: string) =>
+  path.replace(/^.*\/Containers\/Data\/Application\/[^/]+/, () => downloadsFolder.replace(/\/Documents$/, ''))
+
+/** The library takes encoded addresses; a picker's "content:" address stays as it is. */
+export function addressOf(path: string) {
+  if (path.startsWith('content:')) return path
+  const plain = path.startsWith('file://') ? decodeURI(path.slice('file://'.length)) : path
+  return `file://${relocate(plain).split('/').map(encodeURIComponent).join('/')}`
+}
+
+export const fileAt = (path: string) => new File(addressOf(path))
+
+/** A file at the given path, in a folder that exists. */
+export function placeFor(path: string) {
+  const file = fileAt(path)
+  file.parentDirectory.create({ intermediates: true, idempotent: true })
+  return file
+}
+
+let temporaryFiles = 0
+
+export function temporaryFile() {
+  temporaryFiles += 1
+  return placeFor(`${pathOf(Paths.cache)}/transfers/${Date.now()}-${temporaryFiles}`)
+}
+
+export const files: FileSystem = {
+  cacheFolder: pathOf(Paths.cache),
+  downloadsFolder,
+  exists: async (path) => Paths.info(addressOf(path)).exists,
+  async makeFolder(path) {
+    new Directory(addressOf(path)).create({ intermediates: true, idempotent: true })
+  },
+  copy: (from, to) => fileAt(from).copy(placeFor(to), { overwrite: true }),
+  move: (from, to) => fileAt(from).move(placeFor(to), { overwrite: true }),
+  async remove(path) {
+    const address = addressOf(path)
+    const { exists, isDirectory } = Paths.info(address)
+    if (exists) (isDirectory ? new Directory(address) : new File(address)).delete()
+  },
+  totalSpace: async () => Paths.totalDiskSpace,
+  freeSpace: async () => Paths.availableDiskSpace,
+  async open(path) {
+    const file = fileAt(path)
+    if (!(await file.canPreview())) return false
+    await file.preview()
+    return true
+  },
+}
