@@ -32,6 +32,7 @@ export const dialogs: Dialogs = {
       row,
     )
     // Only a press beside the alert and the Escape key close it in this way.
+    alert.setAttribute('aria-label', title)
     alert.setAttribute('closedby', cancellable ? 'any' : 'none')
     alert.addEventListener('close', () => {
       alert.remove()

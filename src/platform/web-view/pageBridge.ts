@@ -19,6 +19,9 @@ addEventListener('message', (event) => {
  * For HTML pages that the local server serves as "/hosts/HOST/path": the first script of their head. The app reads the
  * addresses as the "https://HOST/path" that they stand for. Links and forms that begin with "/" mean the host's pages,
  * so they are led back below "/hosts/HOST"; pictures and requests of a page must have relative addresses.
+ *
+ * Cookies that a host sets must reach the browser with the path "/hosts/HOST", and without "Domain", "Secure" and
+ * "HttpOnly": the app reads the session of a finished sign-in from them.
  */
 export const pageBridge = `(() => {
 const host = location.pathname.split('/')[2];
