@@ -28,6 +28,7 @@ const config: ExpoConfig = {
     ],
   },
   plugins: [
+    ['./plugins/withRootName', 'QPXApp'],
     'expo-font',
     'expo-localization',
     'expo-secure-store',

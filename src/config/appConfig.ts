@@ -48,6 +48,8 @@ export const AppConfig = {
     trackDeepLinks: true,
     debug: false,
   },
+  /** Whose addresses mark the maker's own people in the analytics. */
+  STAFF_EMAIL_DOMAINS: (process.env.EXPO_PUBLIC_STAFF_EMAIL_DOMAINS ?? '').split(',').filter(Boolean),
   LAUNCHDARKLY_KEY_DEV: process.env.EXPO_PUBLIC_LAUNCHDARKLY_KEY_DEV ?? '',
   LAUNCHDARKLY_KEY_PROD: process.env.EXPO_PUBLIC_LAUNCHDARKLY_KEY_PROD ?? '',
   DATADOG_CLIENT_TOKEN: process.env.EXPO_PUBLIC_DATADOG_CLIENT_TOKEN ?? '',

@@ -1,0 +1,3 @@
+export { identify, screen, setOptOut, startLogging, track } from './analytics'
+export { closeFlags, FlagsProvider, ldIdentify, useIsFeatureEnabled } from './flags'
+export { MonitoringProvider } from './monitoring'

@@ -1,0 +1,120 @@
+import { NavigationContainer, type NavigationState, StackActions } from '@react-navigation/native'
+import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack'
+import { reaction } from 'mobx'
+import { useEffect, useRef, useState } from 'react'
+
+import { ldIdentify, screen } from '@/analytics'
+import { FormScreens } from '@/forms/entry/screens'
+import { GroupsScreens } from '@/groups/screens'
+import { HomeScreens } from '@/home/screens'
+import { navigationRef } from '@/navigation'
+import { useOffline } from '@/offline'
+import { lifecycle } from '@/platform/lifecycle'
+import { monitoring } from '@/platform/monitoring'
+import { orientation } from '@/platform/orientation'
+import { DashboardScreens, ReportsScreens } from '@/reports/screens'
+import { useAccounts, useAuth } from '@/session'
+import { AuthScreens } from '@/session/screens'
+import { SettingsScreens } from '@/settings/screens'
+
+import { DeeplinkController } from './links/DeeplinkController'
+import { KelvoraTabs } from './KelvoraTabs'
+import { checkSession } from './sessionCheck'
+import { focusedRouteName, returnToHeldRoutes, withoutRoute } from './stackRules'
+
+const Stack = createNativeStackNavigator()
+
+const noWayBack: NativeStackNavigationOptions = { gestureEnabled: false }
+
+/** Groups of routes in the order of the stack; the first two can't be left by a swipe. */
+const ROUTE_GROUPS = [
+  { name: 'auth', screens: AuthScreens, options: noWayBack },
+  { name: 'tabs', screens: { Tabs: KelvoraTabs }, options: noWayBack },
+  { name: 'home', screens: HomeScreens, options: {} },
+  { name: 'forms', screens: FormScreens, options: {} },
+  { name: 'dashboards', screens: DashboardScreens, options: {} },
+  { name: 'reports', screens: ReportsScreens, options: {} },
+  { name: 'settings', screens: SettingsScreens, options: {} },
+  { name: 'groups', screens: GroupsScreens, options: {} },
+]
+
+const ROTATING_ROUTES = new Set(['DashboardView', 'ReportView'])
+
+const allowOrientation = (state: NavigationState) => {
+  if (ROTATING_ROUTES.has(state.routes[state.index]?.name ?? '')) orientation.allowAll()
+  else orientation.lockPortrait()
+}
+
+/** The app's one stack with all its screens, and what follows from moving between them. */
+export const KelvoraNav = () => {
+  const accounts = useAccounts()
+  const auth = useAuth()
+  const offline = useOffline()
+  const [firstRoute] = useState(() => (accounts.currentAccount ? 'LastLogin' : 'Login'))
+  const lastRouteName = useRef<string | undefined>('Unknown')
+
+  useEffect(() => void ldIdentify('application'), [])
+
+  useEffect(
+    () =>
+      reaction(
+        () => offline.isOnline && auth.isAuthed,
+        (isSignedIn) => {
+          if (isSignedIn) void checkSession(auth, accounts)
+        },
+        { fireImmediately: true },
+      ),
+    [accounts, auth, offline],
+  )
+
+  useEffect(
+    () =>
+      reaction(
+        () => offline.reconnectNavScreen,
+        (route) => {
+          if (!route || !navigationRef.isReady()) return
+          navigationRef.dispatch(StackActions.push(route, { offlineReconnecting: true }))
+          offline.setReconnectNavScreen(null)
+        },
+      ),
+    [offline],
+  )
+
+  const onReady = () => {
+    monitoring.trackViews(navigationRef)
+    lifecycle.hideSplash()
+    lastRouteName.current = focusedRouteName(navigationRef.getRootState())
+  }
+
+  const onStateChange = () => {
+    const state = navigationRef.getRootState()
+    if (!state) return
+    const name = focusedRouteName(state)
+    const previousName = lastRouteName.current
+    // Resetting the stack comes back here at once, so the name is remembered first.
+    lastRouteName.current = name
+    const pruned = name === 'PIN' ? undefined : withoutRoute(state, 'PIN')
+    if (pruned) navigationRef.reset(pruned)
+    if (name !== previousName) screen(name ?? 'Unknown')
+  }
+
+  return (
+    <NavigationContainer ref={navigationRef} onReady={onReady} onStateChange={onStateChange}>
+      <Stack.Navigator
+        UNSTABLE_router={returnToHeldRoutes}
+        initialRouteName={firstRoute}
+        screenListeners={{ state: (event) => allowOrientation(event.data.state) }}
+        screenOptions={{ headerShown: false }}
+      >
+        {ROUTE_GROUPS.map(({ name: group, screens, options }) => (
+          <Stack.Group key={group} screenOptions={options}>
+            {Object.entries(screens).map(([name, component]) => (
+              <Stack.Screen key={name} component={component} name={name} />
+            ))}
+          </Stack.Group>
+        ))}
+      </Stack.Navigator>
+      <DeeplinkController />
+    </NavigationContainer>
+  )
+}

@@ -1,0 +1,92 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
+import { observer } from 'mobx-react-lite'
+import type { ComponentType } from 'react'
+import { Text, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import { Icon } from '@/components'
+import { FormListScreen } from '@/forms/entry/screens'
+import { AthleteSelectionScreen, RecentActivityScreen } from '@/groups/screens'
+import { HomeScreen } from '@/home/screens'
+import { useTranslation } from '@/i18n'
+import type { TabRoutes } from '@/navigation'
+import { device } from '@/platform/device'
+import { DashboardListScreen, ReportListScreen } from '@/reports/screens'
+import { useUser } from '@/session'
+import { useSettings } from '@/settings'
+import { SettingsScreen } from '@/settings/screens'
+import { useTheme } from '@/theme'
+
+import { tabsFor } from './tabs'
+
+const Tabs = createBottomTabNavigator<TabRoutes>()
+
+const SCREENS = {
+  AthleteSelection: AthleteSelectionScreen,
+  DashboardList: DashboardListScreen,
+  FormList: FormListScreen,
+  Home: HomeScreen,
+  RecentActivity: RecentActivityScreen,
+  ReportList: ReportListScreen,
+  Settings: SettingsScreen,
+} as { [Name in keyof TabRoutes]: ComponentType<object> }
+
+interface TabState {
+  focused: boolean
+  color: string
+  position: 'beside-icon' | 'below-icon'
+}
+
+export const TabLabel = observer(({ text, state }: { text: string; state: TabState }) => {
+  const { getColor } = useTheme()
+  const isBeside = state.position === 'beside-icon'
+  const besideSize = device.isTablet ? 16 : 12
+  return (
+    <View
+      style={{ borderBottomColor: getColor(state.focused ? 'bg-brand-500' : 'bg-accent-800'), borderBottomWidth: 2 }}
+    >
+      <Text
+        numberOfLines={1}
+        style={{ color: state.color, fontSize: isBeside ? besideSize : 10, lineHeight: isBeside ? 24 : 10 }}
+      >
+        {text}
+      </Text>
+    </View>
+  )
+})
+
+/** The tabs at the bottom. They follow the user's role and rights, and the settings, at once. */
+export const KelvoraTabs = observer(() => {
+  const user = useUser()
+  const { settings } = useSettings()
+  const { t } = useTranslation()
+  const { getColor } = useTheme()
+  const { bottom } = useSafeAreaInsets()
+  const barColor = getColor('bg-accent-800')
+  const barPadding = device.platform !== 'android' && bottom > 0 ? { paddingBottom: bottom - 10 } : undefined
+
+  return (
+    <Tabs.Navigator
+      screenOptions={{
+        headerShown: false,
+        tabBarActiveBackgroundColor: barColor,
+        tabBarActiveTintColor: getColor('text-brand-500'),
+        tabBarInactiveBackgroundColor: barColor,
+        tabBarInactiveTintColor: getColor('text-grayscale-200'),
+        tabBarStyle: [{ backgroundColor: barColor }, barPadding],
+      }}
+    >
+      {tabsFor(user, settings).map(({ name, label, icon }) => (
+        <Tabs.Screen
+          key={name}
+          component={SCREENS[name]}
+          name={name}
+          options={{
+            tabBarIcon: ({ color }) => <Icon color={color} name={icon} size={24} style={{ marginBottom: 2 }} />,
+            tabBarLabel: (state) => <TabLabel state={state} text={t(`navigation.tab.${label}`)} />,
+          }}
+        />
+      ))}
+    </Tabs.Navigator>
+  )
+})

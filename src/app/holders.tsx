@@ -1,0 +1,66 @@
+import { BottomSheetModalProvider } from '@gorhom/bottom-sheet'
+import type { ComponentType, PropsWithChildren } from 'react'
+import { GestureHandlerRootView } from 'react-native-gesture-handler'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+
+import { FlagsProvider, MonitoringProvider } from '@/analytics'
+import { BleProvider, HealthKitProvider } from '@/devices'
+import { CalculationsProvider, FormsProvider } from '@/forms/entry'
+import { EventSummaryProvider, GroupsProvider, KioskModeProvider } from '@/groups'
+import { OfflineProvider, UploadManagerProvider } from '@/offline'
+import { DashboardsProvider, ReportsProvider } from '@/reports'
+import { AccountsProvider, KelvoraAuthProvider, NativeAuthWrapper, UserProvider } from '@/session'
+import { SettingsProvider } from '@/settings'
+import { StorageProvider } from '@/storage'
+import { ThemeProvider } from '@/theme'
+
+import { NotificationsController, PushNotificationProvider } from '@/push'
+import { SplashScreen } from './SplashScreen'
+
+type Holder = ComponentType<PropsWithChildren>
+
+const beside =
+  (Companion: ComponentType): Holder =>
+  ({ children }) => (
+    <>
+      {children}
+      <Companion />
+    </>
+  )
+
+const Gestures: Holder = ({ children }) => (
+  <GestureHandlerRootView style={{ flex: 1 }}>{children}</GestureHandlerRootView>
+)
+
+/** Everything that outlives a screen, outermost first. A holder sees those above it and none below. */
+const HOLDERS: readonly Holder[] = [
+  MonitoringProvider,
+  FlagsProvider,
+  Gestures,
+  StorageProvider,
+  OfflineProvider,
+  ThemeProvider,
+  beside(SplashScreen),
+  AccountsProvider,
+  PushNotificationProvider,
+  KelvoraAuthProvider,
+  NativeAuthWrapper,
+  beside(NotificationsController),
+  UserProvider,
+  SettingsProvider,
+  GroupsProvider,
+  FormsProvider,
+  EventSummaryProvider,
+  HealthKitProvider,
+  UploadManagerProvider,
+  BleProvider,
+  KioskModeProvider,
+  DashboardsProvider,
+  ReportsProvider,
+  SafeAreaProvider,
+  BottomSheetModalProvider,
+  CalculationsProvider,
+]
+
+export const Holders = ({ children }: PropsWithChildren) =>
+  HOLDERS.reduceRight((inside, Holder) => <Holder>{inside}</Holder>, <>{children}</>)

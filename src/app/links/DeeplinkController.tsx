@@ -1,0 +1,48 @@
+import { reaction } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+
+import { ToastieModal } from '@/components'
+import { useTranslation } from '@/i18n'
+import { device } from '@/platform/device'
+import { links } from '@/platform/links'
+import { usePushNotification } from '@/push'
+import { useAccounts, useAuth } from '@/session'
+
+import { LinkHandler } from './LinkHandler'
+
+/** Opens what incoming links name, and says so while that takes a change of accounts. */
+export const DeeplinkController = observer(() => {
+  const auth = useAuth()
+  const accounts = useAccounts()
+  const pushes = usePushNotification()
+  const { t } = useTranslation()
+  const [handler] = useState(() => new LinkHandler(auth, accounts, pushes))
+
+  useEffect(() => links.onIncoming((link) => void handler.handle(link)), [handler])
+
+  useEffect(() => {
+    // iOS reports the link that started the app like any other.
+    if (device.platform === 'ios') return
+    void links.initial().then((link) => (link ? handler.handle(link) : undefined))
+  }, [handler])
+
+  useEffect(
+    () =>
+      reaction(
+        () => [auth.isAuthed, accounts.currentAccount?.id],
+        () => handler.openWaiting(),
+      ),
+    [accounts, auth, handler],
+  )
+
+  return (
+    <ToastieModal
+      duration={5000}
+      setVisible={(isVisible) => handler.setIsSwitching(isVisible)}
+      title={t('screens.switch-account.switching-accounts')}
+      type="success"
+      visible={handler.isSwitching}
+    />
+  )
+})

@@ -1,0 +1,42 @@
+import type { AppSettings, AccountSettings } from '@/storage'
+import type { TabRoutes } from '@/navigation'
+import type { useUser } from '@/session'
+
+type TabName = keyof TabRoutes
+
+interface Tab {
+  name: TabName
+  label: 'home' | 'activity' | 'add-data' | 'dashboards' | 'reports' | 'settings'
+  icon: 'home' | 'history' | 'plus' | 'chart-timeline-variant-shimmer' | 'text-search' | 'cog'
+}
+
+const addData = (name: 'FormList' | 'AthleteSelection'): Tab => ({ icon: 'plus', label: 'add-data', name })
+const dashboards: Tab = { icon: 'chart-timeline-variant-shimmer', label: 'dashboards', name: 'DashboardList' }
+const reports: Tab = { icon: 'text-search', label: 'reports', name: 'ReportList' }
+const activity: Tab = { icon: 'history', label: 'activity', name: 'RecentActivity' }
+
+/** The tabs that this user gets, from left to right. */
+export const tabsFor = (
+  user: Pick<ReturnType<typeof useUser>, 'userTypeCheck' | 'hasPermission'>,
+  settings: { app: Pick<AppSettings, 'athleteSelectionFirst'>; account: Pick<AccountSettings, 'kioskMode'> },
+): Tab[] => {
+  const isCoach = user.userTypeCheck() === 'coach'
+  const tabs: (Tab | false)[] = [{ icon: 'home', label: 'home', name: 'Home' }]
+  if (isCoach && settings.account.kioskMode) {
+    tabs.push(addData('FormList'))
+  } else if (isCoach) {
+    tabs.push(
+      user.hasPermission('Enter Data') && addData(settings.app.athleteSelectionFirst ? 'AthleteSelection' : 'FormList'),
+      user.hasPermission('Dashboards Read') && dashboards,
+      user.hasPermission('Reports') && reports,
+    )
+  } else {
+    tabs.push(
+      (user.hasPermission('Athlete History') || user.hasPermission('Recent Entries')) && activity,
+      user.hasPermission('Enter Data') && addData('FormList'),
+      user.hasPermission('Dashboards Read') && dashboards,
+    )
+  }
+  tabs.push({ icon: 'cog', label: 'settings', name: 'Settings' })
+  return tabs.filter((tab) => tab !== false)
+}

@@ -1,0 +1,35 @@
+import { reaction } from 'mobx'
+import { useEffect } from 'react'
+
+import { notifications } from '@/platform/notifications'
+import { push } from '@/platform/push'
+import { useAccounts, useAuth } from '@/session'
+
+import { fireNotification } from './messages'
+import { usePushNotification } from './PushNotificationProvider'
+
+/** Registers the device whenever somebody has signed in, and shows the messages that arrive in the foreground. */
+export const NotificationsController = () => {
+  const auth = useAuth()
+  const accounts = useAccounts()
+  const pushes = usePushNotification()
+
+  useEffect(() => {
+    void notifications.setBadgeCount(0)
+    return push.onMessage(fireNotification)
+  }, [])
+
+  useEffect(
+    () =>
+      reaction(
+        () => (auth.isAuthed ? accounts.currentAccount : null),
+        (account) => {
+          if (account) void pushes.registerDevice(account)
+        },
+        { fireImmediately: true },
+      ),
+    [accounts, auth, pushes],
+  )
+
+  return null
+}

@@ -1,0 +1,3 @@
+export { registerBackgroundHandlers } from './messages'
+export { NotificationsController } from './NotificationsController'
+export { PushNotificationProvider, usePushNotification } from './PushNotificationProvider'
