@@ -8,6 +8,12 @@ export interface DownloadRequest {
   onProgress?: (percent: number) => void
 }
 
+export interface NamedDownloadRequest {
+  address: string
+  headers?: Readonly<Record<string, string>>
+  folder: string
+}
+
 export interface UploadFile {
   /** Also the address that a picker gave. */
   path: string
@@ -35,6 +41,8 @@ export interface Upload {
 export interface Transfer {
   /** Rejects with an `HttpFailure` for every status but 200 to 299 and when no answer arrives; then nothing is written. */
   download(request: DownloadRequest): Promise<void>
+  /** Like `download`, but the answer's name and type make the file's name. Gives its path. */
+  downloadNamed(request: NamedDownloadRequest): Promise<string>
   upload(request: UploadRequest): Upload
 }
 

@@ -64,6 +64,11 @@ export const transfer: Transfer = {
     onProgress?.(50)
     storedFiles.set(plain(path), content)
   },
+  async downloadNamed({ folder, ...request }) {
+    const path = `${folder}/${new URL(request.address).pathname.split('/').at(-1)}`
+    await transfer.download({ ...request, path })
+    return path
+  },
   upload(request) {
     const { promise, resolve, reject } = Promise.withResolvers<void>()
     startedUploads.push({ request, finish: resolve, fail: reject })

@@ -1,11 +1,11 @@
-import { File } from 'expo-file-system'
+import { Directory, File } from 'expo-file-system'
 
 import { HttpFailure, localAddress } from '../http'
 import { readReply } from '../http/client'
 
 import type { Transfer, UploadRequest } from './contract'
 import { writeFormFile } from './formFile'
-import { files, placeFor, temporaryFile } from './localFiles'
+import { addressOf, files, pathOf, placeFor, temporaryFile } from './localFiles'
 import { reportShare } from './progress'
 
 export * from './contract'
@@ -47,6 +47,19 @@ export const transfer: Transfer = {
       await arriving.move(placeFor(path), { overwrite: true })
     } catch (failure) {
       if (arriving.exists) arriving.delete()
+      throw asHttpFailure(failure)
+    }
+  },
+
+  async downloadNamed({ address, headers, folder }) {
+    await files.makeFolder(folder)
+    try {
+      const file = await File.downloadFileAsync(localAddress(address), new Directory(addressOf(folder)), {
+        ...(headers && { headers: { ...headers } }),
+        idempotent: true,
+      })
+      return pathOf(file)
+    } catch (failure) {
       throw asHttpFailure(failure)
     }
   },

@@ -79,6 +79,13 @@ export const transfer: Transfer = {
     await writeFile(path, content)
   },
 
+  /** Without an ending: a browser opens files by the type that they were sent with. */
+  async downloadNamed({ folder, ...request }) {
+    const path = `${folder}/${new URL(request.address).pathname.split('/').at(-1)}`
+    await transfer.download({ ...request, path })
+    return path
+  },
+
   upload(request) {
     const controller = new AbortController()
     return { done: sendForm(request, controller.signal), cancel: () => controller.abort() }

@@ -8,6 +8,7 @@ jest.mock('expo-file-system', () => {
 it.each([
   ['/cache/form 1/Results #2 100%.pdf', 'file:///cache/form%201/Results%20%232%20100%25.pdf'],
   ['file:///cache/a%20b.pdf', 'file:///cache/a%20b.pdf'],
+  ['file:///cache/100% a.pdf', 'file:///cache/100%25%20a.pdf'],
   ['content://media/picker/17', 'content://media/picker/17'],
   [
     '/var/mobile/Containers/Data/Application/OLD/Library/Caches/cache/offline-entries/a.jpg',

@@ -2,8 +2,17 @@ import { Directory, File, Paths } from 'expo-file-system'
 
 import type { FileSystem } from './contract'
 
-const pathOf = (folder: Directory) =>
-  decodeURI(folder.uri)
+/** Some callers put "file://" before a path as it is. */
+function decode(path: string) {
+  try {
+    return decodeURIComponent(path)
+  } catch {
+    return path
+  }
+}
+
+export const pathOf = ({ uri }: Directory | File) =>
+  decode(uri)
     .replace(/^file:\/\//, '')
     .replace(/\/$/, '')
 
@@ -16,7 +25,7 @@ const relocate = (path: string) =>
 /** The library takes encoded addresses; a picker's "content:" address stays as it is. */
 export function addressOf(path: string) {
   if (path.startsWith('content:')) return path
-  const plain = path.startsWith('file://') ? decodeURI(path.slice('file://'.length)) : path
+  const plain = path.startsWith('file://') ? decode(path.slice('file://'.length)) : path
   return `file://${relocate(plain).split('/').map(encodeURIComponent).join('/')}`
 }
 
