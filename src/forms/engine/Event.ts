@@ -26,12 +26,7 @@ export interface EmbeddedReportValue {
 }
 
 /** A table field has a list with one value for each row; in a group entry, every field has a list of athletes. */
-export type EventValue =
-  | FieldValue
-  | readonly FieldValue[]
-  | readonly (readonly FieldValue[])[]
-  | readonly EmbeddedEventValue[]
-  | readonly EmbeddedReportValue[]
+export type EventValue = FieldValue | readonly EventValue[] | EmbeddedEventValue | EmbeddedReportValue
 
 /** An entry's values by the names of its fields. */
 export type EventValues = Readonly<Record<string, EventValue>>

@@ -1,0 +1,126 @@
+import { kelvoraAPI } from '@/api'
+import { answerRequests, sentRequests } from '@/platform/http/double'
+
+import { createFormViewModel } from './createFormViewModel'
+import { column, entryOf, openForm } from './formForTests'
+
+beforeEach(() => {
+  kelvoraAPI.setServer('example.org')
+  kelvoraAPI.setSite('site')
+  kelvoraAPI.setAppId('app')
+  sentRequests.length = 0
+})
+
+test("a form speaks its user's language, with the form's own texts; offline it asks for none", async () => {
+  const { params, selectedForm, rawFormOriginalSchema } = openForm([])
+  const form = {
+    ...params,
+    formSchema: rawFormOriginalSchema,
+    eventFormModel: selectedForm,
+    eventIsAboutUser: null,
+    restrictionPolicies: [],
+    user: { id: 1, username: 'jo', language: 'German' },
+  }
+  answerRequests(() => ({ body: { map: { 'form.training': 'Einheit' } } }))
+  const { i18n } = await createFormViewModel(form)
+  expect(i18n.language).toBe('de')
+  expect(i18n.texts['de']).toMatchObject({ 'form.training': 'Einheit' })
+
+  const offline = await createFormViewModel({ ...form, isOfflineEntry: true })
+  expect(offline.i18n.t('models.form-screen-view.cancel')).toBe('Cancel')
+  expect(sentRequests).toHaveLength(1)
+})
+
+test('fields that need more than being filled in are listed by form key', () => {
+  const form = openForm([
+    { name: 'Load (AU)', formItemType: 'Calculation' },
+    { name: 'Later', formItemType: 'Calculation', properties: { 'deferred-calculation': 'No' } },
+    {
+      name: 'Injuries',
+      formItemType: 'Related Event Summary',
+      properties: { 'relatedevent-fieldname': 'Area.Side' },
+    },
+    { name: 'By', formItemType: 'Entered By' },
+    { name: 'Plan', formItemType: 'Document' },
+    { name: 'Links', type: { type: 'FormRelatedEvent' } },
+  ])
+  expect(form).toMatchObject({
+    fieldsToBeCalculated: ['Load |!lbrack!|AU|!rbrack!|', 'Injuries'],
+    embeddedEventSummaryFieldNames: ['Injuries'],
+    embeddedEventFieldsToBeCalculated: ['Area|!dot!|Side'],
+    enteredByFieldNames: ['By'],
+    fieldsToBeUploaded: ['Plan'],
+    embeddedEventFieldNames: ['Links'],
+  })
+})
+
+test('the calculation engine gets every row, and gives back only what it fills', () => {
+  const form = openForm([
+    { name: 'Minutes', formItemType: 'Number' },
+    { name: 'Load', formItemType: 'Calculation', properties: { 'numeric-format': '0.00' } },
+    { name: 'Mean', formItemType: 'Average' },
+    { name: 'Level', formItemType: 'Text Calculation' },
+    column('Sum', { formItemType: 'Calculation' }),
+  ])
+  const times = { __startTime: 0, __finishTime: 60_000 }
+  const event = form.getFieldsCalculation({ ...times, Minutes: '90', Load: '', Sum: ['1', ''] })
+  expect(event?.value).toMatchObject({ finishTime: '60000', rows: { 0: { Minutes: '90.0' }, 1: { Sum: '' } } })
+
+  const row = { Minutes: '5.0', Load: '540.5', Mean: '2.5', Level: ' null ', Sum: '1.0' }
+  const reply = { ...event!.value, rows: { 0: row, 1: { Sum: '2.25' } } }
+  expect(form.getNewParsedCalculationValues(reply)).toEqual({
+    Load: '540.50',
+    Mean: '2.5',
+    Level: '',
+    Sum: ['1', '2.25'],
+  })
+})
+
+test('values are coloured by the standard of their form', async () => {
+  const rule = {
+    key: 'numeric',
+    value: { defaultResult: '#fff:None', upperLimResultPairs: [{ upperLimit: '5', result: '#f00:Low' }] },
+  }
+  const standard = (formId: number) => ({ id: formId, formId, description: '', rules: { Sleep: rule } })
+  answerRequests(() => ({ body: { objects: [standard(12), standard(13)] } }))
+  const fields = [{ name: 'Reports', type: { type: 'FormReport' }, formId: 13 }]
+  const plain = openForm(fields)
+  const coloured = openForm(fields, { properties: { 'auto-color': 'Yes' } })
+  await plain.performanceStandardsManager.fetchPerformanceStandards()
+  await coloured.performanceStandardsManager.fetchPerformanceStandards()
+
+  const rules = {
+    Sleep: {
+      key: 'numeric',
+      value: {
+        defaultResult: '#fff',
+        categoryResultMap: {},
+        upperLimResultPairs: [{ upperLimit: '5', result: '#f00' }],
+      },
+    },
+  }
+  expect(coloured.performanceStandardRules).toEqual(rules)
+  expect(plain.performanceStandardRules).toEqual({})
+  expect(plain.selectedForm.formFields[0]?.performanceStandardRules).toEqual(rules)
+})
+
+test("a person's profile opens unlocked, and a profile that cannot be read doesn't open as a blank one", async () => {
+  const form = openForm([{ name: 'Height', formItemType: 'Number' }])
+  answerRequests(() => ({ status: 500 }))
+  await expect(form.setupProfileEvent()).rejects.toMatchObject({ success: false })
+  expect(form.isProfileForm).toBe(false)
+
+  const event = entryOf({ Height: 180 }, { id: 42, locked: true })
+  const { value } = form.selectedForm.getEventAsKLJSON({ event })
+  answerRequests(() => ({ body: { profiles: [{ ...value, formId: '12' }] } }))
+  await form.setupProfileEvent()
+  expect(form.draftEvent).toMatchObject({ id: 42, locked: false, values: { Height: 180 } })
+  await form.handleSave(
+    { __startTime: 0, __finishTime: 0, Height: '181' },
+    { isOfflineEntry: false, isEmbeddedEvent: false, saveEntryToQueue: jest.fn() },
+  )
+  expect(sentRequests.at(-1)?.body).toMatchObject({
+    formId: 12,
+    formData: { id: 42, rows: { 0: { Height: '181.0' } } },
+  })
+})

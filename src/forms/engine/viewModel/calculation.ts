@@ -1,0 +1,45 @@
+import { type EventJSONValue, logFailure } from '@/api'
+
+import { toKLJSON, toValues } from '../entryFormat'
+import { escapedName } from '../escapedName'
+import type { Event, EventValue, FormValues } from '../Event'
+import type { Field, FieldProperties } from '../Field'
+import type { Form } from '../Form'
+import { formatNumber } from './formatNumber'
+import { isList } from './isList'
+import { splitFormValues } from './splitFormValues'
+
+/** The draft as the calculation engine reads it. Values, if given, enter the draft first; their keys are plain names. */
+export function writeForCalculation(event: Event, { formFields, tables }: Form, values?: FormValues) {
+  try {
+    if (values) {
+      const { startTime, finishTime, fieldValues } = splitFormValues(values)
+      event.setValues({ startTime, finishTime, values: fieldValues })
+    }
+    return toKLJSON({ event, formFields, tables }, { purgeEmptyRows: false })
+  } catch (error) {
+    logFailure('getFieldsCalculation', error)
+    return null
+  }
+}
+
+/** What the engine has worked out for the given fields, by form key. */
+export function readCalculated(reply: EventJSONValue, formFields: readonly Field[]) {
+  const values = toValues({ json: { type: 'event', value: reply }, formFields })?.values
+  if (!values) return {}
+  return Object.fromEntries(
+    formFields.map(({ name, properties }) => {
+      const value = values[name]
+      const parse = (single: EventValue | undefined) => parseCalculationValue(single, properties)
+      return [escapedName(name), isList(value) ? value.map(parse) : parse(value)]
+    }),
+  )
+}
+
+export function parseCalculationValue(value: EventValue | undefined, properties: FieldProperties): EventValue {
+  if (typeof value === 'string') return value.trim() === 'null' ? '' : value.trim()
+  if (value === undefined || Number.isNaN(value)) return ''
+  if (typeof value !== 'number') return value
+  const format = properties['numeric-format']
+  return format ? formatNumber(value, format) : String(value)
+}

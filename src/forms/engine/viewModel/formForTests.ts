@@ -1,0 +1,58 @@
+import { createI18n, i18n } from '@/i18n'
+
+import type { EventRecord, EventValues } from '../Event'
+import { EventForm } from '../EventForm'
+import type { SchemaItem } from '../FormDefinition'
+import { klFormToSimpleJSON } from '../klFormToSimpleJSON'
+import { FormViewModel, type FormViewModelParams } from './FormViewModel'
+
+type TestField = Partial<NonNullable<SchemaItem['value']>> & { name: string }
+
+interface TestForm {
+  properties?: Record<string, string>
+  params?: Partial<FormViewModelParams>
+  savedEvent?: EventRecord
+}
+
+export const column = (name: string, field: Partial<TestField> = {}): TestField => ({
+  name,
+  formItemType: 'Single Line Text',
+  multipleRecords: true,
+  ...field,
+})
+
+/** Opens a form of one section, all of it shown, for an athlete with the restriction policy 7. */
+export function openForm(fields: readonly TestField[], { properties = {}, params, savedEvent }: TestForm = {}) {
+  const rawFormOriginalSchema = {
+    id: 12,
+    name: 'Training',
+    properties,
+    children: [{ children: [{ children: fields.map((value) => ({ value })) }] }],
+  }
+  const form = new FormViewModel(
+    {
+      params: {
+        formId: 12,
+        eventId: null,
+        userId: 1,
+        userIds: null,
+        isGroupEntry: false,
+        enteredById: 1,
+        applicationId: 5,
+        isOfflineEntry: false,
+        ...params,
+      },
+      selectedForm: new EventForm(klFormToSimpleJSON(rawFormOriginalSchema)),
+      rawFormOriginalSchema,
+      userDetails: null,
+      restrictionPolicyIds: [7],
+      i18n: createI18n('en', i18n.texts),
+    },
+    savedEvent ?? null,
+  )
+  for (const { name } of fields) form.setFieldVisibility(name, true)
+  return form
+}
+
+export const entryOf = (values: EventValues, changes: Partial<EventRecord> = {}) =>
+  openForm([]).draftEvent.with({ values, ...changes })

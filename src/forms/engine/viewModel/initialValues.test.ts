@@ -1,0 +1,90 @@
+import { defaultStorage } from '@/storage'
+
+import { getEmbeddedReportValue } from './embeddedReportValue'
+import { column, entryOf, openForm } from './formForTests'
+
+const withProperties = (properties: Record<string, string>) => ({ properties })
+const fromLast = { defaultsToLastKnownValue: true }
+
+function startOf(form: ReturnType<typeof openForm>) {
+  const { __startTime, __finishTime, ...values } = form.getInitialValues()
+  return values
+}
+
+test('a new entry starts with defaults, and with a row for each that a table asks for', () => {
+  jest.useFakeTimers({ now: new Date(2024, 2, 4, 9, 30) })
+  const form = openForm([
+    { name: 'Load', formItemType: 'Number', defaultValue: '5', ...withProperties({ 'numeric-format': '0.00' }) },
+    { name: 'Day (start)', formItemType: 'Date', ...withProperties({ 'date-default': 'Today' }) },
+    { name: 'Entered', formItemType: 'Entered On' },
+    column('Set', withProperties({ 'table-rows': '3' })),
+    column('Reps', { defaultValue: '8' }),
+    { name: 'Note', formItemType: 'Single Line Text' },
+    column('Drill', withProperties({ 'table-rows': '1' })),
+  ])
+  expect(startOf(form)).toEqual({
+    Load: '5.00',
+    'Day |!lbrack!|start|!rbrack!|': String(new Date(2024, 2, 4, 12).getTime()),
+    Entered: Date.now(),
+    Set: ['', '', ''],
+    Reps: ['8', '8', '8'],
+    Note: '',
+    Drill: [''],
+  })
+  jest.useRealTimers()
+})
+
+test('a new entry takes over what the previous one held', () => {
+  const form = openForm([
+    { name: 'Weight', formItemType: 'Number', defaultValue: '70', ...fromLast },
+    { name: 'Note', formItemType: 'Single Line Text', defaultValue: 'none', ...fromLast },
+    { name: 'Best', formItemType: 'History Calculation' },
+    { name: 'Mood', formItemType: 'Single Line Text', defaultValue: 'good' },
+    column('Reps', { defaultValue: '8', ...fromLast, ...withProperties({ 'table-rows': '3' }) }),
+  ])
+  form.setInitialLastEvent(entryOf({ Weight: 71.5, Note: null, Best: 120, Mood: 'bad', Reps: [10, ''] }))
+  expect(startOf(form)).toEqual({ Weight: 71.5, Note: null, Best: 120, Mood: 'good', Reps: ['10', '8', '8'] })
+})
+
+test('a stored entry shows the rows that hold something', () => {
+  const fields = [column('Set', withProperties({ 'table-rows': '6' })), column('Reps')]
+  const savedEvent = entryOf({ Set: ['1', '', '', '', ''], Reps: ['', '', '8', '', ''] }, { id: 40 })
+  expect(startOf(openForm(fields, { savedEvent }))).toEqual({ Set: ['1', ''], Reps: ['', '8'] })
+})
+
+test('in a group entry every athlete starts from their own previous entry', () => {
+  const form = openForm(
+    [
+      { name: 'Weight', formItemType: 'Whole Number', defaultValue: '70', ...fromLast },
+      { name: 'Mood', formItemType: 'Single Line Text' },
+      column('Reps', { defaultValue: '8', ...fromLast }),
+      column('Set'),
+    ],
+    { params: { isGroupEntry: true, userIds: [3, 4] } },
+  )
+  form.setInitialLastMultipleEvents([null, entryOf({ Weight: 81, Mood: 'bad', Reps: ['9', '7'] }, { userId: 4 })])
+  expect(startOf(form)).toEqual({ Weight: ['70', 81], Mood: ['', ''], Reps: [['8'], ['9', '7']], Set: [[''], ['']] })
+})
+
+test("an embedded report's rows are put together by record, read in the account's date format", () => {
+  defaultStorage.set('accounts', [
+    { id: 1, type: 'password', active: true, url: '', username: '', preferredDateFormat: 'DD/MM/YYYY' },
+  ])
+  const rows = [
+    ['05/03/2024', 'a'],
+    ['05/03/2024', 'b'],
+    ['04/03/2024', 'c'],
+    ['soon', 'd'],
+  ]
+  expect(getEmbeddedReportValue({ ids: [7, 7, 9, 8], rows })).toEqual([
+    { eventId: 9, eventDate: new Date(2024, 2, 4).getTime(), eventDateString: '04/03/2024', values: [rows[2]] },
+    {
+      eventId: 7,
+      eventDate: new Date(2024, 2, 5).getTime(),
+      eventDateString: '05/03/2024',
+      values: [rows[0], rows[1]],
+    },
+    { eventId: 8, eventDate: null, eventDateString: 'soon', values: [rows[3]] },
+  ])
+  expect(getEmbeddedReportValue({ rows })).toBeUndefined()
+})

@@ -1,0 +1,126 @@
+import { getMiddayUnix } from '../entryTimes'
+import { escapedName } from '../escapedName'
+import type { Event, EventRecord, EventValue, FormValues } from '../Event'
+import type { Field } from '../Field'
+import type { Form } from '../Form'
+import { formItemTypeProperties } from '../FormItemTypesUtil'
+import type { FormTable } from '../Section'
+import { columnsOf } from './columnsOf'
+import { getEmbeddedReportValue } from './embeddedReportValue'
+import { HISTORICAL_CALCULATION_FIELD_TYPES } from './fieldLists'
+import { formatNumber } from './formatNumber'
+import { isList } from './isList'
+
+/** The entry that a form opens with, and the earlier ones that a new entry starts from. */
+export interface OpenedEntry {
+  readonly selectedForm: Form
+  readonly draftEvent: Event
+  readonly isNewEvent: boolean
+  readonly params: { readonly isGroupEntry: boolean; readonly userIds: readonly number[] | null }
+  readonly initialLastEvent: EventRecord | null
+  /** Of a group's athletes, as far as they have one. */
+  readonly initialLastMultipleEvents: readonly (EventRecord | null)[] | null
+}
+
+type AthletesLastEvents = readonly (EventRecord | null | undefined)[]
+
+export interface FieldStart {
+  field: Field
+  /** The row of a table. */
+  index?: number
+  /** Another entry to start from. */
+  lastEvent?: EventRecord | null | undefined
+}
+
+/** What every field of the form holds before the user touches it. */
+export function initialValuesOf(entry: OpenedEntry): FormValues {
+  const { selectedForm, draftEvent, params, isNewEvent } = entry
+  const rowCounts = new Map(
+    selectedForm.tables.flatMap(({ fields }) => fields.map((field) => [field, rowsAtStart(fields[0])])),
+  )
+  const lastEvents = (params.userIds ?? []).map((userId) =>
+    entry.initialLastMultipleEvents?.find((event) => event?.userId === userId),
+  )
+  const values: Record<string, EventValue> = {}
+  for (const field of selectedForm.formFields) {
+    const value = startOf(entry, field, rowCounts.get(field) ?? 0)
+    values[escapedName(field.name)] = params.isGroupEntry ? startOfAthletes(entry, field, value, lastEvents) : value
+  }
+  // A profile counts as new, though the server may have it.
+  if (!isNewEvent || draftEvent.id > -1) {
+    for (const table of selectedForm.tables) removeEmptyRows(table, values)
+  }
+  for (const { name, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
+    if (isEmbeddedReport && embeddedReportData) {
+      values[escapedName(name)] = getEmbeddedReportValue(embeddedReportData) ?? null
+    }
+  }
+  return { __startTime: draftEvent.startTime, __finishTime: draftEvent.finishTime, ...values }
+}
+
+export function initialFieldValue(entry: OpenedEntry, { field, index, lastEvent }: FieldStart): EventValue {
+  const { name, formItemType = '', properties, isTable } = field
+  const startsFromLast = field.defaultsToLastKnownValue || HISTORICAL_CALCULATION_FIELD_TYPES.includes(formItemType)
+  const last = entry.isNewEvent && startsFromLast ? (lastEvent ?? entry.initialLastEvent) : null
+  const value = rowOf(last?.values[name], index) || entry.draftEvent.values[name]
+
+  const format = properties['numeric-format']
+  if (formItemTypeProperties(formItemType).isNumber && typeof format === 'string') return formatNumber(value, format)
+  if (entry.isNewEvent && formItemType === 'Entered On' && !isTable) return Date.now()
+  if (!value && formItemType === 'Date' && properties['date-default'] === 'Today') return getMiddayUnix()
+  return value ?? null
+}
+
+function startOf(entry: OpenedEntry, field: Field, rowCount: number): EventValue {
+  const { draftEvent, initialLastEvent, isNewEvent, params } = entry
+  if (field.isTable && !isList(draftEvent.values[field.name])) {
+    if (params.isGroupEntry) return [initialFieldValue(entry, { field })]
+    return Array.from({ length: rowCount }, (_, index) => initialFieldValue(entry, { field, index }))
+  }
+  // What was left empty last time stays empty, whatever the field's default.
+  if (!field.isTable && field.defaultsToLastKnownValue && isNewEvent && initialLastEvent) {
+    return initialLastEvent.values[field.name] ?? null
+  }
+  return initialFieldValue(entry, { field })
+}
+
+/** One value for each athlete of a group entry; of a table, the athlete's list of rows. */
+function startOfAthletes(entry: OpenedEntry, field: Field, value: EventValue, lastEvents: AthletesLastEvents) {
+  if (isList(value) && !field.isTable) return value
+  const isPerAthlete = isList(value) && value.every(isList)
+  return lastEvents.map((lastEvent, index): EventValue => {
+    const own = isPerAthlete ? (value[index] ?? null) : value
+    if (!lastEvent || !entry.isNewEvent || !field.defaultsToLastKnownValue) return own
+    if (!field.isTable) return initialFieldValue(entry, { field, lastEvent })
+    const lastRows = lastEvent.values[field.name]
+    return isList(lastRows) ? lastRows : own
+  })
+}
+
+function rowsAtStart(firstColumn: Field | undefined) {
+  return Number(firstColumn?.properties['table-rows']) || 0
+}
+
+/** A row stays while any column of the table holds something in it. */
+function removeEmptyRows({ fields }: FormTable, values: Record<string, EventValue>) {
+  const columns = columnsOf(
+    fields.map(({ name }) => escapedName(name)),
+    values,
+  )
+  const rowCount = Math.max(0, ...columns.map(({ cells }) => cells.length))
+  const filledRows = Array.from({ length: rowCount }, (_, row) => row).filter((row) =>
+    columns.some(({ cells }) => isFilled(cells[row])),
+  )
+  for (const { key, cells } of columns) values[key] = filledRows.map((row) => cells[row] ?? '')
+}
+
+function isFilled(cell: EventValue | undefined) {
+  return cell !== undefined && cell !== null && cell !== ''
+}
+
+/** Cells are edited as text. */
+function rowOf(value: EventValue | undefined, index: number | undefined) {
+  if (index === undefined || !isList(value)) return value
+  const cell = value[index]
+  return cell && typeof cell === 'number' ? String(cell) : cell
+}

@@ -1,0 +1,80 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import {
+  IPerformanceStandardService,
+  logFailure,
+  type PerformanceStandard,
+  type PerformanceStandardRule,
+  SortDirection,
+} from '@/api'
+
+/** Which colour a value earns. */
+export interface PerformanceStandardRuleModel extends PerformanceStandardRule {
+  value: Required<PerformanceStandardRule['value']>
+}
+
+export interface PerformanceStandardModel extends PerformanceStandard {
+  /** By the name of the field. */
+  rules: Record<string, PerformanceStandardRuleModel>
+}
+
+/** The site's performance standards. Without a connection there are none, and no value is coloured. */
+export class PerformanceStandardsManager {
+  performanceStandards: readonly PerformanceStandardModel[] = []
+
+  constructor() {
+    makeAutoObservable(this, { performanceStandards: observableRef })
+  }
+
+  setPerformanceStandards(standards: readonly PerformanceStandardModel[]) {
+    this.performanceStandards = standards
+  }
+
+  /** Never rejects: a form opens without colours too. */
+  async fetchPerformanceStandards() {
+    try {
+      const standards = await getPerformanceStandards()
+      this.setPerformanceStandards(standards.map(toModel))
+    } catch (error) {
+      logFailure('Something went wrong fetching performance standards', error)
+    }
+  }
+
+  /** The first by description, when a form has several. */
+  standardOf(formId: number | null) {
+    return this.performanceStandards.find((standard) => standard.formId === formId)
+  }
+}
+
+export async function getPerformanceStandards() {
+  const reply = await IPerformanceStandardService.get({
+    limit: -1,
+    offset: -1,
+    sortOrder: [{ name: 'description', dir: SortDirection.ASCENDING }],
+  })
+  return reply?.objects ?? []
+}
+
+function toModel(standard: PerformanceStandard): PerformanceStandardModel {
+  return { ...standard, rules: mapRecord(standard.rules ?? {}, toRuleModel) }
+}
+
+function toRuleModel({ key, value }: PerformanceStandardRule): PerformanceStandardRuleModel {
+  return {
+    key,
+    value: {
+      defaultResult: colourOf(value.defaultResult),
+      categoryResultMap: mapRecord(value.categoryResultMap ?? {}, colourOf),
+      upperLimResultPairs: Object.values(value.upperLimResultPairs ?? []).map(({ upperLimit, result }) => ({
+        upperLimit,
+        result: colourOf(result),
+      })),
+    },
+  }
+}
+
+/** The server may write a label behind the colour: "#60D272:Ready". */
+const colourOf = (result: string) => result.replace(/:.*/s, '')
+
+const mapRecord = <Value, Result>(record: Record<string, Value>, change: (value: Value) => Result) =>
+  Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]))

@@ -1,0 +1,146 @@
+import { kelvoraAPI } from '@/api'
+import { answerRequests, sentRequests } from '@/platform/http/double'
+
+import type { FormValues } from '../Event'
+import { column, entryOf, openForm } from './formForTests'
+import type { EntryToQueue } from './saving'
+
+const start = new Date(2024, 2, 4, 9)
+const times = { __startTime: start, __finishTime: new Date(2024, 2, 4, 10) }
+
+/** Keeps queued entries as the device would: as text, by their ids. */
+const queue = new Map<number, Omit<EntryToQueue, 'eventValues'> & { data: Record<string, unknown> }>()
+
+function saveEntryToQueue({ eventValues, ...entry }: EntryToQueue) {
+  const id = entry.existingId ?? 1000 + queue.size
+  queue.set(id, { ...entry, data: JSON.parse(JSON.stringify(eventValues)) })
+  return { id }
+}
+
+const online = { isOfflineEntry: false, isEmbeddedEvent: false, saveEntryToQueue }
+const offline = { ...online, isOfflineEntry: true }
+
+const operations = () => sentRequests.map(({ path }) => path.split('/').slice(-2).join('/'))
+
+beforeEach(() => {
+  kelvoraAPI.setServer('example.org')
+  kelvoraAPI.setSite('site')
+  kelvoraAPI.setAppId('app')
+  sentRequests.length = 0
+  queue.clear()
+  jest.spyOn(console, 'warn').mockReturnValue()
+})
+
+test('an entry that cannot be read back after its save is changed by the next save, not doubled', async () => {
+  const link = { name: 'Injury', type: { type: 'FormRelatedEvent' } }
+  const form = openForm([{ name: 'Note', formItemType: 'Single Line Text' }, link])
+  const linked = { eventDate: 0, userId: 1, enteredByName: '', values: {} }
+  const values: FormValues = {
+    ...times,
+    Note: 'a',
+    Injury: [
+      { eventId: 17, ...linked },
+      { eventId: null, ...linked },
+    ],
+  }
+  answerRequests(({ method }) => (method === 'GET' ? { status: 500 } : { body: { id: '42' } }))
+
+  await form.handleSave(values, online)
+  expect(form.eventId).toBe(42)
+  expect(operations()).toEqual(['event/saveIEvent', 'event/addRelationShips', 'event/42'])
+  expect(sentRequests[1]?.body).toEqual({ consequenceFormDataIds: [17], antecendentFormDataId: 42 })
+
+  await form.handleSave({ ...times, Note: 'b' }, online)
+  expect(sentRequests[3]?.body).toMatchObject({ event: { value: { id: '42', rows: { 0: { Note: 'b' } } } } })
+})
+
+test('a refused save rejects and leaves the entry new', async () => {
+  const form = openForm([])
+  answerRequests(() => ({ status: 500 }))
+  await expect(form.handleSave(times, online)).rejects.toMatchObject({ success: false })
+  expect(form.isNewEvent).toBe(true)
+})
+
+test("saved twice without a connection, an entry stays one, under the server's id", async () => {
+  const fields = [{ name: 'Note', formItemType: 'Single Line Text' }]
+  const form = openForm(fields, { params: { isOfflineEntry: true } })
+  await form.handleSave({ ...times, Note: 'a' }, offline)
+  await form.handleSave({ ...times, Note: 'b' }, offline)
+  expect(queue.size).toBe(1)
+  expect(form.eventId).toBe(1000)
+  expect(queue.get(1000)?.data).toMatchObject({ id: -1, startTime: start.getTime(), values: { Note: 'b' } })
+
+  const reopened = openForm(fields, {
+    params: { isOfflineEntry: true, eventId: 1000 },
+    savedEvent: entryOf({ Note: 'b' }, { id: 77 }),
+  })
+  await reopened.handleSave({ ...times, Note: 'c' }, offline)
+  expect(queue.size).toBe(1)
+  expect(queue.get(1000)?.data).toMatchObject({ id: 77, values: { Note: 'c' } })
+})
+
+test.each([
+  [String(new Date(2024, 2, 5, 8, 30).getTime()), new Date(2024, 2, 5, 12)],
+  ['', new Date(2024, 5, 1, 12)],
+])('a date field %j that overrides the time of the entry', async (day, startTime) => {
+  jest.useFakeTimers({ now: new Date(2024, 5, 1, 8) })
+  const form = openForm([{ name: 'Test.Day', formItemType: 'Date' }], {
+    properties: { 'date-override': 'Test.Day' },
+    params: { isOfflineEntry: true },
+  })
+  await form.handleSave({ ...times, 'Test|!dot!|Day': day }, offline)
+  expect(form.draftEvent.startTime).toEqual(startTime)
+  expect(form.draftEvent.finishTime.getHours()).toBe(13)
+  jest.useRealTimers()
+})
+
+describe('a group entry', () => {
+  const fields = [{ name: 'Mood', formItemType: 'Single Line Text' }, column('Set'), column('Reps')]
+  const values = {
+    ...times,
+    Mood: ['good', ''],
+    Set: [['1', '2', '3'], ['1']],
+    Reps: [
+      ['8', '6'],
+      ['5', '5'],
+    ],
+  }
+  const params = { isGroupEntry: true, userIds: [3, 4] }
+
+  test('is saved as one entry for each athlete, whose table ends with its shortest column', async () => {
+    answerRequests(() => ({ body: [{ id: 50 }, { id: 51 }] }))
+    const form = openForm(fields, { params })
+    await form.handleSave(values, online)
+
+    const startTime = String(start.getTime())
+    expect(sentRequests).toHaveLength(1)
+    expect(sentRequests[0]?.body).toMatchObject({
+      events: [
+        {
+          event: {
+            value: {
+              userId: '3',
+              startTime,
+              rows: { 0: { Mood: 'good', Set: '1', Reps: '8' }, 1: { Set: '2', Reps: '6' } },
+            },
+          },
+        },
+        { event: { value: { userId: '4', startTime, rows: { 0: { Mood: null, Set: '1', Reps: '5' } } } } },
+      ],
+    })
+  })
+
+  test('waits in the queue as one, with a value for each athlete', async () => {
+    const form = openForm(fields, { params: { ...params, isOfflineEntry: true } })
+    await form.handleSave(values, offline)
+    await form.handleSave(values, offline)
+    expect([...queue.values()]).toEqual([
+      expect.objectContaining({
+        groupUserIds: [3, 4],
+        data: expect.objectContaining({
+          values: { Mood: ['good', null], Set: [['1', '2'], ['1']], Reps: [['8', '6'], ['5']] },
+        }),
+      }),
+    ])
+  })
+})

@@ -1,0 +1,172 @@
+import { addHours, set } from 'date-fns'
+
+import { type FormSchema, IEventService, logFailure } from '@/api'
+
+import { toValues } from '../entryFormat'
+import { escapedName, unescapedName } from '../escapedName'
+import type { Event, EventRecord, EventValue, EventValues, FormValues } from '../Event'
+import type { Form } from '../Form'
+import { columnsOf } from './columnsOf'
+import { isList } from './isList'
+import { splitFormValues } from './splitFormValues'
+
+/** The open form, as far as a save reads and changes it. */
+export interface FormToSave {
+  readonly selectedForm: Form
+  readonly rawFormOriginalSchema: FormSchema
+  readonly draftEvent: Event
+  readonly isProfileForm: boolean
+  readonly params: { readonly isGroupEntry: boolean; readonly userIds: readonly number[] | null }
+  readonly embeddedEventFieldNames: readonly string[]
+  readonly embeddedReportFieldNames: readonly string[]
+  /** The entry's id in the offline queue, once it is there. */
+  readonly queueId: number | null
+  setQueueId(id: number): void
+  setEvent(event: EventRecord): void
+  saveEvent(): Promise<{ id: number | string } | null | undefined>
+  saveEvents(events: readonly EventRecord[]): Promise<unknown>
+  saveProfileEvent(): Promise<unknown>
+}
+
+export interface SaveOptions {
+  /** The entry waits on the device for a connection. */
+  isOfflineEntry: boolean
+  /** The form was opened from a field of another entry. */
+  isEmbeddedEvent: boolean
+  saveEntryToQueue: (entry: EntryToQueue) => { id: number }
+}
+
+export interface EntryToQueue {
+  eventValues: Event
+  formSchema: FormSchema
+  /** The queued entry that this one replaces. */
+  existingId: number | null
+  isEmbeddedEvent: boolean
+  /** Entries that the form's embedded fields link. */
+  embeddedEventIds: readonly number[]
+  isGroupEntry: boolean
+  /** In a group entry, every value is a list with one element for each of them. */
+  groupUserIds: readonly number[]
+}
+
+/** Rejects when the entry wasn't saved, and only then: whatever fails after that must not lead to a second entry. */
+export async function saveForm(form: FormToSave, formValues: FormValues, options: SaveOptions) {
+  const { startTime, finishTime, fieldValues } = splitFormValues(formValues)
+  const values = entryValues(form, fieldValues)
+  if (form.params.isGroupEntry) {
+    await saveGroup(form, { startTime, finishTime, values }, options)
+    return
+  }
+
+  const times = overridingTimes(form.selectedForm, fieldValues) ?? { startTime, finishTime }
+  form.draftEvent.setValues({ ...times, values })
+  const linkedIds = linkedEntryIds(form, fieldValues)
+  if (options.isOfflineEntry) {
+    addToQueue(form, options, { embeddedEventIds: [...new Set(linkedIds)] })
+    form.setEvent(form.draftEvent.with({ updatedAt: new Date() }))
+  } else if (form.isProfileForm) {
+    await form.saveProfileEvent()
+  } else {
+    await saveSingle(form, linkedIds)
+  }
+}
+
+async function saveSingle(form: FormToSave, linkedIds: number[]) {
+  const saved = await form.saveEvent()
+  if (!saved) return
+  const id = Number(saved.id)
+  form.setEvent(form.draftEvent.with({ id, updatedAt: new Date() }))
+  if (linkedIds.length > 0) {
+    IEventService.addRelationShips(linkedIds, id).catch((error) => logFailure('Linking embedded entries', error))
+  }
+  try {
+    const event = toValues({ json: await IEventService.findById(id), formFields: form.selectedForm.formFields })
+    if (event) form.setEvent(event)
+  } catch (error) {
+    logFailure('Reading a saved entry back', error)
+  }
+}
+
+/** One entry for each athlete, all with the time that stands above the grid: a date column holds a date for each. */
+async function saveGroup(
+  form: FormToSave,
+  { values, ...times }: Pick<EventRecord, 'startTime' | 'finishTime' | 'values'>,
+  options: SaveOptions,
+) {
+  const userIds = form.params.userIds ?? []
+  const entries = userIds.map((userId, index) => ({
+    ...times,
+    userId,
+    values: valuesOfAthlete(form.selectedForm, values, index),
+  }))
+  if (options.isOfflineEntry) {
+    const lists = Object.keys(values).map((name) => [name, entries.map((entry) => entry.values[name] ?? null)])
+    form.draftEvent.setValues({ ...times, values: Object.fromEntries(lists) })
+    addToQueue(form, options, { groupUserIds: userIds })
+  } else {
+    await form.saveEvents(entries.map((entry) => form.draftEvent.with(entry)))
+  }
+}
+
+function addToQueue(form: FormToSave, options: SaveOptions, people: Partial<EntryToQueue>) {
+  const { id } = options.saveEntryToQueue({
+    eventValues: form.draftEvent,
+    formSchema: form.rawFormOriginalSchema,
+    existingId: form.queueId,
+    isEmbeddedEvent: options.isEmbeddedEvent,
+    embeddedEventIds: [],
+    isGroupEntry: form.params.isGroupEntry,
+    groupUserIds: [],
+    ...people,
+  })
+  form.setQueueId(id)
+}
+
+/** What embedded fields show belongs to other entries. */
+function entryValues(form: FormToSave, fieldValues: EventValues): EventValues {
+  const embedded = new Set([...form.embeddedEventFieldNames, ...form.embeddedReportFieldNames])
+  return Object.fromEntries(
+    Object.entries(fieldValues)
+      .filter(([key]) => !embedded.has(key))
+      .map(([key, value]) => [unescapedName(key), isList(value) ? value.map(cellValue) : value]),
+  )
+}
+
+function cellValue(cell: EventValue | undefined) {
+  return cell === undefined || cell === '' || cell === ' ' ? null : cell
+}
+
+/** The rows of an athlete's table end with its shortest column: a longer one was filled from an earlier entry. */
+function valuesOfAthlete({ tables }: Form, values: EventValues, index: number): EventValues {
+  const own = Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [name, isList(value) ? (value[index] ?? null) : value]),
+  )
+  for (const { fields } of tables) {
+    const columns = columnsOf(
+      fields.map(({ name }) => name),
+      own,
+    )
+    const rowCount = Math.min(...columns.map(({ cells }) => cells.length))
+    for (const { key, cells } of columns) own[key] = cells.slice(0, rowCount)
+  }
+  return own
+}
+
+function linkedEntryIds(form: FormToSave, fieldValues: EventValues) {
+  return form.embeddedEventFieldNames.flatMap((key) => {
+    const linked = fieldValues[key]
+    if (!isList(linked)) return []
+    return linked.flatMap((entry) => {
+      const id = typeof entry === 'object' && entry && 'eventId' in entry ? entry.eventId : null
+      return id === null ? [] : [id]
+    })
+  })
+}
+
+/** A form can name a date field whose day its entries are saved under, from noon on. */
+function overridingTimes({ dateOverride }: Form, fieldValues: EventValues) {
+  if (!dateOverride) return undefined
+  const day = Number(fieldValues[escapedName(dateOverride)]) || Date.now()
+  const startTime = set(day, { hours: 12, minutes: 0, seconds: 0, milliseconds: 0 })
+  return { startTime, finishTime: addHours(startTime, 1) }
+}

@@ -1,0 +1,192 @@
+import type { I18n, Translate } from '@/i18n'
+
+import { escapedName } from '../escapedName'
+import type { EventForm } from '../EventForm'
+import { type FormItemTypeProperties, formItemTypeProperties } from '../FormItemTypesUtil'
+import { entryHasRestrictedPolicy, fieldCanBeEntered } from '../restrictions'
+import type { ValidationDataItem } from '../SimpleFormJSON'
+import { isList } from './isList'
+
+/**
+ * Failing rows, counted from 1. A table's rows stand under its field's name, and so do the athletes of a group entry;
+ * the rows of one athlete's table stand under the name and the athlete's position, as in "Load[0]".
+ */
+export type RowErrors = ReadonlyMap<string, readonly number[]>
+
+export interface ValidatedForm {
+  readonly selectedForm: Pick<EventForm, 'validationData' | 'tables' | 'userIsACoach' | 'userIsAnAthlete'>
+  readonly fieldsVisibility: ReadonlyMap<string, boolean>
+  readonly restrictionPolicyIds: readonly number[]
+  readonly i18n: I18n
+  setMultiRowsFieldError(rowErrors: RowErrors): void
+}
+
+export interface ValidationSchema {
+  /** Errors by form key; the rows behind them go to the form. */
+  validate: (values: Values) => Record<string, string>
+}
+
+type Values = Readonly<Record<string, unknown>>
+
+interface Check {
+  applies: (item: ValidationDataItem, type: FormItemTypeProperties) => boolean
+  passes: (value: unknown, item: ValidationDataItem) => boolean
+  message: (t: Translate, item: ValidationDataItem) => string
+}
+
+/** A field's first check that fails gives its message. No value passes all: whether one is required comes after them. */
+const CHECKS: readonly Check[] = [
+  {
+    applies: (_, type) => type.isNumber,
+    passes: (value) => !value || isNumberText(value),
+    message: (t, { name }) => t('models.form-screen-view.must-be-number', { fieldName: name }),
+  },
+  {
+    applies: (_, type) => type.isPositiveNumber,
+    passes: (value) => !value || leadingNumber(value) >= 0,
+    message: (t, { name }) => t('models.form-screen-view.must-be-positive-number', { fieldName: name }),
+  },
+  {
+    applies: (_, type) => type.isWholeNumber,
+    passes: (value) => !value || Number.isInteger(Number(value)),
+    message: (t, { name }) => t('models.form-screen-view.must-be-whole-number', { fieldName: name }),
+  },
+  {
+    applies: ({ formItemType }) => formItemType === 'Duration',
+    passes: (value) => !value || Number.isInteger(Number(value)),
+    message: () => 'must only include characters 0-9',
+  },
+  {
+    applies: (item) => Boolean(fileLimit(item)),
+    passes: (value, item) => !value || (count('|', value) + 1) / 2 <= fileLimit(item),
+    message: (t, item) => `${t('models.form-screen-view.max-files-exceeded')} (${fileLimit(item)})`,
+  },
+  {
+    applies: ({ maxValue }) => isLimit(maxValue),
+    passes: (value, { maxValue }) => !value || (isNumberText(value) && leadingNumber(value) <= Number(maxValue)),
+    message: (t, { maxValue }) => t('models.form-screen-view.max-value', { value: maxValue }),
+  },
+  {
+    applies: ({ minValue }) => isLimit(minValue),
+    passes: (value, { minValue }) => !value || (isNumberText(value) && leadingNumber(value) >= Number(minValue)),
+    message: (t, { minValue }) => t('models.form-screen-view.min-value', { value: minValue }),
+  },
+  {
+    applies: ({ maxItems }, type) => (type.isBodyAreaField || type.isOSICSField) && Boolean(maxItems),
+    passes: (value, { maxItems }) => !value || count('~~', value) < maxItems,
+    message: (t, { maxItems }) =>
+      maxItems === 1
+        ? t('models.form-screen-view.max-body-area-exceeded')
+        : t('models.form-screen-view.max-body-areas-exceeded', { maxItems }),
+  },
+  {
+    applies: ({ invalidIf }) => Boolean(invalidIf),
+    passes: (value, { invalidIf }) => value !== invalidIf,
+    message: (_, { invalidIf, invalidIfMessage }) =>
+      invalidIfMessage ? `- ${invalidIfMessage}` : `cannot be ${invalidIf}`,
+  },
+]
+
+/** The checks of the fields that are shown now, for the signed-in user. */
+export function validationSchemaOf(form: ValidatedForm): ValidationSchema {
+  const items = form.selectedForm.validationData.filter(({ name }) => form.fieldsVisibility.get(name))
+  return {
+    validate(values) {
+      const rowErrors = new Map<string, readonly number[]>()
+      const errors: Record<string, string> = {}
+      for (const item of items) {
+        const message = errorOf(form, item, values, rowErrors)
+        if (message) errors[escapedName(item.name)] = message
+      }
+      form.setMultiRowsFieldError(rowErrors)
+      return errors
+    },
+  }
+}
+
+function errorOf(
+  form: ValidatedForm,
+  item: ValidationDataItem,
+  values: Values,
+  rowErrors: Map<string, readonly number[]>,
+) {
+  const { t } = form.i18n
+  const type = formItemTypeProperties(item.formItemType)
+  const value = values[escapedName(item.name)]
+  const failed = CHECKS.find(
+    (check) =>
+      check.applies(item, type) && !validateField(value, (single) => check.passes(single, item), item.name, rowErrors),
+  )
+  if (failed) return failed.message(t, item)
+  if (!isRequired(form, item) || isAnswered(form, item, values, rowErrors)) return undefined
+  return t('models.form-screen-view.is-required', { fieldName: item.name })
+}
+
+/** Tests a value, or each one of a table or group entry; there, those that fail are recorded. */
+function validateField(
+  value: unknown,
+  test: (single: unknown) => boolean,
+  name: string,
+  rowErrors: Map<string, readonly number[]>,
+): boolean {
+  if (!isList(value)) return test(value)
+  const failingRows: number[] = []
+  let isValid = true
+  for (const [index, element] of value.entries()) {
+    const isAthletesTable = isList(element)
+    const passes = isAthletesTable ? validateField(element, test, `${name}[${index}]`, rowErrors) : test(element)
+    isValid &&= passes
+    if (!passes && !isAthletesTable) failingRows.push(index + 1)
+  }
+  if (failingRows.length > 0) rowErrors.set(name, failingRows)
+  return isValid
+}
+
+function isRequired({ selectedForm, restrictionPolicyIds }: ValidatedForm, item: ValidationDataItem) {
+  return (
+    item.required &&
+    fieldCanBeEntered(item.entryRequirement, selectedForm.userIsACoach, selectedForm.userIsAnAthlete) &&
+    !entryHasRestrictedPolicy(item.restrictionPolicy, item.sectionRestrictionPolicy, restrictionPolicyIds)
+  )
+}
+
+/** A group entry leaves athletes out by leaving their values empty, so there every field counts as answered. */
+function isAnswered(
+  { selectedForm }: ValidatedForm,
+  { name, isTable }: ValidationDataItem,
+  values: Values,
+  rowErrors: Map<string, readonly number[]>,
+) {
+  const value = values[escapedName(name)]
+  if (!isTable || !isList(value)) return !isMissing(value)
+
+  const table = selectedForm.tables.find(({ fields }) => fields.some((field) => field.name === name))
+  const columns = (table?.fields ?? []).map((field) => values[escapedName(field.name)]).filter(isList)
+  const isInUse = (row: number) => columns.some((cells) => !isMissing(cells[row]))
+  const missingRows = value.flatMap((cell, row) => (isMissing(cell) && isInUse(row) ? [row + 1] : []))
+  if (missingRows.length > 0) rowErrors.set(name, missingRows)
+  return missingRows.length === 0
+}
+
+/** The marker alone is what a body area or an injury field holds once its last entry has been taken out. */
+function isMissing(value: unknown) {
+  return value === undefined || value === null || value === '' || value === '#!MULTI_ROW!#'
+}
+
+const NUMBER = /^-?(?=.*\d)\d*[.,|]?\d*$/
+
+const isNumberText = (value: unknown) => NUMBER.test(String(value))
+
+/** "1,5" reads as 1. */
+const leadingNumber = (value: unknown) => Number.parseFloat(String(value))
+
+const isLimit = (limit: number | null) => limit !== null && !Number.isNaN(limit)
+
+/** Nothing, 0 or NaN where there is no limit. */
+function fileLimit({ formItemType, maxFilesCount }: ValidationDataItem) {
+  const { isFileUploadField, isSingleFileUploadField } = formItemTypeProperties(formItemType)
+  if (!isFileUploadField) return 0
+  return isSingleFileUploadField ? 1 : maxFilesCount
+}
+
+const count = (part: string, value: unknown) => String(value).split(part).length - 1
