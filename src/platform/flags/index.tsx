@@ -5,6 +5,9 @@ import type { FlagClient, Flags } from './contract'
 
 export * from './contract'
 
+/** Seconds. Sign-ins wait for the flags, also where the service can't be reached. */
+const IDENTIFY_TIMEOUT = 2
+
 /** The service's client behind each of ours; one made without a key has none. */
 const services = new WeakMap<FlagClient, ReactNativeLDClient>()
 
@@ -17,7 +20,7 @@ function createClient({ mobileKey }: { mobileKey: string }): FlagClient {
   }
   const service = new ReactNativeLDClient(mobileKey, AutoEnvAttributes.Enabled)
   const client: FlagClient = {
-    identify: (contexts) => service.identify({ kind: 'multi', ...contexts }),
+    identify: (contexts) => service.identify({ kind: 'multi', ...contexts }, { timeout: IDENTIFY_TIMEOUT }),
     close: () => service.close(),
   }
   services.set(client, service)
