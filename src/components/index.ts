@@ -1,5 +1,7 @@
+export * from './BottomSheet'
 export { BusySpinner } from './BusySpinner'
 export { Button } from './Button'
+export { Divider } from './Divider'
 export { Icon, type IconName } from './Icon'
 export { Modal } from './Modal'
 export { Body, Dialog, Fine, H1, H2, H3, H4, Label, Subtitle, textStyles } from './texts'

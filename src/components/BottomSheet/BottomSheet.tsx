@@ -1,0 +1,120 @@
+import { BottomSheetModal, type BottomSheetModalProps, BottomSheetView, useBottomSheet } from '@gorhom/bottom-sheet'
+import { type ComponentType, memo, type PropsWithChildren, type ReactNode, type RefObject, useRef } from 'react'
+import { type StyleProp, type TextStyle, useWindowDimensions, View, type ViewProps, type ViewStyle } from 'react-native'
+import type { SharedValue } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import { styled, useTheme } from '@/theme'
+
+import { Divider } from '../Divider'
+import { H2 } from '../texts'
+import { useBackdrop } from './backdrop'
+import { ModalHeader } from './ModalHeader'
+import { useCloseRequests } from './useCloseRequests'
+
+interface BottomSheetProps extends Omit<BottomSheetModalProps, 'backdropComponent' | 'children'>, PropsWithChildren {
+  /** With it the caller presents and closes the sheet. */
+  bottomSheetRef?: RefObject<BottomSheetModal | null> | undefined
+  title?: string | undefined
+  subtitle?: string | undefined
+  titleStyle?: StyleProp<TextStyle>
+  /** The "alternate" header has a close control, which leaves closing to `onDismiss` when that is given. */
+  headerVariant?: 'default' | 'alternate' | undefined
+  subHeader?: ReactNode
+  showSeparator?: boolean | undefined
+  /** Drawn above the sheet's own body, on what lies behind it. */
+  headerPrefix?: ReactNode
+  /** Receives the height of what stands above the children. */
+  headerHeight?: SharedValue<number> | undefined
+  /** The presenter's scroll view, where the content can be longer than the window. */
+  SheetComponent?: ComponentType<ViewProps & { children: ReactNode }> | undefined
+  sheetContentStyle?: StyleProp<ViewStyle>
+  sheetContentProps?: object | undefined
+  onLayout?: ViewProps['onLayout']
+  /** Drawn in place of the dimming one. With null, what lies behind the sheet stays clear and can be used. */
+  backdropComponent?: ReactNode
+}
+
+const Bar = styled(View, 'self-center w-10 h-1 my-2 rounded-full bg-brand-500')
+const Handle = () => <Bar />
+const HANDLE_HEIGHT = 20
+const Background = styled(View, 'bg-accent-700 rounded-t-xl')
+const Content = styled(View, 'flex-grow bg-accent-700')
+
+const SheetBody = ({
+  title,
+  subtitle,
+  titleStyle,
+  headerVariant = 'default',
+  subHeader,
+  showSeparator = true,
+  headerPrefix,
+  headerHeight,
+  SheetComponent = BottomSheetView,
+  sheetContentStyle,
+  sheetContentProps,
+  onLayout,
+  onDismiss,
+  enablePanDownToClose = true,
+  handleComponent,
+  children,
+}: BottomSheetProps) => {
+  const { applyStyle } = useTheme()
+  const { close } = useBottomSheet()
+  const { top, bottom } = useSafeAreaInsets()
+  const { height, width } = useWindowDimensions()
+  const closeRequests = useCloseRequests(enablePanDownToClose, close)
+  const maxHeight = height - top - bottom - (handleComponent === null ? 0 : HANDLE_HEIGHT)
+
+  return (
+    <SheetComponent onLayout={onLayout} style={{ maxHeight }} {...sheetContentProps}>
+      {headerPrefix}
+      <Content aria-label={title} {...closeRequests} style={sheetContentStyle}>
+        <View onLayout={(event) => headerHeight?.set(event.nativeEvent.layout.height)}>
+          {title !== undefined && headerVariant === 'alternate' && (
+            <ModalHeader onDismiss={onDismiss ?? close} subtitle={subtitle} title={title} titleStyle={titleStyle} />
+          )}
+          {title !== undefined && headerVariant === 'default' && (
+            <H2 style={[applyStyle('px-4 pt-2 pb-4'), titleStyle]}>{title}</H2>
+          )}
+          {subHeader}
+          {showSeparator && (title !== undefined || subHeader) && (
+            <Divider style={[applyStyle('self-center'), { width }]} />
+          )}
+        </View>
+        {children}
+      </Content>
+    </SheetComponent>
+  )
+}
+
+/**
+ * A sheet that slides up from the bottom and is as high as its content, unless `snapPoints` fix its height. What it
+ * holds exists only while it's open. Inside a full-screen modal it needs a `BottomSheetModalProvider` of its own there.
+ */
+export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }: BottomSheetProps) => {
+  const { top, bottom } = useSafeAreaInsets()
+  const ownRef = useRef<BottomSheetModal>(null)
+  const Backdrop = useBackdrop(backdropComponent)
+
+  return (
+    <BottomSheetModal
+      ref={bottomSheetRef ?? ownRef}
+      // As one element for screen readers, as the presenter would have it, none of its content could be reached.
+      accessible={false}
+      accessibilityLabel={null}
+      accessibilityRole={null}
+      android_keyboardInputMode="adjustResize"
+      backdropComponent={Backdrop}
+      backgroundComponent={props.headerPrefix ? null : Background}
+      bottomInset={bottom}
+      enableDynamicSizing={!props.snapPoints}
+      handleComponent={Handle}
+      keyboardBlurBehavior="restore"
+      topInset={top}
+      {...props}
+    >
+      <SheetBody {...props} />
+    </BottomSheetModal>
+  )
+})

@@ -1,0 +1,36 @@
+import { BottomSheetBackdrop, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet'
+import { type ReactNode, useCallback } from 'react'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+const whileOpen = { appearsOnIndex: 0, disappearsOnIndex: -1 }
+
+const Dimmer = (props: BottomSheetBackdropProps) => {
+  const { t } = useTranslation()
+  return <BottomSheetBackdrop {...props} {...whileOpen} accessibilityLabel={t('screens.home.close')} opacity={0.8} />
+}
+
+/** Continues the sheet's colour below it, where the system keeps room for its own gestures. */
+const BottomStrip = (props: BottomSheetBackdropProps) => {
+  const { getColor } = useTheme()
+  const { bottom } = useSafeAreaInsets()
+  if (bottom === 0) return null
+  const strip = { backgroundColor: getColor('bg-accent-700'), height: bottom, top: 'auto' } as const
+  return (
+    <BottomSheetBackdrop {...props} {...whileOpen} accessible={false} opacity={1} pressBehavior="none" style={strip} />
+  )
+}
+
+/** What lies between the screen and a sheet: the given element, or a layer that dims the screen and closes the sheet. */
+export const useBackdrop = (given: ReactNode) =>
+  useCallback(
+    (props: BottomSheetBackdropProps) => (
+      <>
+        {given === undefined ? <Dimmer {...props} /> : given}
+        <BottomStrip {...props} />
+      </>
+    ),
+    [given],
+  )
