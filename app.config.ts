@@ -3,6 +3,7 @@ import type { ExpoConfig } from 'expo/config'
 const bundleId = process.env['APP_BUNDLE_ID'] ?? 'com.example.qpx'
 const signInHost = new URL(process.env['EXPO_PUBLIC_SIGN_IN_ORIGIN'] ?? 'https://login.example.com').host
 const updatesUrl = process.env['APP_UPDATES_URL']
+const googleServicesFile = process.env['APP_GOOGLE_SERVICES_FILE']
 
 const config: ExpoConfig = {
   name: 'Varnholt QPX',
@@ -18,6 +19,7 @@ const config: ExpoConfig = {
   ios: { supportsTablet: true, bundleIdentifier: bundleId, associatedDomains: [`applinks:${signInHost}`] },
   android: {
     package: bundleId,
+    ...(googleServicesFile && { googleServicesFile }),
     intentFilters: [
       {
         action: 'VIEW',
@@ -37,7 +39,7 @@ const config: ExpoConfig = {
     ['expo-splash-screen', { image: './src/assets/kl_logo.png', imageWidth: 160, backgroundColor: '#000000' }],
     ['expo-build-properties', { ios: { deploymentTarget: '16.4' }, android: { minSdkVersion: 26 } }],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with your face instead of your password.' }],
-    ['expo-notifications', { color: '#0A8560' }],
+    ['expo-notifications', { color: '#0A8560', enableBackgroundRemoteNotifications: true }],
     ['expo-screen-orientation', { initialOrientation: 'DEFAULT' }],
   ],
 }
