@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
+import { track } from '@/analytics'
 import { AppConfig, type AppTheme } from '@/config'
 import type { ScreenOrientation } from '@/platform/orientation'
 
@@ -27,6 +28,7 @@ export class ThemeStore {
   }
 
   setDefaultTheme() {
+    track('Theme Applied', { themingApplied: 'default' })
     this.setTheme(AppConfig.DEFAULT_THEME)
   }
 
