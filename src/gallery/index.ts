@@ -1,0 +1,1 @@
+export { ThemedGalleryRoot } from './ThemedGalleryRoot'
