@@ -22,6 +22,8 @@ export const AppConfig = {
   privacyPolicy: process.env.EXPO_PUBLIC_PRIVACY_POLICY_URL ?? 'https://www.example.com/privacy',
   termsConditions: process.env.EXPO_PUBLIC_TERMS_URL ?? 'https://www.example.com/terms',
   feedbackUrl: process.env.EXPO_PUBLIC_FEEDBACK_URL ?? 'https://www.example.com/feedback',
+  /** The server whose first page answers with status 200 whenever the internet can be reached. */
+  connectivityCheckOrigin: process.env.EXPO_PUBLIC_CONNECTIVITY_CHECK_ORIGIN ?? 'https://www.example.com',
   /** Where apps of other vendors are connected, unless the current server stands in the next list. */
   integrationDomain: process.env.EXPO_PUBLIC_INTEGRATION_DOMAIN ?? 'https://connect.example.com',
   ZuveraduVuvadOAuthDomains: integrationSites.map((siteUrl) => ({

@@ -1,3 +1,4 @@
+export { asAcceptedTerm } from './acceptedTerms'
 export { OfflineProvider, useOffline } from './OfflineProvider'
-export type { OfflineStore } from './OfflineStore'
+export { OfflineStore } from './OfflineStore'
 export { UploadManagerProvider } from './UploadManagerProvider'

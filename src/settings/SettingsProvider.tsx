@@ -21,6 +21,7 @@ export const SettingsProvider = ({ children }: PropsWithChildren) => {
   const current = useSecureStorage()
   const { getDefaultWidgets } = useWidgets()
   const [store] = useState(() => new SettingsStore(getDefaultWidgets))
+  useEffect(() => current.setOpenSettings(store), [current, store])
   useEffect(
     () =>
       reaction(

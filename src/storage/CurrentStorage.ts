@@ -1,17 +1,30 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
+import type { AccountSettings } from './records'
 import type { SecureStorage } from './SecureStorage'
+
+/** The signed-in account's settings, as their holder offers them. */
+export interface OpenSettings {
+  readonly settings: { readonly account: AccountSettings }
+  setMultipleSettings(changes: { account: Partial<AccountSettings> }): boolean
+}
 
 /** The store of the account that is signed in. */
 export class CurrentStorage {
   storage: SecureStorage | null
+  /** For the rooms below the settings: what their holder keeps in memory it also writes, so nobody writes beside it. */
+  openSettings: OpenSettings | null = null
 
   constructor(storage: SecureStorage | null = null) {
     this.storage = storage
-    makeAutoObservable(this, { storage: observableRef })
+    makeAutoObservable(this, { storage: observableRef, openSettings: observableRef })
   }
 
   setStorage = (storage: SecureStorage | null) => {
     this.storage = storage
+  }
+
+  setOpenSettings(settings: OpenSettings | null) {
+    this.openSettings = settings
   }
 }

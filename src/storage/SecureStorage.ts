@@ -6,6 +6,8 @@ import type { AccountSettings, AppSettings, CredentialsBackup, KnownBleDevice, S
 interface DeviceRecords {
   settings: Partial<AppSettings>
   accounts: SavedAccount[]
+  /** By site address, ":" and user name: of everybody who has signed in on this device. */
+  accountIds: Record<string, number>
   keychainProfiles: CredentialsBackup
   bleDevices: KnownBleDevice[]
 }

@@ -1,4 +1,4 @@
-export type { CurrentStorage } from './CurrentStorage'
+export { CurrentStorage, type OpenSettings } from './CurrentStorage'
 export type * from './records'
 export { accountStorage, defaultStorage, type SecureStorage } from './SecureStorage'
 export { StorageProvider, useSecureStorage } from './StorageProvider'

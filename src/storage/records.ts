@@ -1,4 +1,4 @@
-import type { FormSchema, GroupAthlete, GroupRecord, LoginResult } from '@/api/records'
+import type { FormSchema, GroupAthlete, GroupRecord, LoginResult, TermsDocument } from '@/api/records'
 import type { AppTheme } from '@/config'
 
 /** The records that the device keeps. */
@@ -13,13 +13,13 @@ export interface SavedAccount {
   /** "https://", host, "/", site. */
   url: string
   username: string
-  applicationName?: string
+  applicationName?: string | undefined
   /** The server's build number. */
-  kelvoraVersion?: string
-  terms?: string
+  kelvoraVersion?: string | undefined
+  terms?: string | undefined
   /** Milliseconds between the device's time and the server's. */
   timezoneOffset?: number
-  preferredDateFormat?: string
+  preferredDateFormat?: string | undefined
   pinEnabled?: boolean
   biometricEnabled?: boolean
   theme?: AppTheme
@@ -78,6 +78,13 @@ export interface OfflineQueueEntry {
   [member: string]: unknown
 }
 
+/** A terms document that the user has accepted, kept for signing in without a connection. */
+export interface OfflineTerm extends TermsDocument {
+  accepted: boolean
+  /** Has to be accepted at every sign-in. */
+  alwaysAccept: boolean
+}
+
 export interface AccountSettings {
   activeWidgets: string[]
   kioskMode: boolean
@@ -87,7 +94,7 @@ export interface AccountSettings {
   offlineFiles: Record<string, unknown>
   offlineFormData: { schema?: FormSchema; [member: string]: unknown }[]
   offlineDatabases: unknown[]
-  offlineTerms?: unknown
+  offlineTerms?: OfflineTerm[] | undefined
   offlineQueue?: OfflineQueueEntry[] | undefined
   offlineUser?: LoginResult | undefined
   offlineOSIICSDatabase?: unknown

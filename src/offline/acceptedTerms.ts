@@ -1,0 +1,20 @@
+import { IUserService, logFailure, type TermsDocument } from '@/api'
+import type { OfflineTerm } from '@/storage'
+
+/** A document that the user accepts, as the device keeps it. */
+export const asAcceptedTerm = (document: TermsDocument): OfflineTerm => ({
+  ...document,
+  accepted: true,
+  alwaysAccept: document.properties?.['always-accept'] === 'true',
+})
+
+/** What the signed-in user has accepted; nothing when the server can't be asked. */
+export async function fetchAcceptedTerms() {
+  try {
+    const documents = (await IUserService.getAcceptedTermsDocsForCurrentUser()) ?? []
+    return Object.values(documents).map(asAcceptedTerm)
+  } catch (error) {
+    logFailure('[OFFLINE]', error)
+    return null
+  }
+}

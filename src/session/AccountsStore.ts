@@ -1,0 +1,113 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { track } from '@/analytics'
+import { kelvoraAPI } from '@/api'
+import type { AccountType, defaultStorage, SavedAccount } from '@/storage'
+
+import { splitServerUrl } from './deviceFacts'
+
+const SSO_LIKE: ReadonlySet<AccountType> = new Set(['SSO', 'oAuth', 'persistent'])
+
+/** Whether what is stored for the account is a token of its session, not a password. */
+export const isSSOLike = (account: Pick<SavedAccount, 'type'> | null) => account !== null && SSO_LIKE.has(account.type)
+
+/** The accounts saved on this device, and the one that the app is signed in to or about to sign in to. */
+export class AccountsStore {
+  accounts: readonly SavedAccount[]
+  /** Not in the list when its user didn't want to be remembered. The server's connection follows it. */
+  currentAccount: SavedAccount | null = null
+  private switchCount = 0
+  private readonly storage: Pick<typeof defaultStorage, 'get' | 'set'>
+
+  constructor(storage: Pick<typeof defaultStorage, 'get' | 'set'>) {
+    this.storage = storage
+    this.accounts = storage.get('accounts') ?? []
+    makeAutoObservable<this, 'storage'>(
+      this,
+      { accounts: observableRef, currentAccount: observableRef, storage: false },
+      { autoBind: true },
+    )
+    this.setCurrentAccount(this.accounts.find((account) => account.active) ?? null)
+  }
+
+  /** Whether the current account signs in without a password of its own. */
+  get isSSOAccountType() {
+    return isSSOLike(this.currentAccount)
+  }
+
+  /** For an account that is not to be remembered; the others become current by being active. */
+  setCurrentAccount(account: SavedAccount | null) {
+    this.currentAccount = account
+    if (!account) return
+    const [host, site] = splitServerUrl(account.url)
+    kelvoraAPI.setServer(host)
+    kelvoraAPI.setSite(site)
+  }
+
+  /** False for an id that no saved account has. Whoever is signed in signs out first. */
+  switchAccount(id: number) {
+    if (!this.updateAccount(id, { active: true })) return false
+    this.switchCount++
+    track('Account Switched', { accountAvailable: this.accounts.length, accountSwitched: this.switchCount })
+    return true
+  }
+
+  /** A new account takes its id from `idFor`. */
+  addAccount(account: SavedAccount) {
+    if (!account.id || !account.url || !account.username) return false
+    this.replaceAccounts([...this.accounts, account], account.active ? account : undefined)
+    return true
+  }
+
+  /** Its credentials and its entries stay: whoever means them to go removes them as well. */
+  removeAccount(id: number) {
+    if (!this.getAccountById(id)) return false
+    this.replaceAccounts(this.accounts.filter((account) => account.id !== id))
+    return true
+  }
+
+  updateAccount(id: number, changes: Partial<SavedAccount>) {
+    const account = this.getAccountById(id)
+    if (!account) return false
+    const changed = { ...account, ...changes }
+    const accounts = this.accounts.map((known) => (known === account ? changed : known))
+    this.replaceAccounts(accounts, changes.active || id === this.currentAccount?.id ? changed : undefined)
+    return true
+  }
+
+  /** The id of the account that is saved for a user of a site: the connected one, if no other is named. */
+  accountExists(username: string, url: string = kelvoraAPI.kelvoraAPIUrl) {
+    if (!username) return null
+    return this.accounts.find((account) => account.url === url && account.username === username)?.id ?? null
+  }
+
+  getAccountById(id: number) {
+    return this.accounts.find((account) => account.id === id)
+  }
+
+  clearActiveAccount() {
+    this.replaceAccounts(this.accounts.map((account) => ({ ...account, active: false })))
+    this.currentAccount = null
+  }
+
+  /**
+   * The id for an account of this user, the same one at every sign-in, remembered or not: it names the store with the
+   * entries that wait for the server.
+   */
+  idFor(username: string, url: string = kelvoraAPI.kelvoraAPIUrl): number {
+    const ids = this.storage.get('accountIds') ?? {}
+    const person = `${url}:${username}`
+    const id = this.accountExists(username, url) ?? ids[person] ?? Date.now()
+    // Of users whom the server doesn't name, nobody knows whether they are the same.
+    if (username.trim() && ids[person] !== id) this.storage.set('accountIds', { ...ids, [person]: id })
+    return id
+  }
+
+  private replaceAccounts(accounts: readonly SavedAccount[], current?: SavedAccount) {
+    this.accounts = current?.active
+      ? accounts.map((account) => (account === current ? account : { ...account, active: false }))
+      : accounts
+    this.storage.set('accounts', [...this.accounts])
+    if (current) this.setCurrentAccount(current)
+  }
+}

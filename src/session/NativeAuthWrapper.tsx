@@ -1,0 +1,16 @@
+import { type PropsWithChildren, useContext, useEffect, useEffectEvent } from 'react'
+
+import { useTheme } from '@/theme'
+
+import { KelvoraAuthContext } from './KelvoraAuthProvider'
+import { followConnection, followSignIn } from './sessionEffects'
+
+/** Keeps what belongs to a sign-in in step with it: the account's store, the site's colours, the connection. */
+export const NativeAuthWrapper = ({ children }: PropsWithChildren) => {
+  const { auth, parts } = useContext(KelvoraAuthContext)
+  const { setDefaultTheme } = useTheme()
+  const onSignedOut = useEffectEvent(() => setDefaultTheme())
+  useEffect(() => followSignIn(parts, auth, () => onSignedOut()), [auth, parts])
+  useEffect(() => followConnection(parts, auth), [auth, parts])
+  return children
+}

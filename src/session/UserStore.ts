@@ -1,0 +1,194 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { identify } from '@/analytics'
+import {
+  IMembershipService,
+  IUserService,
+  kelvoraAPI,
+  logFailure,
+  type LoginResult,
+  type PermissionName,
+  type UserRecord,
+} from '@/api'
+import { deviceLocale, i18n, parseLanguage } from '@/i18n'
+import { device } from '@/platform/device'
+
+export interface UserType {
+  isAthlete: boolean
+  isCoach: boolean
+  isAdmin: boolean
+}
+
+export const NO_ROLE: UserType = { isAthlete: false, isCoach: false, isAdmin: false }
+
+/** Who is signed in, and what they may do. */
+export class UserStore {
+  user: UserRecord | null = null
+  userType = NO_ROLE
+  permissions: readonly string[] = []
+  restrictionPolicies: readonly number[] = []
+  applicationId: number | null = null
+
+  constructor() {
+    makeAutoObservable(
+      this,
+      {
+        user: observableRef,
+        userType: observableRef,
+        permissions: observableRef,
+        restrictionPolicies: observableRef,
+        // People travel while the app runs.
+        timezone: false,
+      },
+      { autoBind: true },
+    )
+  }
+
+  get isAthlete() {
+    return this.userType.isAthlete
+  }
+
+  get isCoach() {
+    return this.userType.isCoach
+  }
+
+  get isAdmin() {
+    return this.userType.isAdmin
+  }
+
+  /** A language code; the device's before anybody has signed in. */
+  get language() {
+    return this.user?.language ? parseLanguage(this.user.language) : deviceLocale.languageCode
+  }
+
+  get timezone() {
+    return device.timeZone
+  }
+
+  populateUser(result: LoginResult) {
+    if (!result.user) return
+    identify(result.user)
+    this.userType = {
+      isAthlete: result.isAthlete ?? false,
+      isCoach: result.isCoach ?? false,
+      isAdmin: result.isAdmin ?? false,
+    }
+    this.permissions = result.permissions ?? []
+    this.restrictionPolicies = result.restrictionPolicyIds ?? []
+    this.applicationId = result.applicationId ?? null
+    this.setUser(result.user)
+    i18n.changeLanguage(parseLanguage(result.user.language))
+  }
+
+  clearUser() {
+    this.user = null
+    this.userType = NO_ROLE
+    this.permissions = []
+    this.restrictionPolicies = []
+    this.applicationId = null
+  }
+
+  userTypeCheck(): 'coach' | 'athlete' {
+    return this.isCoach || this.isAdmin ? 'coach' : 'athlete'
+  }
+
+  hasPermission(name: PermissionName) {
+    return this.permissions.includes(name)
+  }
+
+  /** Without a picture there is none. */
+  getProfileImageUrl() {
+    const { id, avatarId = -1 } = this.user ?? {}
+    if (!id || avatarId === -1) return null
+    return `${kelvoraAPI.kelvoraAPIUrl}/profileimage?userid=${id}&cacheKey=${avatarId}`
+  }
+
+  /** What the server wants with file addresses and uploads. */
+  getApiV1Token() {
+    return this.user?.skypeName || null
+  }
+
+  /** Takes the whole list in its new order. */
+  setFavoriteDashboards(dashboardIds: number[]) {
+    return this.saveFavorites((userId) => IUserService.setFavoriteDashboardsForUser(userId, dashboardIds))
+  }
+
+  /** Takes the whole list in its new order. */
+  setFavoriteEvents(eventIds: number[]) {
+    return this.saveFavorites((userId) => IUserService.setFavoriteEventsForUser(userId, eventIds))
+  }
+
+  /** False also when the server can't be asked. */
+  async verifyPassword(password: string) {
+    if (!this.user?.username) return false
+    try {
+      await IUserService.confirmPassword(this.user.username, password)
+      return true
+    } catch (error) {
+      logFailure('[USER]', error)
+      return false
+    }
+  }
+
+  async fetchPasswordPolicy(userId: number | undefined) {
+    if (!userId) return null
+    try {
+      return (await IUserService.getPasswordPolicyForUser(userId)) ?? null
+    } catch (error) {
+      logFailure('[USER]', error)
+      return null
+    }
+  }
+
+  /** The conditions that the password fails; empty when it is good. */
+  validateNewPasswordWithServer(candidate: string, userId: number) {
+    return IUserService.serverSidePasswordValidation(candidate, userId)
+  }
+
+  /** As `validateNewPasswordWithServer`; a good password is set. */
+  resetPassword(emailAddress: string, newPassword: string, resetToken: string) {
+    return IUserService.resetPasswordForUser(emailAddress, newPassword, resetToken)
+  }
+
+  async changePassword(currentPassword: string, newPassword: string) {
+    if (!this.user || !currentPassword || !newPassword) return false
+    const saved = await IMembershipService.updateAccountDetails(
+      { ...this.user, password: newPassword },
+      currentPassword,
+    )
+    return Boolean(saved)
+  }
+
+  async updateAccountSettings(changes: Partial<UserRecord>, currentPassword: string) {
+    if (!this.user || !currentPassword) return false
+    const { id } = this.user
+    const saved = await IMembershipService.updateAccountDetails({ ...this.user, ...changes }, currentPassword)
+    if (!saved) return false
+    if (this.replaceUser(id, saved)) i18n.changeLanguage(parseLanguage(saved.language))
+    return true
+  }
+
+  private async saveFavorites(save: (userId: number) => Promise<UserRecord | null | undefined>) {
+    if (!this.user) return false
+    const { id } = this.user
+    try {
+      const saved = await save(id)
+      if (saved) this.replaceUser(id, saved)
+      return true
+    } catch (error) {
+      logFailure('[USER]', error)
+      return false
+    }
+  }
+
+  /** The server's answer may find somebody else signed in. */
+  private replaceUser(id: number, saved: UserRecord) {
+    if (this.user?.id !== id) return false
+    this.setUser(saved)
+    return true
+  }
+
+  private setUser(user: UserRecord) {
+    this.user = user
+  }
+}

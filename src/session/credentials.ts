@@ -1,0 +1,92 @@
+import { logFailure } from '@/api'
+import { AppConfig } from '@/config'
+import { credentials } from '@/platform/credentials'
+import { device } from '@/platform/device'
+import type { ProfileCredentials } from '@/storage'
+
+type Fields = Omit<ProfileCredentials, 'password'>
+type Changes = { [Field in keyof Fields]?: Fields[Field] | undefined }
+type Credentials = ProfileCredentials & { password: string }
+
+const serviceOf = (accountId: number) => `${AppConfig.APP_NAME}:${accountId}`
+const handoverServiceOf = (userId: number | string) => `${AppConfig.APP_NAME}:migration:${userId}`
+
+/** A parser quotes the text that it stumbles over, and here that text holds a PIN and tokens. */
+const logCredentialFailure = (error: unknown) =>
+  logFailure('[CREDENTIALS]', error instanceof SyntaxError ? 'An entry is no valid JSON' : error)
+
+async function read(service: string, accessGroup?: string): Promise<Credentials | null> {
+  try {
+    const entry = await credentials.get(service, accessGroup)
+    return entry && { ...JSON.parse(entry.username), password: entry.secret }
+  } catch (error) {
+    logCredentialFailure(error)
+    return null
+  }
+}
+
+async function remove(service: string, accessGroup?: string) {
+  try {
+    return await credentials.remove(service, accessGroup)
+  } catch (error) {
+    logCredentialFailure(error)
+    return false
+  }
+}
+
+/*
+ * What a saved account signs in with. Its fields stand in the user-name slot of the system's entry, the password in the
+ * secret slot and nowhere else. Nothing here throws: a store that fails reads as no entry, and a write tells false.
+ * An update writes the whole entry, so two of one account have to wait for each other.
+ */
+
+export const getProfileCredentialsFromKeychain = async (accountId: number | undefined) =>
+  accountId ? read(serviceOf(accountId)) : null
+
+/** Replaces the entry that the account has. */
+export async function saveProfileCredentialsInKeychain(accountId: number | undefined, fields: Changes, password = '') {
+  if (!accountId || !fields.url || !fields.username) return false
+  try {
+    return await credentials.set(serviceOf(accountId), { username: JSON.stringify(fields), secret: password })
+  } catch (error) {
+    logCredentialFailure(error)
+    return false
+  }
+}
+
+/** Without a password, or with an empty one, the stored one stays. False for an account without an entry. */
+export async function updateProfileCredentialsInKeychain(
+  accountId: number | undefined,
+  changes: Changes,
+  newPassword?: string,
+) {
+  const stored = await getProfileCredentialsFromKeychain(accountId)
+  if (!stored) return false
+  const { password, ...fields } = stored
+  return saveProfileCredentialsInKeychain(accountId, { ...fields, ...changes }, newPassword || password)
+}
+
+export const addPersistentTokenToProfile = (accountId: number, persistentToken: string) =>
+  updateProfileCredentialsInKeychain(accountId, { persistentToken })
+
+export const addSessionTokenToProfile = (accountId: number, password: string, sessionToken: string) =>
+  updateProfileCredentialsInKeychain(accountId, { sessionToken }, password)
+
+export const clearProfileTokens = (accountId: number | undefined) =>
+  updateProfileCredentialsInKeychain(accountId, { persistentToken: '', sessionToken: '' })
+
+export const addPinCodeToProfile = (accountId: number, pinCode: string) =>
+  updateProfileCredentialsInKeychain(accountId, { pinCode })
+
+export const updateProfilePassword = (accountId: number, password: string) =>
+  updateProfileCredentialsInKeychain(accountId, {}, password)
+
+export const removeProfileCredentialsFromKeychain = async (accountId: number | undefined) =>
+  accountId ? remove(serviceOf(accountId)) : false
+
+/** What the former kiosk app left for its user, in the credential group of the maker's apps. Only iOS has such groups. */
+export const getSharedCredentialsFromKeychain = async (userId: number | string | undefined) =>
+  userId && device.platform === 'ios' ? read(handoverServiceOf(userId), AppConfig.ACCESS_GROUP) : null
+
+export const removeSharedCredentialsFromKeychain = async (userId: number | string | undefined) =>
+  userId ? remove(handoverServiceOf(userId), AppConfig.ACCESS_GROUP) : false

@@ -1,0 +1,62 @@
+import { i18n, type TranslationKey } from '@/i18n'
+
+type Keys = Readonly<Record<string, TranslationKey>>
+
+/** By type and subtype. `other` stands for every further subtype, and for none. */
+const KEYS: Readonly<Record<string, Keys & { other: TranslationKey }>> = {
+  KelvoraException: {
+    NoSuchApplicationException: 'errors.url-not-found',
+    NoApplicationInSessionException: 'errors.session-expired',
+    InactiveAccountException: 'errors.inactive-account',
+    PasswordLoginProhibitedException: 'errors.sso-required',
+    IncorrectUsernamePasswordException: 'errors.login',
+    TooManyFailedLoginAttemptsException: 'errors.too-many-failed-attempts',
+    IncorrectDeviceIdOrTokenException: 'errors.incorrect-device-id-or-token',
+    MagicLinkTokenInvalidException: 'errors.magic-link-invalid',
+    MagicLinkTokenExpiredException: 'errors.magic-link-expired',
+    DeviceTokenExpiredException: 'errors.device-token-expired',
+    LoginException: 'errors.login',
+    other: 'errors.unknown',
+  },
+  NetworkException: { other: 'errors.network' },
+  NoResponse: {
+    KelvoraSiteURLNotFoundException: 'errors.url-not-found',
+    AppTransportSecurityPolicyException: 'errors.not-https',
+    RequestTimeoutException: 'errors.timed-out',
+    other: 'errors.no-response',
+  },
+  NotOkayResponse: { TemporaryOutageException: 'errors.site-down', other: 'errors.not-okay-response' },
+  AppException: { NoPermissionsException: 'errors.no-permissions', other: 'errors.unknown' },
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+function read(failure: unknown) {
+  const { type, subType, message }: { type?: unknown; subType?: unknown; message?: unknown } = Object(failure)
+  return { type: textOf(type), subType: textOf(subType), message: textOf(message) }
+}
+
+/** The one text for the user about a failure of the server or of a sign-in. Whatever was thrown has a text. */
+export function getTranslatedErrorMessage(failure: unknown): string {
+  const { type, subType, message } = read(failure)
+  const keys = Object.hasOwn(KEYS, type) ? KEYS[type] : undefined
+  const key = (keys && Object.hasOwn(keys, subType) ? keys[subType] : keys?.other) ?? 'errors.unknown'
+  if (type === 'KelvoraException') {
+    if (subType === 'LoginException' && message) return message
+    if (subType === 'NoSuchApplicationException') return `${i18n.t(key)} (${message})`
+  }
+  return i18n.t(key, { daysUntilExpiry: message.match(/\d+/)?.[0] ?? 30 })
+}
+
+const REFUSALS = new Set([
+  'IncorrectUsernamePasswordException',
+  'IncorrectDeviceIdOrTokenException',
+  'DeviceTokenExpiredException',
+  'PasswordLoginProhibitedException',
+])
+
+/** Whether the server refused the password or token itself. After any other failure the same one may still work. */
+export function isCredentialRefusal(failure: unknown) {
+  const { type, subType } = read(failure)
+  return type === 'KelvoraException' && REFUSALS.has(subType)
+}

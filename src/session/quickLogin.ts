@@ -1,0 +1,160 @@
+import { track } from '@/analytics'
+import { compareVersion, IUserService, logFailure, type LoginAction } from '@/api'
+import { biometrics, type BiometryType } from '@/platform/biometrics'
+import { device } from '@/platform/device'
+import type { SavedAccount } from '@/storage'
+
+import { isSSOLike } from './AccountsStore'
+import {
+  addPersistentTokenToProfile,
+  addPinCodeToProfile,
+  getProfileCredentialsFromKeychain,
+  updateProfileCredentialsInKeychain,
+} from './credentials'
+import { getTranslatedErrorMessage } from './errorTexts'
+import type { SessionParts } from './parts'
+import { persistentDeviceId, type SignIn, type SignInResult } from './signIn'
+import { takeQuickLoginAway } from './withoutQuickLogin'
+
+type Account = SavedAccount | null | undefined
+
+/** Signing in to a saved account by PIN, fingerprint or face. Setting it up or taking it away never rejects. */
+export interface QuickLogin {
+  /** False when it could not be saved. */
+  setupPinLogin: (account: SavedAccount, pin: string) => Promise<boolean>
+  /** Whether the PIN is right. Asks no server. */
+  pinUnlock: (account: SavedAccount, pin: string) => Promise<boolean>
+  /** False for a wrong PIN; after a right one like every sign-in. */
+  pinLogin: (account: SavedAccount, pin: string) => Promise<SignInResult>
+  /** The account asks for its password from now on. */
+  disablePinLogin: (account: SavedAccount) => Promise<boolean>
+  /** The stored password isn't used any more without asking for it. */
+  disableRememberMe: (account: Account) => Promise<boolean>
+  setupBiometricLogin: (account: Account) => Promise<boolean>
+  /** False when the person wasn't recognised; then like every sign-in. */
+  biometricLogin: (account: Account) => Promise<SignInResult>
+  /** Whether the device recognises the person, for an account that has something to sign in with. */
+  biometricUnlock: (account: Account) => Promise<boolean>
+  /** Whether the device recognises the person. */
+  biometricsCheck: (account: Account) => Promise<boolean>
+  disableBiometricLogin: (account: Account) => Promise<void>
+  /** Lets an account without a password sign in again without its provider, where the server allows that. */
+  setupPersistentToken: (username: string | undefined) => Promise<void>
+  /** Accepts the terms among these steps unseen. */
+  skipAuthLoginActions: (loginActions: readonly LoginAction[]) => Promise<void>
+}
+
+const NAMES: Readonly<Record<BiometryType, string>> =
+  device.platform === 'ios'
+    ? { face: 'Face ID', fingerprint: 'Touch ID', iris: 'Optic ID' }
+    : { face: 'Face', fingerprint: 'Fingerprint', iris: 'Iris' }
+
+/** What people know the device's sensor by. */
+export const biometryName = (type: BiometryType) => NAMES[type]
+
+/** The type of the sensor that recognised the person, else null. */
+async function recognise() {
+  try {
+    const type = await biometrics.available()
+    return type && (await biometrics.prompt(`Confirm ${biometryName(type)}`)) ? type : null
+  } catch (error) {
+    logFailure('[AUTH]', error)
+    return null
+  }
+}
+
+export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogin {
+  const { accounts, session } = parts
+
+  async function signInWithStored(account: SavedAccount) {
+    const stored = await getProfileCredentialsFromKeychain(account.id)
+    if (!stored) return false
+    return isSSOLike(account)
+      ? signIn.persistentLogin(stored.username, stored.sessionToken, stored.persistentToken, stored.suppliedDeviceId)
+      : signIn.loginWithPassword(stored.username, stored.password, true)
+  }
+
+  const quickLogin: QuickLogin = {
+    async setupPinLogin(account, pin) {
+      if (!pin || !(await addPinCodeToProfile(account.id, pin))) return false
+      accounts.updateAccount(account.id, {
+        ...(!isSSOLike(account) && { type: 'pinLogin' }),
+        biometricEnabled: false,
+        pinEnabled: true,
+      })
+      track('PIN Setup')
+      return true
+    },
+
+    async pinUnlock(account, pin) {
+      const stored = await getProfileCredentialsFromKeychain(account.id)
+      return Boolean(stored?.pinCode) && stored?.pinCode === pin
+    },
+
+    pinLogin: async (account, pin) => (await quickLogin.pinUnlock(account, pin)) && signInWithStored(account),
+
+    async disablePinLogin(account) {
+      const changes = { passwordRequired: true, persistentToken: '', pinCode: '' }
+      if (!(await updateProfileCredentialsInKeychain(account.id, changes))) return false
+      takeQuickLoginAway(parts, account)
+      return true
+    },
+
+    disableRememberMe: (account) =>
+      updateProfileCredentialsInKeychain(account?.id, { passwordRequired: true, persistentToken: '' }),
+
+    async setupBiometricLogin(account) {
+      const type = account && (await recognise())
+      if (!type) return false
+      track('Biometric Setup', { faceIDSetup: type === 'face', fingerPrintSetup: type === 'fingerprint' })
+      accounts.updateAccount(account.id, {
+        ...(!isSSOLike(account) && { type: 'biometricLogin' }),
+        biometricEnabled: true,
+        pinEnabled: false,
+      })
+      return true
+    },
+
+    biometricLogin: async (account) => {
+      const isRecognised = await quickLogin.biometricUnlock(account)
+      return account && isRecognised ? signInWithStored(account) : false
+    },
+
+    async biometricUnlock(account) {
+      const stored = await getProfileCredentialsFromKeychain(account?.id)
+      return stored !== null && (await recognise()) !== null
+    },
+
+    biometricsCheck: async (account) => Boolean(account) && (await recognise()) !== null,
+
+    async disableBiometricLogin(account) {
+      if (!account) return
+      takeQuickLoginAway(parts, account)
+      await quickLogin.disableRememberMe(account)
+    },
+
+    async setupPersistentToken(username) {
+      const account = accounts.currentAccount
+      if (!username || !isSSOLike(account)) return
+      const stored = await getProfileCredentialsFromKeychain(account?.id)
+      const isOffered = Number(compareVersion(account?.kelvoraVersion, '6.13')) >= 0
+      const accountId = accounts.accountExists(username)
+      if (!stored?.sessionToken || stored.persistentToken || !isOffered || !accountId) return
+      try {
+        const deviceId = await persistentDeviceId(username)
+        const token = await IUserService.registerDevice(deviceId, device.deviceName, device.appName)
+        if (token) await addPersistentTokenToProfile(accountId, token)
+      } catch (error) {
+        console.warn(`Error while trying to gain persistent token: ${getTranslatedErrorMessage(error)}`)
+      }
+    },
+
+    async skipAuthLoginActions(loginActions) {
+      const terms = loginActions.filter((action) => action.type === 'termsdocumentloginaction')
+      if (terms.length === 0) return
+      await Promise.all(terms.map(({ value }) => IUserService.acceptTermsDocument(value.username, value.documentId)))
+      session.clearLoginActionOfType('termsdocumentloginaction')
+    },
+  }
+  return quickLogin
+}

@@ -1,0 +1,25 @@
+import { accountStorage, type SavedAccount } from '@/storage'
+
+import { isSSOLike } from './AccountsStore'
+import type { SessionParts } from './parts'
+
+/** The account's settings are written by their holder while they are open, else straight to the account's store. */
+function leaveKioskMode({ storage }: SessionParts, accountId: number) {
+  const accountStore = accountStorage(accountId)
+  if (storage.storage?.id === accountStore.id) {
+    storage.openSettings?.setMultipleSettings({ account: { kioskMode: false } })
+    return
+  }
+  const settings = accountStore.get('settings')
+  if (settings?.kioskMode) accountStore.set('settings', { ...settings, kioskMode: false })
+}
+
+/** An account that no PIN or fingerprint guards any more. Kiosk mode ends with it: nobody could leave it again. */
+export function takeQuickLoginAway(parts: SessionParts, account: SavedAccount) {
+  parts.accounts.updateAccount(account.id, {
+    ...(!isSSOLike(account) && { type: 'password' }),
+    biometricEnabled: false,
+    pinEnabled: false,
+  })
+  leaveKioskMode(parts, account.id)
+}
