@@ -9,9 +9,19 @@ export function getImageHeaders(): Record<string, string> {
   return { Cookie: `JSESSIONID=${sessionToken};`, 'session-header': sessionToken }
 }
 
+function isOnServer(address: string) {
+  return address.toLowerCase().startsWith(`${formatUrl(kelvoraAPI.server, true)}/`)
+}
+
 /** The headers for any address: the session goes to the connected server and to nobody else. */
 export function fileHeaders(address: string): Record<string, string> {
-  return address.toLowerCase().startsWith(`${formatUrl(kelvoraAPI.server, true)}/`) ? getImageHeaders() : {}
+  return isOnServer(address) ? getImageHeaders() : {}
+}
+
+/** A file's address with the user's API token, which only the connected server gets as well. */
+export function withApiToken(address: string, token: string | null): string {
+  if (!token || !isOnServer(address)) return address
+  return `${address}${address.includes('?') ? '&' : '?'}token=${token}`
 }
 
 /** What an image view needs to show the picture at an address. */

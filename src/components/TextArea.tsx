@@ -1,0 +1,178 @@
+import { BottomSheetTextInput } from '@gorhom/bottom-sheet'
+import { type ComponentRef, memo, type Ref, useState } from 'react'
+import {
+  type StyleProp,
+  TextInput,
+  type TextInputProps,
+  type TextStyle,
+  TouchableOpacity,
+  type TouchableOpacityProps,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native'
+
+import { device } from '@/platform/device'
+import { styled, useTheme } from '@/theme'
+
+import { Icon, type IconName } from './Icon'
+import { useIconLabel } from './iconLabel'
+import { Body } from './texts'
+
+export interface TextAreaProps extends Omit<TextInputProps, 'style'> {
+  inputRef?: Ref<ComponentRef<typeof TextInput>> | undefined
+  leftIcon?: IconName | undefined
+  leftIconOnPress?: (() => void) | undefined
+  /** Stands in the place of the left icon. */
+  leftPrefix?: string | undefined
+  rightIcon?: IconName | undefined
+  /** Also called for the error's icon, which takes the place of the right one. */
+  rightIconOnPress?: (() => void) | undefined
+  showRightIconOnFocus?: boolean | undefined
+  /** Style of the box; that of the text is `inputStyle`. */
+  style?: StyleProp<ViewStyle>
+  inputStyle?: StyleProp<TextStyle>
+  hasError?: boolean | undefined
+  hideErrorIcon?: boolean | undefined
+  /** The input stands in a bottom sheet, which makes room for the keyboard. */
+  isBottomSheet?: boolean | undefined
+}
+
+// The margin makes up for the thicker border that the focus brings, so that nothing moves.
+const Box = styled(View, 'flex-row items-center rounded-md m-[1px] px-3 bg-grayscale-900 border border-grayscale-600', {
+  isFocused: 'border-2 border-grayscale-100 m-0',
+  hasError: 'border-danger-300',
+  isFocusedError: 'border-2 border-danger-500',
+  isReadOnly: 'bg-grayscale-900 border-grayscale-800',
+  isMultiline: 'm-0',
+})
+
+/** In a browser a press on a button takes the focus from the input before the button hears of it. */
+const KEEPS_FOCUS: object = { onMouseDown: (event: Event) => event.preventDefault() }
+
+interface IconButtonProps extends Omit<TouchableOpacityProps, 'style'> {
+  icon: IconName
+  color: string
+  style?: StyleProp<ViewStyle>
+}
+
+const IconButton = ({ icon, color, ...touchable }: IconButtonProps) => {
+  const { applyStyle, getSize } = useTheme()
+  const iconLabel = useIconLabel()
+  const picture = <Icon color={color} name={icon} size={getSize(device.isTablet ? 'text-2xl' : 'text-xl')} />
+  const label = iconLabel(icon)
+  if (!touchable.onPress) {
+    return (
+      <View aria-label={label} role="img" style={touchable.style} testID={touchable.testID}>
+        {picture}
+      </View>
+    )
+  }
+  return (
+    <TouchableOpacity aria-label={label} hitSlop={applyStyle('inset-3')} role="button" {...KEEPS_FOCUS} {...touchable}>
+      {picture}
+    </TouchableOpacity>
+  )
+}
+
+/** The app's text input, of one line or of several. */
+export const TextArea = memo(function TextArea({
+  testID,
+  inputRef,
+  leftIcon,
+  leftIconOnPress,
+  leftPrefix,
+  rightIcon,
+  rightIconOnPress,
+  showRightIconOnFocus = false,
+  style,
+  inputStyle,
+  onFocus,
+  onBlur,
+  multiline = false,
+  numberOfLines = 5,
+  hasError = false,
+  hideErrorIcon = false,
+  readOnly = false,
+  isBottomSheet = false,
+  pointerEvents,
+  ...input
+}: TextAreaProps) {
+  const { applyStyle, getColor, getSize } = useTheme()
+  const { fontScale } = useWindowDimensions()
+  const [isFocused, setFocused] = useState(false)
+
+  // A text that can't be typed in can't be scrolled on Android either, so there the box grows with it.
+  const growsWithText = readOnly && device.platform !== 'ios'
+  const height = getSize('leading-5') * fontScale * (numberOfLines + 1)
+  const heightStyle = multiline && (growsWithText ? { minHeight: height } : { height })
+
+  const hasLeftSlot = Boolean(leftPrefix ?? leftIcon)
+  const hasRightSlot = Boolean(rightIcon) || (hasError && !hideErrorIcon)
+  const isRightSlotShown = hasRightSlot && (hasError || !showRightIconOnFocus || isFocused)
+  const iconColor = getColor('text-grayscale-400')
+
+  // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- only the type of the sheet's reference is another
+  const Input = (isBottomSheet ? BottomSheetTextInput : TextInput) as typeof TextInput
+
+  return (
+    <Box
+      hasError={hasError}
+      isFocused={isFocused}
+      isFocusedError={isFocused && hasError}
+      isMultiline={multiline}
+      isReadOnly={readOnly}
+      style={[heightStyle, style]}
+    >
+      {leftPrefix ? (
+        <Body style={applyStyle('text-grayscale-400')}>{leftPrefix}</Body>
+      ) : (
+        leftIcon && (
+          <IconButton color={iconColor} disabled={pointerEvents === 'none'} icon={leftIcon} onPress={leftIconOnPress} />
+        )
+      )}
+      <Input
+        autoCapitalize="none"
+        autoComplete="off"
+        autoCorrect={false}
+        hitSlop={applyStyle('inset-3')}
+        multiline={multiline}
+        numberOfLines={multiline ? (growsWithText ? undefined : numberOfLines) : 1}
+        placeholderTextColor={iconColor}
+        pointerEvents={pointerEvents}
+        readOnly={readOnly}
+        ref={inputRef}
+        selectionColor={getColor('text-brand-500')}
+        testID={testID}
+        textAlignVertical={multiline ? 'top' : 'auto'}
+        underlineColorAndroid="transparent"
+        {...input}
+        onBlur={(event) => {
+          setFocused(false)
+          onBlur?.(event)
+        }}
+        onFocus={(event) => {
+          setFocused(true)
+          onFocus?.(event)
+        }}
+        style={[
+          applyStyle('flex-1 h-full py-3 text-base md:text-lg leading-5 font-normal text-grayscale-100'),
+          readOnly && applyStyle('text-grayscale-600'),
+          hasLeftSlot && applyStyle('pl-2'),
+          hasRightSlot && applyStyle('pr-2'),
+          { outlineWidth: 0 },
+          inputStyle,
+        ]}
+      />
+      {isRightSlotShown && (
+        <IconButton
+          color={hasError ? getColor('text-danger-500') : iconColor}
+          icon={hasError || !rightIcon ? 'alert-circle-outline' : rightIcon}
+          onPress={rightIconOnPress}
+          style={multiline && applyStyle('h-full pt-3')}
+          testID={testID && `${testID}-right-button`}
+        />
+      )}
+    </Box>
+  )
+})
