@@ -1,0 +1,32 @@
+import { Switch, View } from 'react-native'
+
+import { device } from '@/platform/device'
+import { useTheme } from '@/theme'
+
+interface SwitchMarkProps {
+  isOn: boolean
+  /** The track's colour while it's off. */
+  offColor: string
+  disabled?: boolean | undefined
+}
+
+/** The toolkit's switch as a picture: the row around it takes the presses and speaks for it. */
+export const SwitchMark = ({ isOn, offColor, disabled = false }: SwitchMarkProps) => {
+  const { applyStyle, getColor } = useTheme()
+  const thumbColor = getColor('bg-accent-900')
+  const onlyInBrowsers: object = { activeThumbColor: thumbColor }
+  return (
+    <View aria-hidden style={[applyStyle('ml-3'), { pointerEvents: 'none' }]}>
+      <Switch
+        // A browser's switch would take the keyboard's focus.
+        disabled={disabled || device.platform === 'web'}
+        ios_backgroundColor={getColor('bg-grayscale-200')}
+        style={device.platform === 'ios' && { transform: [{ scale: 0.7 }] }}
+        thumbColor={thumbColor}
+        trackColor={{ false: offColor, true: getColor('bg-brand-500') }}
+        value={isOn}
+        {...onlyInBrowsers}
+      />
+    </View>
+  )
+}
