@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react'
+import { TouchableOpacity, type TouchableOpacityProps } from 'react-native'
+
+import { useTheme } from '@/theme'
+
+import { Icon, type IconName } from './Icon'
+import { Body } from './texts'
+
+interface NavigationButtonProps extends TouchableOpacityProps {
+  icon: IconName
+  label?: string
+  size?: number
+  labelVisible?: boolean
+  /** Drawn in place of the icon. */
+  backImage?: ReactNode
+}
+
+/** The square icon button of screen headers: back, close, refresh. */
+export const NavigationButton = ({
+  icon,
+  label = 'Back',
+  size = 24,
+  labelVisible = false,
+  backImage,
+  style,
+  ...touchable
+}: NavigationButtonProps) => {
+  const { applyStyle, getColor } = useTheme()
+  return (
+    <TouchableOpacity
+      aria-label={label}
+      role="button"
+      style={[applyStyle('flex-row min-w-14 h-14 items-center justify-center z-10'), style]}
+      {...touchable}
+    >
+      {backImage ?? <Icon color={getColor('text-grayscale-50')} name={icon} size={size} />}
+      {labelVisible && <Body style={applyStyle('text-grayscale-50')}>{label}</Body>}
+    </TouchableOpacity>
+  )
+}
