@@ -15,6 +15,8 @@ export const AppConfig = {
   /** The root component's registered name. */
   name: 'QPXApp',
   displayName: 'Varnholt QPX',
+  /** Follows the browser's own name in every web page that the app shows. */
+  USER_AGENT_ADDITION: 'VarnholtQPX',
   loginHelpUrl: process.env.EXPO_PUBLIC_LOGIN_HELP_URL ?? 'https://help.example.com/signing-in',
   kioskHelpUrl: process.env.EXPO_PUBLIC_KIOSK_HELP_URL ?? 'https://help.example.com/kiosk',
   athleteHelpUrl: process.env.EXPO_PUBLIC_ATHLETE_HELP_URL ?? 'https://help.example.com/moving',

@@ -18,4 +18,6 @@ export interface DeviceFacts {
   readonly uses24HourClock: boolean
   /** Stays the same for as long as the app is installed. */
   uniqueId(): Promise<string>
+  /** Whether the system's own protection seems to have been taken off ("jail-broken"). */
+  isRooted(): Promise<boolean>
 }

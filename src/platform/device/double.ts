@@ -18,4 +18,5 @@ export const device: { -readonly [fact in keyof DeviceFacts]: DeviceFacts[fact] 
   timeZone: 'Europe/Vienna',
   uses24HourClock: true,
   uniqueId: async () => 'test-device',
+  isRooted: async () => false,
 }

@@ -23,6 +23,10 @@ class Phone extends LocaleFacts implements DeviceFacts {
     return PixelRatio.getFontScale()
   }
 
+  isRooted() {
+    return Device.isRootedExperimentalAsync()
+  }
+
   async uniqueId() {
     const id = isAndroid ? Application.getAndroidId() : await Application.getIosIdForVendorAsync()
     // iOS has none between a restart and the first unlocking.

@@ -26,6 +26,10 @@ class Browser extends LocaleFacts implements DeviceFacts {
     return Math.min(window.innerWidth, window.innerHeight) >= TABLET_SIDE
   }
 
+  async isRooted() {
+    return false
+  }
+
   async uniqueId() {
     const store = openStore('device')
     const id = store.get('id') ?? crypto.randomUUID()
