@@ -61,12 +61,11 @@ export class OfflineStore {
   }
 
   /** Whether the account can be used without a connection: its user has signed in online on this device. */
-  async hasOfflineUser(accountId: number | undefined) {
-    if (!this.settings?.initialised) {
-      if (!accountId) return false
-      this.current.setStorage(accountStorage(accountId))
-    }
-    return Boolean(this.settings?.offlineUser?.user)
+  hasOfflineUser(accountId: number | undefined) {
+    if (!accountId) return false
+    const accountStore = accountStorage(accountId)
+    if (this.current.storage?.id !== accountStore.id) this.current.setStorage(accountStore)
+    return Boolean(accountStore.get('settings')?.offlineUser?.user)
   }
 
   getOfflineTerms(): readonly OfflineTerm[] {

@@ -78,7 +78,7 @@ export class ServerSession {
   }
 
   magicLinkLogin = async (server: string, site: string, linkToken: string) => {
-    if (await this.hasOpenSession()) await this.endOnServer()
+    if (kelvoraAPI.sessionToken && (await this.hasOpenSession())) await this.endOnServer()
     kelvoraAPI.setServer(server)
     kelvoraAPI.setSite(site)
     return accept(await IUserService.loginUserAndRegisterIfNecessary(linkToken, await loginProperties(site)))

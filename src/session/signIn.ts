@@ -76,18 +76,17 @@ type Site = ReturnType<typeof describeSite>
 
 export function createSignIn({ accounts, offline, session, storage, user }: SessionParts, { logout }: SignOut) {
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
-  async function leaveOthers(username?: string) {
-    if (!session.isAuthed && !offline.isAuthedOffline) return
+  async function leaveOthers(username?: string, url = kelvoraAPI.kelvoraAPIUrl) {
     const { server, site } = kelvoraAPI
     const { currentAccount } = accounts
-    if (currentAccount?.username === username && currentAccount?.url === kelvoraAPI.kelvoraAPIUrl) {
+    if (currentAccount?.username === username && currentAccount?.url === url) {
       session.setIsAuthed(false)
       offline.setIsAuthedOffline(false)
-      return
+    } else if (session.isAuthed || storage.storage) {
+      await logout()
+      kelvoraAPI.setServer(server)
+      kelvoraAPI.setSite(site)
     }
-    await logout()
-    kelvoraAPI.setServer(server)
-    kelvoraAPI.setSite(site)
   }
 
   /** From the server's answer to the session in the cookies: the one order in which everything is written. */
@@ -110,6 +109,7 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
 
     // The token may have been renewed with each answer.
     await save(describeSite(details), result)
+    if (!isNewest()) return false
     await setCookie(kelvoraAPI.server, 'JSESSIONID', kelvoraAPI.sessionToken)
     return loginActions
   }
@@ -213,7 +213,7 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
       const offlineUser = accountStore.get('settings')?.offlineUser
       if (!offlineUser?.user) throw failure('KelvoraException', 'NotOkayResponse')
 
-      await leaveOthers(account.username)
+      await leaveOthers(account.username, account.url)
       session.startAttempt()
       // The copy was made when every step was done. Only terms can ask to be accepted again without a server.
       const loginActions = offlineUser.loginActions?.filter(({ type }) => type === 'termsdocumentloginaction') ?? []

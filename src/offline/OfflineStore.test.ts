@@ -1,0 +1,75 @@
+import { kelvoraAPI } from '@/api'
+import { answerRequests, sentRequests } from '@/platform/http/double'
+import { changeAppState } from '@/platform/lifecycle/double'
+import { changeNetwork, loseConnection, regainConnection } from '@/platform/network/double'
+import { CurrentStorage } from '@/storage'
+
+import { OfflineStore } from './OfflineStore'
+
+const settled = () => new Promise(setImmediate)
+
+let store: OfflineStore
+let stop: () => void
+
+beforeEach(async () => {
+  answerRequests(() => ({ status: 200 }))
+  store = new OfflineStore(new CurrentStorage())
+  stop = store.start()
+  await settled()
+  sentRequests.length = 0
+})
+
+afterEach(() => {
+  stop()
+  regainConnection()
+})
+
+test('the app is offline at once, and online again when something answers', async () => {
+  loseConnection()
+  expect(store.isOnline).toBe(false)
+  answerRequests(() => ({ status: 503 }))
+  regainConnection()
+  await settled()
+  expect(store.isOnline).toBe(false)
+
+  answerRequests(() => ({ status: 200 }))
+  changeAppState('background')
+  changeAppState('active')
+  await settled()
+  expect(store.isOnline).toBe(true)
+  expect(sentRequests).toHaveLength(2)
+})
+
+test('an answer from before the connection was lost again counts for nothing', async () => {
+  const answer = Promise.withResolvers<object>()
+  answerRequests(() => answer.promise)
+  loseConnection()
+  regainConnection()
+  loseConnection()
+  answer.resolve({ status: 200 })
+  await settled()
+  expect(store.isOnline).toBe(false)
+})
+
+test('somebody who works offline is online when their server answers, though it has ended the session', async () => {
+  store.setIsAuthedOffline(true)
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  kelvoraAPI.setAppId('com.example.qpx')
+  answerRequests(() => ({ body: { __is_rpc_exception__: true, type: 'NotLoggedInException' } }))
+  loseConnection()
+  regainConnection()
+  await settled()
+  expect(sentRequests.map(({ path }) => path)).toEqual(['/northside/api/v2/user/ping'])
+  expect(store.isOnline).toBe(true)
+})
+
+test.each([
+  ['wifi', false],
+  ['ethernet', false],
+  ['cellular', true],
+  ['other', true],
+] as const)('%s costs mobile data: %s', (type, isMobile) => {
+  changeNetwork({ type })
+  expect(store.isUsingMobileData).toBe(isMobile)
+})

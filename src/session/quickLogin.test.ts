@@ -1,0 +1,101 @@
+import { biometricState } from '@/platform/biometrics/double'
+import { regainConnection } from '@/platform/network/double'
+
+import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
+import { anna, askedOperations, serve, startSession } from './testSession'
+
+let running: ReturnType<typeof startSession>
+
+const currentAccount = () => running.accounts.currentAccount!
+const credentials = () => getProfileCredentialsFromKeychain(currentAccount().id)
+
+beforeEach(async () => {
+  jest.spyOn(console, 'log').mockImplementation()
+  jest.spyOn(console, 'warn').mockImplementation()
+  serve()
+  running = startSession()
+  await running.auth.loginWithPassword('anna', 'pool-1', true)
+  running.auth.setIsAuthed(true)
+})
+
+afterEach(() => {
+  running.stop()
+  regainConnection()
+})
+
+test('a PIN signs in with the stored password, and only the right one', async () => {
+  const { auth } = running
+  expect(await auth.setupPinLogin(currentAccount(), '')).toBe(false)
+  expect(await auth.setupPinLogin(currentAccount(), '0420')).toBe(true)
+  expect(currentAccount()).toMatchObject({ type: 'pinLogin', pinEnabled: true })
+  expect(await auth.pinLogin(currentAccount(), '0421')).toBe(false)
+  expect(await auth.pinLogin(currentAccount(), '0420')).toEqual([])
+  expect((await credentials())?.pinCode).toBe('0420')
+})
+
+test.each([
+  ['taking the PIN away', () => running.auth.disablePinLogin(currentAccount())],
+  ['a full sign-out', () => running.auth.logout(true)],
+])('after %s the account asks for its password, and kiosk mode is off', async (_, takeAway) => {
+  const { auth, accounts, storage } = running
+  await auth.setupPinLogin(currentAccount(), '0420')
+  storage.openSettings?.setMultipleSettings({ account: { kioskMode: true } })
+  const accountStore = storage.storage
+  const { id } = currentAccount()
+  await takeAway()
+  expect(accounts.getAccountById(id)).toMatchObject({ type: 'password', pinEnabled: false })
+  expect(await getProfileCredentialsFromKeychain(id)).toMatchObject({
+    passwordRequired: true,
+    password: 'pool-1',
+    pinCode: '',
+  })
+  expect(accountStore?.get('settings')?.kioskMode).toBe(false)
+})
+
+test('a sign-out leaves the PIN, but no session', async () => {
+  const { auth, storage } = running
+  await auth.setupPinLogin(currentAccount(), '0420')
+  const { id } = currentAccount()
+  expect(await auth.logout()).toBe(true)
+  expect(askedOperations().at(-1)).toBe('logout')
+  expect([auth.isAuthed, running.user.user, running.accounts.currentAccount, storage.storage]).toEqual([
+    false,
+    null,
+    null,
+    null,
+  ])
+  expect(await getProfileCredentialsFromKeychain(id)).toMatchObject({ pinCode: '0420', sessionToken: '' })
+})
+
+test('a face signs in only where the device knows it', async () => {
+  const { auth } = running
+  expect(await auth.setupBiometricLogin(currentAccount())).toBe(false)
+  biometricState.type = 'face'
+  expect(await auth.setupBiometricLogin(currentAccount())).toBe(true)
+  expect(currentAccount()).toMatchObject({ type: 'biometricLogin', biometricEnabled: true })
+  expect(await auth.biometricLogin(currentAccount())).toEqual([])
+  biometricState.recognises = false
+  expect(await auth.biometricLogin(currentAccount())).toBe(false)
+  expect(biometricState.prompts.at(-1)).toBe('Confirm Face ID')
+})
+
+test.each([
+  ['6.12.9', undefined],
+  ['6.13', 'lasting'],
+])('an account without a password gets a lasting token from a server of version %s: %s', async (buildNumber, token) => {
+  serve({
+    completeSSOLogin: () => anna,
+    getApplicationDescriptionMobile: () => ({ buildNumber }),
+    registerDevice: () => 'lasting',
+  })
+  await running.auth.loginWithSSO('cookie', { id: 1 }, true)
+  await running.auth.setupPersistentToken('anna')
+  expect((await credentials())?.persistentToken || undefined).toBe(token)
+})
+
+test('changes of credentials keep what they do not name, also the password when the new one is empty', async () => {
+  const before = await credentials()
+  expect(await updateProfileCredentialsInKeychain(currentAccount().id, { pinCode: '1' }, '')).toBe(true)
+  expect(await credentials()).toEqual({ ...before, pinCode: '1' })
+  expect(await updateProfileCredentialsInKeychain(1, { pinCode: '1' })).toBe(false)
+})

@@ -1,0 +1,105 @@
+import { loseConnection, regainConnection } from '@/platform/network/double'
+
+import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
+import { anna, askedOperations, serve, startSession } from './testSession'
+
+let running: ReturnType<typeof startSession>
+
+const settle = () => jest.advanceTimersByTimeAsync(1000)
+
+/** Anna works on without a connection, and the session on the server ends meanwhile. */
+beforeEach(async () => {
+  jest.useFakeTimers()
+  jest.spyOn(console, 'log').mockImplementation()
+  jest.spyOn(console, 'warn').mockImplementation()
+  serve()
+  running = startSession()
+  await running.auth.loginWithPassword('anna', 'pool-1', true)
+  running.auth.setIsAuthed(true)
+  await running.auth.setupPinLogin(running.accounts.currentAccount!, '0420')
+  loseConnection()
+})
+
+afterEach(() => {
+  running.stop()
+  regainConnection()
+  jest.useRealTimers()
+})
+
+const flags = () => ({ online: running.auth.isAuthed, offline: running.offline.isAuthedOffline })
+
+test('work goes on offline, and with the connection comes a new session for the same account', async () => {
+  const { accounts, offline } = running
+  expect(flags()).toEqual({ online: false, offline: true })
+  const account = accounts.currentAccount!
+  await updateProfileCredentialsInKeychain(account.id, { passwordRequired: true })
+
+  regainConnection()
+  await jest.advanceTimersByTimeAsync(999)
+  expect(flags()).toEqual({ online: false, offline: true })
+  await settle()
+  expect(flags()).toEqual({ online: true, offline: false })
+  expect(askedOperations().slice(-4)).toEqual(['ping', 'isLoggedIn', 'loginUser', 'getApplicationDescriptionMobile'])
+  expect(accounts.accounts).toEqual([account])
+  expect(await getProfileCredentialsFromKeychain(account.id)).toMatchObject({ passwordRequired: true, pinCode: '0420' })
+  // The user stays on the screen where they are writing.
+  expect(offline.reconnectNavScreen).toBeNull()
+})
+
+test('a session that still holds is simply taken up again', async () => {
+  serve({ isLoggedIn: () => anna })
+  regainConnection()
+  await settle()
+  expect(flags()).toEqual({ online: true, offline: false })
+  expect(askedOperations().at(-1)).toBe('isLoggedIn')
+})
+
+test('a second factor is not skipped: its screen opens, and nobody is signed in before', async () => {
+  const terms = { type: 'termsdocumentloginaction', value: { documentId: 1, username: 'anna' } }
+  const code = { type: 'multifactorauthenticationloginaction', value: { channel: 0 } }
+  serve({ loginUser: () => ({ ...anna, loginActions: [terms, code] }) })
+  regainConnection()
+  await settle()
+  expect(flags()).toEqual({ online: false, offline: false })
+  expect(running.auth.loginActions).toEqual([code])
+  expect(running.offline.reconnectNavScreen).toBe('AuthLoading')
+
+  running.offline.setReconnectNavScreen(null)
+  serve({ isLoggedIn: () => anna })
+  expect(await running.auth.renewUserLogin()).toBe(false)
+  expect(flags()).toEqual({ online: false, offline: false })
+  expect(running.offline.reconnectNavScreen).toBeNull()
+})
+
+test('a renewal that fails leaves the user working offline, and the next one can start', async () => {
+  serve({
+    loginUser: () => {
+      throw new Error('lost again')
+    },
+  })
+  regainConnection()
+  await settle()
+  expect(flags()).toEqual({ online: false, offline: true })
+  serve()
+  const first = running.auth.renewUserLogin()
+  expect(await running.auth.renewUserLogin()).toBe(false)
+  expect(await first).toBe(true)
+})
+
+test('a sign-out during the renewal holds', async () => {
+  const answer = Promise.withResolvers()
+  serve({ isLoggedIn: () => answer.promise })
+  regainConnection()
+  await settle()
+  await running.auth.logout()
+  answer.resolve(anna)
+  await settle()
+  expect(flags()).toEqual({ online: false, offline: false })
+})
+
+test('another account that becomes current takes nothing over from the signed-in user', () => {
+  const { accounts, storage, user } = running
+  accounts.addAccount({ ...accounts.currentAccount!, id: 2, username: 'ben' })
+  expect(accounts.currentAccount?.username).toBe('ben')
+  expect([flags().offline, user.user, storage.storage]).toEqual([false, null, null])
+})

@@ -1,0 +1,216 @@
+import { kelvoraAPI } from '@/api'
+import { storedCookies } from '@/platform/cookies/double'
+import { loseConnection, regainConnection } from '@/platform/network/double'
+import { storedTexts } from '@/platform/key-value/double'
+
+import type { Auth } from './Auth'
+import { getProfileCredentialsFromKeychain } from './credentials'
+import { anna, askedOperations, serve, startSession } from './testSession'
+
+const ben = { ...anna, user: { id: 8, username: 'ben' } }
+
+let running: ReturnType<typeof startSession>
+
+beforeEach(() => {
+  jest.spyOn(console, 'log').mockImplementation()
+  jest.spyOn(console, 'warn').mockImplementation()
+  serve()
+  running = startSession()
+})
+
+afterEach(() => {
+  running.stop()
+  regainConnection()
+})
+
+const credentialsOfCurrent = () => getProfileCredentialsFromKeychain(running.accounts.currentAccount?.id)
+
+test('a remembered sign-in saves the account, and its secrets only among the credentials', async () => {
+  const { accounts, auth, user } = running
+  expect(await auth.loginWithPassword('anna', 'pool-1', true)).toEqual([])
+
+  expect(askedOperations()).toEqual(['loginUser', 'getApplicationDescriptionMobile'])
+  expect(user.user?.id).toBe(7)
+  expect(auth.isAuthed).toBe(false)
+  expect(accounts.accounts).toEqual([accounts.currentAccount])
+  expect(accounts.currentAccount).toMatchObject({
+    type: 'password',
+    active: true,
+    url: 'https://demo.example.com/northside',
+    username: 'anna',
+    applicationName: 'North Side',
+    kelvoraVersion: '2025.1.0',
+  })
+  expect(await credentialsOfCurrent()).toEqual({
+    url: 'https://demo.example.com/northside',
+    username: 'anna',
+    sessionToken: kelvoraAPI.sessionToken,
+    password: 'pool-1',
+  })
+  expect(storedCookies.get('https://demo.example.com')).toEqual({ JSESSIONID: kelvoraAPI.sessionToken })
+  const stored = [...storedTexts.values()].flatMap((texts) => Array.from(texts.values())).join()
+  expect(stored).not.toMatch(/pool-1|token-/)
+})
+
+test('somebody who is not remembered any more leaves no password, and keeps the same store for their entries', async () => {
+  const { accounts, auth } = running
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  const id = accounts.currentAccount?.id
+  await auth.logout()
+  await auth.loginWithPassword('anna', 'pool-1')
+
+  expect(accounts.accounts).toEqual([])
+  expect(accounts.currentAccount).toMatchObject({ id, type: 'session' })
+  expect(await credentialsOfCurrent()).toBeNull()
+  await auth.logout()
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  expect(accounts.currentAccount?.id).toBe(id)
+})
+
+const ROADS: [string, (auth: Auth) => Promise<unknown>, type: string, credentials: object][] = [
+  [
+    'a link',
+    (auth) => auth.loginWithMagicLink('demo.example.com', 'northside', 'link'),
+    'password',
+    { password: 'link' },
+  ],
+  [
+    'OAuth',
+    (auth) => auth.loginWithOAuth('demo.example.com', 'northside', 'code', 'a%2Bb'),
+    'oAuth',
+    { password: 'code', persistentToken: '' },
+  ],
+  [
+    'single sign-on',
+    (auth) => auth.loginWithSSO('cookie', { id: 1 }, true),
+    'SSO',
+    { password: 'cookie', passwordRequired: true },
+  ],
+  [
+    'single sign-on of newer servers',
+    (auth) => auth.newLoginWithSSO('cookie', { id: 1 }, true),
+    'SSO',
+    { password: 'cookie', passwordRequired: true },
+  ],
+  [
+    'a former app',
+    (auth) => auth.persistentLogin('anna', 'old', 'lasting', 'former-device'),
+    'persistent',
+    { persistentToken: 'lasting', sessionToken: 'old', suppliedDeviceId: 'former-device' },
+  ],
+]
+
+test.each(ROADS)('signing in by %s saves an account that can sign in again', async (_, signIn, type, credentials) => {
+  const loginActions = [{ type: 'mfasetuploginaction' }]
+  const result = { ...anna, loginActions }
+  serve({
+    completeSSOLogin: () => result,
+    getLoginActions: () => loginActions,
+    isLoggedIn: () => anna,
+    loginUserAndRegisterIfNecessary: () => result,
+    oauthLoginUser: ({ body }) => (JSON.stringify(body).includes('"state":"a+b"') ? result : null),
+    persistentUserLogin: () => result,
+  })
+  expect(await signIn(running.auth)).toEqual(loginActions)
+  expect(running.auth.loginActions).toEqual(loginActions)
+  expect(running.accounts.currentAccount).toMatchObject({ type, username: 'anna' })
+  expect(await credentialsOfCurrent()).toMatchObject(credentials)
+  expect(storedCookies.get('https://demo.example.com')).toEqual({ JSESSIONID: kelvoraAPI.sessionToken })
+})
+
+test('an account that had a password and signs in by single sign-on now does not offer the cookie as a password', async () => {
+  serve({ completeSSOLogin: () => anna })
+  await running.auth.loginWithPassword('anna', 'pool-1', true)
+  await running.auth.loginWithSSO('cookie', { id: 1 }, true)
+  expect(running.accounts.accounts).toMatchObject([{ type: 'SSO', username: 'anna' }])
+})
+
+test('another user signs in only after the first one is signed out completely', async () => {
+  serve({ loginUserAndRegisterIfNecessary: () => ben })
+  const { accounts, auth, storage } = running
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  auth.setIsAuthed(true)
+  const annasStore = storage.storage
+  const seen: unknown[] = []
+  serve({
+    loginUserAndRegisterIfNecessary: () => {
+      seen.push(storage.storage, auth.isAuthed, accounts.currentAccount)
+      return ben
+    },
+  })
+  await auth.loginWithMagicLink('demo.example.com', 'northside', 'link')
+
+  expect(seen).toEqual([null, false, null])
+  expect(annasStore?.get('settings')?.offlineUser?.user.username).toBe('anna')
+  expect(accounts.currentAccount?.username).toBe('ben')
+})
+
+test('an answer that comes after a sign-out lets nobody in', async () => {
+  const answer = Promise.withResolvers()
+  serve({ loginUser: () => answer.promise })
+  const { accounts, auth, user } = running
+  const signIn = auth.loginWithPassword('anna', 'pool-1', true)
+  await new Promise(setImmediate)
+  await auth.logout()
+  answer.resolve(anna)
+  expect(await signIn).toBe(false)
+  expect([user.user, accounts.currentAccount, auth.loginActions]).toEqual([null, null, null])
+})
+
+test('a user without permissions is refused, and nothing is saved', async () => {
+  serve({ loginUser: () => ({ ...anna, permissions: [] }) })
+  await expect(running.auth.loginWithPassword('anna', 'pool-1', true)).rejects.toMatchObject({
+    type: 'AppException',
+    subType: 'NoPermissionsException',
+  })
+  expect([running.user.user, running.accounts.currentAccount]).toEqual([null, null])
+})
+
+describe('without a connection', () => {
+  const terms = { type: 'termsdocumentloginaction', value: { documentId: 1 } }
+
+  const comeBackOffline = async (hasWorkedOnline: boolean) => {
+    const { accounts, auth } = running
+    serve({ loginUser: () => ({ ...anna, loginActions: [terms, { type: 'mfasetuploginaction' }] }) })
+    await auth.loginWithPassword('anna', 'pool-1', true)
+    if (hasWorkedOnline) auth.setIsAuthed(true)
+    await auth.logout()
+    loseConnection()
+    const account = accounts.accounts[0]!
+    const credentials = await getProfileCredentialsFromKeychain(account.id)
+    return (password: string) => auth.offlineLoginWithPassword('anna', password, account, credentials!)
+  }
+
+  test('the saved password opens what the device keeps; of the steps only the terms are left', async () => {
+    const signIn = await comeBackOffline(true)
+    await expect(signIn('POOL-1')).rejects.toMatchObject({ subType: 'IncorrectUsernamePasswordException' })
+    expect(running.storage.storage).toBeNull()
+    expect(await signIn('pool-1')).toEqual([terms])
+    expect(running.user.hasPermission('Enter Data')).toBe(true)
+    expect(running.storage.storage?.id).toBe(`kelvora${running.accounts.currentAccount?.id}`)
+  })
+
+  test('the terms to accept are those that the server did not know as accepted, and those that are asked every time', async () => {
+    const documents = [
+      { id: 1, name: 'House rules', terms: '' },
+      { id: 2, name: 'Health data', terms: '', properties: { 'always-accept': 'true' } },
+    ]
+    serve({ getAcceptedTermsDocsForCurrentUser: () => documents })
+    const { accounts, auth, offline } = running
+    await auth.loginWithPassword('anna', 'pool-1', true)
+    const { id } = accounts.currentAccount!
+    auth.setIsAuthed(true)
+    await new Promise(setImmediate)
+    await auth.logout()
+    loseConnection()
+    expect(offline.hasOfflineUser(id)).toBe(true)
+    expect(offline.getOfflineTermsToAccept()).toMatchObject([{ id: 2 }])
+    offline.toggleOfflineTerm(1, false)
+    expect(offline.getOfflineTermsToAccept()).toMatchObject([{ id: 1 }, { id: 2 }])
+  })
+
+  test('a user who has never worked online here can not sign in', async () => {
+    const signIn = await comeBackOffline(false)
+    await expect(signIn('pool-1')).rejects.toMatchObject({ subType: 'NotOkayResponse' })
+  })
+})
