@@ -107,7 +107,7 @@ export function getDateTimeFromJSON(value: EventJSONValue) {
   }
 }
 
-/** Older entries name the half of the day: "01:30 PM". */
+/** Some entries name the half of the day: "01:30 PM". */
 function clockTime(day: string | null | undefined, time: string | null | undefined) {
   if (!day || !time) return undefined
   return parseTime(`${day} ${time}`, / [AP]M$/.test(time) ? 'dd/MM/yyyy hh:mm a' : 'dd/MM/yyyy HH:mm')
