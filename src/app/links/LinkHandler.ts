@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native'
-import { makeAutoObservable } from 'mobx'
+import { action, makeObservable, observable } from 'mobx'
 
 import { FormType, ICustomDashboardService, IFormService, IReportService, logFailure } from '@/api'
 import { type AppRoutes, navigationRef } from '@/navigation'
@@ -36,7 +36,7 @@ export class LinkHandler {
     this.#auth = auth
     this.#accounts = accounts
     this.#pushes = pushes
-    makeAutoObservable(this)
+    makeObservable(this, { isSwitching: observable, setIsSwitching: action })
   }
 
   async handle(address: string) {
