@@ -3,7 +3,7 @@ import { createQuickLogin, type QuickLogin } from './quickLogin'
 import { createRenewal, type Renewal } from './renewal'
 import type { ServerSession } from './ServerSession'
 import { createSignIn, type SignIn } from './signIn'
-import { createSignOut, type SignOut } from './signOut'
+import { createLogout, type Logout } from './signOut'
 
 type SessionAccess = Pick<
   ServerSession,
@@ -20,12 +20,14 @@ type SessionAccess = Pick<
 >
 
 /** Everything that signs users in and out, and the server's session that it leads to. */
-export interface Auth extends SessionAccess, SignIn, QuickLogin, Renewal, SignOut {}
+export interface Auth extends SessionAccess, SignIn, QuickLogin, Renewal {
+  logout: Logout
+}
 
 export function createAuth(parts: SessionParts): Auth {
   const { session } = parts
-  const signOut = createSignOut(parts)
-  const { signIn, enterAgain } = createSignIn(parts, signOut)
+  const logout = createLogout(parts)
+  const { signIn, enterAgain } = createSignIn(parts, logout)
   const quickLogin = createQuickLogin(parts, signIn)
 
   return {
@@ -46,6 +48,6 @@ export function createAuth(parts: SessionParts): Auth {
     ...signIn,
     ...quickLogin,
     ...createRenewal(parts, enterAgain, quickLogin),
-    ...signOut,
+    logout,
   }
 }

@@ -10,7 +10,7 @@ export const NativeAuthWrapper = ({ children }: PropsWithChildren) => {
   const { auth, parts } = useContext(KelvoraAuthContext)
   const { setDefaultTheme } = useTheme()
   const onSignedOut = useEffectEvent(() => setDefaultTheme())
-  useEffect(() => followSignIn(parts, auth, () => onSignedOut()), [auth, parts])
+  useEffect(() => followSignIn(parts, () => onSignedOut()), [parts])
   useEffect(() => followConnection(parts, auth), [auth, parts])
   return children
 }

@@ -1,4 +1,5 @@
 import { biometricState } from '@/platform/biometrics/double'
+import { sentRequests } from '@/platform/http/double'
 import { regainConnection } from '@/platform/network/double'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
@@ -58,6 +59,7 @@ test('a sign-out leaves the PIN, but no session', async () => {
   const { id } = currentAccount()
   expect(await auth.logout()).toBe(true)
   expect(askedOperations().at(-1)).toBe('logout')
+  expect(sentRequests.at(-1)?.headers['session-header']).toMatch('token-')
   expect([auth.isAuthed, running.user.user, running.accounts.currentAccount, storage.storage]).toEqual([
     false,
     null,

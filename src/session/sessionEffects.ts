@@ -6,31 +6,30 @@ import { accountStorage } from '@/storage'
 
 import type { Auth } from './Auth'
 import type { SessionParts } from './parts'
+import { forgetUser } from './signOut'
 
 /** Connections come and go several times before they hold. */
 const RENEW_AFTER = 1000
 
 /** Opens the store of whoever is signed in. Gives the way to stop. */
-export const followSignIn = (
-  { accounts, offline, session, storage }: SessionParts,
-  { forgetUser }: Auth,
-  onSignedOut: () => void,
-) =>
-  reaction(
+export function followSignIn(parts: SessionParts, onSignedOut: () => void) {
+  const { accounts, offline, session, storage } = parts
+  return reaction(
     () => ({ accountId: accounts.currentAccount?.id, isSignedIn: session.isAuthed || offline.isAuthedOffline }),
     ({ accountId, isSignedIn }, before) => {
       if (!isSignedIn) {
         if (before?.isSignedIn) onSignedOut()
       } else if (before?.isSignedIn && before.accountId !== accountId) {
         // Another account has become current under a session that isn't its own.
-        forgetUser()
+        forgetUser(parts)
       } else {
         if (accountId) storage.setStorage(accountStorage(accountId))
-        if (offline.isOnline) monitoring.setAttributes({ server: formatUrl(kelvoraAPI.server), site: kelvoraAPI.site })
+        monitoring.setAttributes({ server: formatUrl(kelvoraAPI.server), site: kelvoraAPI.site })
       }
     },
     { equals: compareStructural, fireImmediately: true },
   )
+}
 
 /** Users who lose the connection go on working on the offline copy, and get their session back with it. */
 export function followConnection({ offline, session }: SessionParts, { renewUserLogin }: Auth) {

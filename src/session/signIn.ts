@@ -13,7 +13,7 @@ import {
 import { getDeviceInfo, setCookie } from './deviceFacts'
 import type { SessionParts } from './parts'
 import { failure } from './ServerSession'
-import type { SignOut } from './signOut'
+import type { Logout } from './signOut'
 
 /**
  * The steps that the server still wants, none of them when the list is empty. False when nobody was signed in: the
@@ -74,7 +74,7 @@ const describeSite = (details: ApplicationDetails | null) => ({
 
 type Site = ReturnType<typeof describeSite>
 
-export function createSignIn({ accounts, offline, session, storage, user }: SessionParts, { logout }: SignOut) {
+export function createSignIn({ accounts, offline, session, storage, user }: SessionParts, logout: Logout) {
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
   async function leaveOthers(username?: string, url = kelvoraAPI.kelvoraAPIUrl) {
     const { server, site } = kelvoraAPI
@@ -148,7 +148,8 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
       (site) => {
         const account = accountFor(username, formerPin ? 'pinLogin' : 'password', site)
         if (!rememberMe) return forget(account)
-        return remember({ ...account, ...(formerPin && { biometricEnabled: false, pinEnabled: true }) }, password)
+        if (!formerPin) return remember(account, password)
+        return remember({ ...account, biometricEnabled: false, pinEnabled: true }, password, { pinCode: formerPin })
       },
     )
 

@@ -66,7 +66,7 @@ export function startSession({ keepsDevice = false } = {}) {
   const accounts = new AccountsStore(defaultStorage)
   const parts = { accounts, offline, session: new ServerSession(), storage, user: new UserStore() }
   const auth = createAuth(parts)
-  const stops = [offline.start(), followSignIn(parts, auth, () => {}), followConnection(parts, auth)]
+  const stops = [offline.start(), followSignIn(parts, () => {}), followConnection(parts, auth)]
   kelvoraAPI.setAppId('com.example.qpx')
   if (!accounts.currentAccount) {
     kelvoraAPI.setServer('demo.example.com')
