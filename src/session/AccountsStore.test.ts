@@ -37,20 +37,16 @@ test('a user who is not remembered stays current while the saved accounts change
   expect(store.currentAccount?.username).toBe('ben')
 })
 
-test('a user has one id on a site for good; users without a name have none in common', () => {
+test('a user has one id for good, under whatever name they sign in', () => {
   const now = jest.spyOn(Date, 'now')
-  const idAt = (time: number, username: string, url?: string) => {
-    now.mockReturnValue(time)
-    return new AccountsStore(defaultStorage).idFor(username, url)
-  }
   kelvoraAPI.setServer('demo.example.com')
-  kelvoraAPI.setSite('northside')
-  expect([idAt(10, 'anna'), idAt(11, 'anna'), idAt(12, 'anna', 'https://other.example.com/west')]).toEqual([10, 10, 12])
-  expect([idAt(13, ' '), idAt(14, ' ')]).toEqual([13, 14])
-
-  const store = new AccountsStore(defaultStorage)
-  store.addAccount(account(5, 'saved earlier'))
-  store.idFor('saved earlier')
-  store.removeAccount(5)
-  expect(store.idFor('saved earlier')).toBe(5)
+  const idAt = (time: number, site: string, username: string, serverName?: string) => {
+    now.mockReturnValue(time)
+    kelvoraAPI.setSite(site)
+    return new AccountsStore(defaultStorage).idFor(username, serverName)
+  }
+  expect(idAt(10, 'northside', 'Anna@example.com', 'anna')).toBe(10)
+  expect(idAt(11, 'northside', 'anna')).toBe(10)
+  expect(idAt(12, 'northside', 'Anna@example.com')).toBe(10)
+  expect(idAt(13, 'west', 'anna')).toBe(13)
 })

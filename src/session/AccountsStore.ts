@@ -91,15 +91,16 @@ export class AccountsStore {
   }
 
   /**
-   * The id for an account of this user, the same one at every sign-in, remembered or not: it names the store with the
-   * entries that wait for the server.
+   * The id for an account of this user at the connected site. It is the same one at every sign-in, remembered or not, as
+   * it names the store with the entries that wait for the server. People may sign in under several names, like their
+   * e-mail address; `serverName` is the one that the server has for them.
    */
-  idFor(username: string, url: string = kelvoraAPI.kelvoraAPIUrl): number {
+  idFor(username: string, serverName = username): number {
     const ids = this.storage.get('accountIds') ?? {}
-    const person = `${url}:${username}`
-    const id = this.accountExists(username, url) ?? ids[person] ?? Date.now()
-    // Of users whom the server doesn't name, nobody knows whether they are the same.
-    if (username.trim() && ids[person] !== id) this.storage.set('accountIds', { ...ids, [person]: id })
+    const typed = `${kelvoraAPI.kelvoraAPIUrl}:${username}`
+    const named = `${kelvoraAPI.kelvoraAPIUrl}:${serverName}`
+    const id = ids[named] ?? ids[typed] ?? this.accountExists(username) ?? Date.now()
+    this.storage.set('accountIds', { ...ids, [named]: id, [typed]: id })
     return id
   }
 

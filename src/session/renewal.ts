@@ -19,13 +19,13 @@ export interface Renewal {
 type EnterAgain = (account: SavedAccount, credentials: ProfileCredentials) => Promise<SignInResult>
 
 export function createRenewal(
-  { accounts, offline, session }: SessionParts,
+  { accounts, offline, session, user }: SessionParts,
   enterAgain: EnterAgain,
   { skipAuthLoginActions }: QuickLogin,
 ): Renewal {
   async function renew(account: SavedAccount) {
     const signedIn = (await IUserService.isLoggedIn())?.user
-    if (signedIn && signedIn.username === account.username) return
+    if (signedIn && signedIn.id === user.user?.id) return
     const credentials = await getProfileCredentialsFromKeychain(account.id)
     if (!credentials) throw new Error('No credentials')
     const loginActions = await enterAgain(account, credentials)

@@ -59,7 +59,7 @@ export interface SignIn {
   ) => Promise<SignInResult>
 }
 
-/** The user of a single sign-on whom the server doesn't name. */
+/** The name of a user whom the server doesn't name after a single sign-on. Nobody knows whether two are the same. */
 const UNNAMED = ' '
 
 const describeSite = (details: ApplicationDetails | null) => ({
@@ -120,10 +120,12 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
     return saved && (isSSOLike(saved) || !isSSOLike({ type })) ? saved.type : type
   }
 
-  function accountFor(username: string, type: AccountType, site: Site, unnamedId = Date.now()): SavedAccount {
-    const id = username === UNNAMED ? unnamedId : accounts.idFor(username)
-    return { id, type: typeFor(id, type), username, ...site }
-  }
+  const accountFor = (id: number, username: string, type: AccountType, site: Site): SavedAccount => ({
+    id,
+    type: typeFor(id, type),
+    username,
+    ...site,
+  })
 
   /** Saves the account and what it signs in with. What else was saved of it, like its PIN, stays. */
   async function remember(account: SavedAccount, secret: string, fields: Partial<ProfileCredentials> = {}) {
@@ -145,8 +147,9 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
     enter(
       () => session.passwordLogin(username, password),
       { loginType: accounts.currentAccount?.type ?? 'password', toggledRememberMe: rememberMe },
-      (site) => {
-        const account = accountFor(username, formerPin ? 'pinLogin' : 'password', site)
+      (site, result) => {
+        const id = accounts.idFor(username, result.user.username)
+        const account = accountFor(id, username, formerPin ? 'pinLogin' : 'password', site)
         if (!rememberMe) return forget(account)
         if (!formerPin) return remember(account, password)
         return remember({ ...account, biometricEnabled: false, pinEnabled: true }, password, { pinCode: formerPin })
@@ -168,12 +171,12 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
         return result
       },
       { loginType: accounts.currentAccount?.type ?? 'SSO' },
-      (site) =>
-        remember(accountFor(username, suppliedDeviceId ? 'persistent' : 'SSO', site), sessionToken, {
-          persistentToken,
-          sessionToken,
-          ...(suppliedDeviceId && { suppliedDeviceId }),
-        }),
+      (site, result) => {
+        const id = accounts.idFor(username, result.user.username)
+        const account = accountFor(id, username, suppliedDeviceId ? 'persistent' : 'SSO', site)
+        const tokens = { persistentToken, sessionToken, ...(suppliedDeviceId && { suppliedDeviceId }) }
+        return remember(account, sessionToken, tokens)
+      },
     )
   }
 
@@ -193,7 +196,9 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
       },
       null,
       async (site, result) => {
-        const account = accountFor(result.user.username || UNNAMED, 'SSO', site, renewed.id)
+        const { username } = result.user
+        const id = username ? accounts.idFor(username) : renewed.id
+        const account = accountFor(id, username || UNNAMED, 'SSO', site)
         if (rememberMe) await remember(account, sessionToken, { passwordRequired: true, persistentToken: '' })
         else accounts.setCurrentAccount(account)
       },
@@ -232,7 +237,8 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
       return enter(
         () => session.magicLinkLogin(server, site, linkToken),
         { loginType: 'magicLink', toggledRememberMe: false },
-        (facts, result) => remember(accountFor(result.user.username, 'password', facts), linkToken),
+        (facts, { user: { username } }) =>
+          remember(accountFor(accounts.idFor(username), username, 'password', facts), linkToken),
       )
     },
 
@@ -241,10 +247,8 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
       return enter(
         () => session.oAuthLogin(server, site, code, state),
         { loginType: 'oauth', toggledRememberMe: false },
-        (facts, result) => {
-          const account = accountFor(result.user.username, 'oAuth', facts)
-          return remember({ ...account, type: 'oAuth' }, code, { persistentToken: '' })
-        },
+        (facts, { user: { username } }) =>
+          remember({ id: accounts.idFor(username), type: 'oAuth', username, ...facts }, code, { persistentToken: '' }),
       )
     },
 
