@@ -53,7 +53,8 @@ export interface UserRecord {
   lastName?: string
   knownAs?: string
   sex?: number | string
-  dateOfBirth?: number | null
+  /** "yyyy-MM-dd". */
+  dateOfBirth?: string | null
   /** An English language name ("German"). */
   language?: string
   phoneNumbers?: PhoneRecord[]

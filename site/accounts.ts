@@ -1,0 +1,97 @@
+import { randomInt, randomUUID } from 'node:crypto'
+
+import type { Person } from './data/people.ts'
+import type { SiteSettings } from './data/sites.ts'
+import { loginException } from './refusals.ts'
+
+const FAILURES_ALLOWED = 5
+const BLOCKED_FOR = 60_000
+const DAY = 86_400_000
+
+/** Who may enter, and by what: passwords, links, registered devices, and the codes that are under way. */
+export class Accounts {
+  readonly #people: readonly Person[]
+  readonly #settings: SiteSettings
+  readonly #failures = new Map<Person, { count: number; last: number }>()
+  readonly #devices = new Map<string, { token: string; person: Person; since: number }>()
+  readonly #codes = new Map<Person, string>()
+  readonly #oneTimeTokens = new Map<string, Person>()
+
+  constructor(people: readonly Person[], settings: SiteSettings) {
+    this.#people = people
+    this.#settings = settings
+  }
+
+  /** User names and e-mail addresses sign in alike, in any letter case. */
+  find(username: string): Person | undefined {
+    const wanted = username.trim().toLowerCase()
+    return this.#people.find(({ user }) => user.username === wanted || user.emailAddress === wanted)
+  }
+
+  byPassword(username: string, password: string): Person {
+    const person = this.find(username)
+    if (!person) throw loginException('Username or password incorrect')
+    const failures = this.#failures.get(person) ?? { count: 0, last: 0 }
+    const isBlocked = failures.count >= FAILURES_ALLOWED && Date.now() < failures.last + BLOCKED_FOR
+    if (person.isBlocked || isBlocked) {
+      throw loginException('Your account is locked after too many failed login attempts. Please try again later')
+    }
+    // A sign-in link leaves its token on the device in place of a password.
+    if (password !== person.password && (password !== person.linkToken || person.linkExpired)) {
+      this.#failures.set(person, { count: failures.count + 1, last: Date.now() })
+      throw loginException('Username or password incorrect')
+    }
+    this.#failures.delete(person)
+    if (person.singleSignOnOnly) throw loginException('You are not allowed to login via a password')
+    return allowed(person)
+  }
+
+  byLink(token: string): Person {
+    const person = this.#people.find(({ linkToken }) => linkToken === token)
+    if (!person) throw loginException('Magic Link token is invalid')
+    if (person.linkExpired) throw loginException('Magic Link token has expired')
+    return allowed(person)
+  }
+
+  byDevice(deviceId: string, token: string): Person {
+    const device = this.#devices.get(deviceId)
+    if (!device || device.token !== token) throw loginException('Device id or token incorrect')
+    if (Date.now() >= device.since + this.#settings.deviceDays * DAY) throw loginException('Device token has expired')
+    return allowed(device.person)
+  }
+
+  registerDevice(deviceId: string, person: Person): string {
+    const token = randomUUID()
+    this.#devices.set(deviceId, { token, person, since: Date.now() })
+    return token
+  }
+
+  /** A token that lets one request act for the person. */
+  giveOneTimeToken(person: Person): string {
+    const token = randomUUID()
+    this.#oneTimeTokens.set(token, person)
+    return token
+  }
+
+  useOneTimeToken(token: string): Person | undefined {
+    const person = this.#oneTimeTokens.get(token)
+    this.#oneTimeTokens.delete(token)
+    return person
+  }
+
+  newCode(person: Person): string {
+    const code = this.#settings.verificationCode ?? String(randomInt(1_000_000)).padStart(6, '0')
+    this.#codes.set(person, code)
+    return code
+  }
+
+  /** The app sends the code as a number, without its leading zeros. */
+  isCode(person: Person, code: number): boolean {
+    return Number(this.#codes.get(person) ?? NaN) === code
+  }
+}
+
+const allowed = (person: Person): Person => {
+  if (person.isInactive) throw loginException('Your account is not active')
+  return person
+}

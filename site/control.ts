@@ -1,0 +1,72 @@
+import { isRecord } from './arguments.ts'
+import type { Organisation } from './organisation.ts'
+import { type SiteReply, type SiteRequest, jsonReply, textReply } from './request.ts'
+
+/** What a test wants to happen to the next calls of an operation. */
+export interface Fault {
+  /** "service/operation" or a path below the site; a "*" at the end stands for anything. */
+  operation: string
+  /** Calls left; every call until the next reset when absent. */
+  times?: number
+  status?: number
+  body?: unknown
+  headers?: Record<string, string>
+  /** Milliseconds before the call is dealt with. */
+  delay?: number
+  /** Cuts the connection: at once, or ("reply") after the site has done its work. */
+  drop?: boolean | 'reply'
+}
+
+export const isFault = (value: unknown): value is Fault => isRecord(value) && typeof value['operation'] === 'string'
+
+export interface LoggedRequest extends SiteRequest {
+  /** Missing while the reply is under way, and 0 when the connection was cut. */
+  status?: number
+}
+
+/** The kept log ends somewhere, so that a site may run for weeks. */
+const LOG_LIMIT = 20_000
+
+export class Control {
+  log: LoggedRequest[] = []
+  faults: Fault[] = []
+
+  record(request: SiteRequest): LoggedRequest {
+    if (this.log.length >= LOG_LIMIT) this.log.splice(0, LOG_LIMIT / 2)
+    const logged: LoggedRequest = Buffer.isBuffer(request.body)
+      ? { ...request, body: `${request.body.length} bytes` }
+      : { ...request }
+    this.log.push(logged)
+    return logged
+  }
+
+  /** The fault that this call meets. Taking it uses it up. */
+  takeFault(names: readonly string[]): Fault | undefined {
+    const fault = this.faults.find(({ operation }) => names.some((name) => matches(operation, name)))
+    if (fault?.times !== undefined && --fault.times <= 0) this.faults.splice(this.faults.indexOf(fault), 1)
+    return fault
+  }
+
+  reset() {
+    this.log = []
+    this.faults = []
+  }
+}
+
+const matches = (wanted: string, name: string): boolean => {
+  const pattern = wanted.replace(/^\/+/, '')
+  return pattern.endsWith('*') ? name.startsWith(pattern.slice(0, -1)) : name === pattern
+}
+
+/** Changes what a site says of itself and how it behaves. */
+export const changeSite = (organisations: readonly Organisation[], changes: unknown): SiteReply => {
+  if (!isRecord(changes)) return textReply('Send a record of settings', 400)
+  const { host = organisations[0]?.host, endSessions, ...settings } = changes
+  const organisation = organisations.find((candidate) => candidate.host === host)
+  if (!organisation) return textReply(`There is no site on ${String(host)}`, 404)
+  if (endSessions === true) organisation.sessions.endAll()
+  for (const [name, value] of Object.entries(settings)) {
+    Object.assign(name in organisation.settings ? organisation.settings : organisation.description, { [name]: value })
+  }
+  return jsonReply({ ...organisation.description, ...organisation.settings })
+}

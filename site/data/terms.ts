@@ -1,0 +1,23 @@
+export interface TermsDocument {
+  id: number
+  name: string
+  terms: string
+  properties: Record<string, string>
+}
+
+export const termsDocuments: TermsDocument[] = [
+  {
+    id: 1,
+    name: 'Athlete Agreement',
+    terms:
+      '<h2>Athlete Agreement</h2><p>You record your training honestly and keep your access to yourself.</p><ul><li>Your coaches see what you enter.</li><li>You may ask for a copy at any time.</li></ul>',
+    properties: {},
+  },
+  {
+    id: 2,
+    name: 'Use of Health Data',
+    terms:
+      '<h2>Use of Health Data</h2><p>Injuries and illnesses are seen by the medical staff alone. We ask for your consent each time you sign in.</p>',
+    properties: { 'always-accept': 'true' },
+  },
+]

@@ -1,0 +1,83 @@
+import { column, EVENT, field, form, section } from './formBuilder.ts'
+
+export const trainingSession = form(
+  EVENT,
+  102,
+  'Training Session',
+  { category: 'Training', icon: 'Physical', properties: { 'save-and-enter-another': 'Yes' } },
+  [
+    section('Session', {}, [
+      field('Dropdown', 'Session Type', {
+        required: true,
+        options: ['Pool', 'Gym', 'Track', 'Recovery'],
+      }),
+      // The offered focus depends on the type of session.
+      field('Dropdown', 'Focus', {
+        options: [
+          'Pool:',
+          'Technique',
+          'Endurance',
+          'Sprints',
+          'Gym:',
+          'Maximum strength',
+          'Power',
+          'Track:',
+          'Intervals',
+          'Endurance',
+          'Recovery:',
+          'Mobility',
+          'Massage',
+        ],
+        properties: { 'conditional-option': 'Session Type' },
+      }),
+      field('Time', 'Coach Arrived At'),
+      field('Positive Whole Number', 'Minutes', {
+        required: true,
+        properties: { 'minimum-value': '1', 'maximum-value': '600' },
+      }),
+      field('Slider', 'Session RPE (1-10)', {
+        required: true,
+        instructions: 'How hard was it? 1 is rest, 10 is the hardest session of your life.',
+        options: ['1', '2', '3', '4', '5', '6', '7', '8', '9', '10'],
+        properties: { 'slider-options-display': 'All', 'show-empty-slider-options': 'Hide' },
+      }),
+      field('Calculation', 'Training Load', {
+        properties: { equation: 'Minutes * Session RPE (1-10)', 'numeric-format': '0' },
+      }),
+    ]),
+  ],
+)
+
+export const strengthSession = form(
+  EVENT,
+  103,
+  'Strength Session',
+  { category: 'Training', icon: 'Strength', properties: { 'save-and-close-text': 'Save my session' } },
+  [
+    section('Exercises', {}, [
+      column('Dropdown', 'Exercise', {
+        required: true,
+        options: ['Back squat', 'Bench press', 'Deadlift', 'Pull-up', 'Shoulder press'],
+        properties: { 'table-rows': '3', addRowText: 'Add an exercise' },
+      }),
+      column('Positive Whole Number', 'Sets', { required: true }),
+      column('Positive Whole Number', 'Reps', { required: true }),
+      column('Positive Number', 'Weight (kg)', { properties: { 'numeric-format': '0.0' } }),
+      column('Table Calculation', 'Volume', { properties: { equation: 'Sets * Reps * Weight (kg)' } }),
+      field('Sum', 'Total Volume', { properties: { equation: 'Volume', 'equation-aggregate': 'sum' } }),
+      field('Average', 'Average Weight', {
+        properties: { equation: 'Weight (kg)', 'equation-aggregate': 'average', 'numeric-format': '0.0' },
+      }),
+      field('Maximum', 'Heaviest Weight', {
+        properties: { equation: 'Weight (kg)', 'equation-aggregate': 'maximum', 'numeric-format': '0.0' },
+      }),
+      field('Minimum', 'Lightest Weight', {
+        properties: { equation: 'Weight (kg)', 'equation-aggregate': 'minimum', 'numeric-format': '0.0' },
+      }),
+    ]),
+    section('Warm-up', {}, [
+      column('Single Line Text', 'Warm-up Exercise', { properties: { 'table-rows': '1' } }),
+      column('Duration', 'Warm-up Time', { properties: { 'duration-format': 'mm:ss' } }),
+    ]),
+  ],
+)

@@ -1,0 +1,5 @@
+import type { OpenOperations } from './call.ts'
+
+export const applicationOperations: OpenOperations = {
+  'application/getApplicationDescriptionMobile': ({ organisation }) => organisation.description,
+}

@@ -1,0 +1,20 @@
+import type { Form } from '../data/formBuilder.ts'
+import type { Person } from '../data/people.ts'
+import type { Organisation } from '../organisation.ts'
+import type { Operations } from './call.ts'
+
+/** The forms of one kind that a person may open, as the lists show them. */
+export const formSummaries = ({ forms }: Organisation, type: number, person: Person): Form['summary'][] =>
+  forms
+    .filter((form) => form.type === type && (person.role !== 'athlete' || !form.staffOnly))
+    .map(({ summary, readOnlyForAthletes = false }) =>
+      Object.assign({}, summary, { isReadOnly: person.role === 'athlete' && readOnlyForAthletes }),
+    )
+
+export const formOperations: Operations = {
+  'form/getSummaryList': ({ organisation, args, person }) =>
+    formSummaries(organisation, args.number('formType'), person),
+
+  'form/getById': ({ organisation, args, person }) =>
+    organisation.form(args.number('formType'), args.number('formId'), person).schema,
+}
