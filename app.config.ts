@@ -15,7 +15,7 @@ const config: ExpoConfig = {
   platforms: ['ios', 'android', 'web'],
   runtimeVersion: { policy: 'appVersion' },
   updates: updatesUrl ? { url: updatesUrl, fallbackToCacheTimeout: 0 } : { enabled: false },
-  web: { bundler: 'metro', output: 'single' },
+  web: { bundler: 'metro', favicon: './src/assets/icon.png', output: 'single' },
   ios: { supportsTablet: true, bundleIdentifier: bundleId, associatedDomains: [`applinks:${signInHost}`] },
   android: {
     package: bundleId,

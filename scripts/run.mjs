@@ -32,4 +32,4 @@ if (!isInstalled()) {
 }
 
 const node = existsSync(join(bin, 'node')) ? join(bin, 'node') : process.execPath
-process.exitCode = run(node, [join('scripts', `${command}.ts`), ...rest])
+process.exitCode = run(node, ['--disable-warning=MODULE_TYPELESS_PACKAGE_JSON', join('scripts', `${command}.ts`), ...rest])

@@ -1,0 +1,20 @@
+import { describeSignIns } from '../site/signIns.ts'
+
+export const print = (line: string) => process.stdout.write(`${line}\n`)
+
+/** PORT where it is set, else the first free one from 8080 on. */
+export const onFreePort = async <Server>(listen: (port: number) => Promise<Server>): Promise<Server> => {
+  const wanted = Number(process.env['PORT'])
+  if (wanted) return listen(wanted)
+  for (let port = 8080; ; port++) {
+    try {
+      return await listen(port)
+    } catch (error) {
+      const isTaken = error instanceof Error && 'code' in error && error.code === 'EADDRINUSE'
+      if (!isTaken || port === 8099) throw error
+    }
+  }
+}
+
+export const printAddress = (address: string) =>
+  print(`\nThe app is at ${address}\n\n${describeSignIns()}\n\nCtrl+C ends it.`)

@@ -1,0 +1,85 @@
+import { after, before, test } from 'node:test'
+
+import { type Browser, chromium, type Page } from 'playwright-core'
+
+import { createServer, type RunningServer } from '../../site/server.ts'
+
+export interface LoggedRequest {
+  method: string
+  host: string
+  path: string
+  headers: Record<string, string>
+  body: unknown
+  status: number
+}
+
+export interface Journey {
+  page: Page
+  address: string
+  /** What the app has asked of the demonstration sites since the journey began, oldest first. */
+  requests(): Promise<LoggedRequest[]>
+  /** Steers the sites: "fault" or "site". */
+  control(what: string, body: unknown): Promise<void>
+}
+
+const QUIET = [
+  '--disable-gpu',
+  '--disable-quic',
+  '--no-first-run',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+]
+
+let browser: Browser
+let server: RunningServer
+
+before(async () => {
+  server = await createServer({ appFolder: process.env['APP_FOLDER'] ?? 'dist/development' })
+  browser = await chromium.launch({ args: QUIET, executablePath: process.env['CHROMIUM'] ?? '/usr/bin/chromium' })
+})
+
+after(async () => {
+  await browser.close()
+  await server.close()
+})
+
+export interface Device {
+  /** Width and height; a phone's without it. */
+  size?: [number, number]
+  language?: string
+}
+
+/** One road through the app: a fresh device at the sign-in screen, and sites as on their first day. */
+export const journey = (name: string, walk: (journey: Journey) => Promise<void>, { size, language }: Device = {}) =>
+  test(name, { timeout: 120_000 }, async () => {
+    const call = async (path: string, body?: unknown) => {
+      const options = { body: JSON.stringify(body), headers: { 'content-type': 'application/json' }, method: 'POST' }
+      const reply = await fetch(`${server.address}/control/${path}`, body === undefined ? {} : options)
+      if (!reply.ok) throw new Error(`The site refused ${path}: ${await reply.text()}`)
+      return reply
+    }
+    await call('reset', {})
+    const [width, height] = size ?? [390, 844]
+    const context = await browser.newContext({ locale: language ?? 'en-GB', viewport: { height, width } })
+    const page = await context.newPage()
+    const faults: string[] = []
+    page.on('pageerror', (error) => faults.push(error.message))
+    try {
+      await page.goto(server.address)
+      await walk({
+        address: server.address,
+        control: async (what, body) => void (await call(what, body)),
+        page,
+        requests: async () => (await call('requests')).json(),
+      })
+      if (faults.length > 0) throw new Error(`The app threw: ${faults.join('; ')}`)
+    } catch (error) {
+      if (process.env['SCREENSHOTS']) {
+        await page.screenshot({ path: `${process.env['SCREENSHOTS']}/${name.replaceAll(/\W+/g, '-')}.png` })
+      }
+      throw error
+    } finally {
+      await context.close()
+    }
+  })
