@@ -1,14 +1,14 @@
 import { logFailure } from '@/api'
 import { openStore, type KeyValueStore } from '@/platform/key-value'
 
-import type { AccountSettings, AppSettings, CredentialsBackup, KnownBleDevice, SavedAccount } from './records'
+import type { AccountSettings, AppSettings, EncryptedPayload, KnownBleDevice, SavedAccount } from './records'
 
 interface DeviceRecords {
   settings: Partial<AppSettings>
   accounts: SavedAccount[]
   /** By site address, ":" and user name: of everybody who has signed in on this device. */
   accountIds: Record<string, number>
-  keychainProfiles: CredentialsBackup
+  keychainProfiles: EncryptedPayload
   bleDevices: KnownBleDevice[]
 }
 

@@ -38,8 +38,8 @@ export interface ProfileCredentials {
   password?: string
 }
 
-/** A copy of the saved accounts' credentials, enciphered. */
-export interface CredentialsBackup {
+/** An enciphered value with the random bytes that it began with, both as base64. */
+export interface EncryptedPayload {
   cipher: string
   iv: string
 }
