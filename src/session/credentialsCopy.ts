@@ -18,11 +18,12 @@ async function findKey() {
   return key
 }
 
+async function readProfile({ id }: SavedAccount) {
+  const entry = await getProfileCredentialsFromKeychain(id)
+  return entry && { id, ...entry }
+}
+
 async function copy(accounts: readonly SavedAccount[]) {
-  const readProfile = async ({ id }: SavedAccount) => {
-    const entry = await getProfileCredentialsFromKeychain(id)
-    return entry && { id, ...entry }
-  }
   const profiles = await Promise.all(accounts.map(readProfile))
   if (accounts.length > 0) defaultStorage.set('keychainProfiles', await encryptData(profiles, await findKey()))
   else defaultStorage.remove('keychainProfiles')
