@@ -50,15 +50,16 @@ export interface Device {
   language?: string
 }
 
+const call = async (path: string, body?: unknown) => {
+  const options = { body: JSON.stringify(body), headers: { 'content-type': 'application/json' }, method: 'POST' }
+  const reply = await fetch(`${server.address}/control/${path}`, body === undefined ? {} : options)
+  if (!reply.ok) throw new Error(`The site refused ${path}: ${await reply.text()}`)
+  return reply
+}
+
 /** One road through the app: a fresh device at the sign-in screen, and sites as on their first day. */
 export const journey = (name: string, walk: (journey: Journey) => Promise<void>, { size, language }: Device = {}) =>
   test(name, { timeout: 120_000 }, async () => {
-    const call = async (path: string, body?: unknown) => {
-      const options = { body: JSON.stringify(body), headers: { 'content-type': 'application/json' }, method: 'POST' }
-      const reply = await fetch(`${server.address}/control/${path}`, body === undefined ? {} : options)
-      if (!reply.ok) throw new Error(`The site refused ${path}: ${await reply.text()}`)
-      return reply
-    }
     await call('reset', {})
     const [width, height] = size ?? [390, 844]
     const context = await browser.newContext({ locale: language ?? 'en-GB', viewport: { height, width } })
@@ -69,7 +70,9 @@ export const journey = (name: string, walk: (journey: Journey) => Promise<void>,
       await page.goto(server.address)
       await walk({
         address: server.address,
-        control: async (what, body) => void (await call(what, body)),
+        control: async (what, body) => {
+          await call(what, body)
+        },
         page,
         requests: async () => (await call('requests')).json(),
       })
