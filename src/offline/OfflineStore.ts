@@ -95,7 +95,6 @@ export class OfflineStore {
         () => (this.settings?.initialised ? this.current.storage : null),
         (storage) => {
           if (storage) void this.keepUserAndTerms()
-          else this.forgetUserAndTerms()
         },
       ),
     ]
@@ -140,10 +139,5 @@ export class OfflineStore {
     const ids = new Set(this.terms.map((term) => term.id))
     const others = (accepted ?? this.getOfflineTerms()).filter((term) => !ids.has(term.id))
     openSettings?.setMultipleSettings({ account: { offlineTerms: [...this.terms, ...others] } })
-  }
-
-  private forgetUserAndTerms() {
-    this.user = null
-    this.terms = []
   }
 }

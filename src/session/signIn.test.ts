@@ -209,6 +209,19 @@ describe('without a connection', () => {
     expect(offline.getOfflineTermsToAccept()).toMatchObject([{ id: 1 }, { id: 2 }])
   })
 
+  test("somebody's offline copy is never that of a user who only tried to sign in", async () => {
+    const signIn = await comeBackOffline(true)
+    regainConnection()
+    await new Promise(setImmediate)
+    serve({ loginUser: () => ben })
+    kelvoraAPI.setServer('demo.example.com')
+    kelvoraAPI.setSite('northside')
+    await running.auth.loginWithPassword('ben', 'pool-2')
+    await running.auth.logout()
+    await signIn('pool-1')
+    expect(running.storage.storage?.get('settings')?.offlineUser?.user.username).toBe('anna')
+  })
+
   test('a user who has never worked online here can not sign in', async () => {
     const signIn = await comeBackOffline(false)
     await expect(signIn('pool-1')).rejects.toMatchObject({ subType: 'NotOkayResponse' })

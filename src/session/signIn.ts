@@ -226,6 +226,7 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
       // Whatever session is held may lack a second factor. When the connection returns, the account signs in anew.
       kelvoraAPI.setSessionToken('')
       user.populateUser(offlineUser)
+      offline.setUser(offlineUser)
       storage.setStorage(accountStore)
       session.setLoginActions(loginActions)
       accounts.switchAccount(account.id)

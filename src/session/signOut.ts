@@ -20,6 +20,8 @@ export const forgetUser = ({ offline, session, storage, user }: SessionParts) =>
   runInAction(() => {
     session.close()
     offline.setIsAuthedOffline(false)
+    offline.setUser(null)
+    offline.setTerms([])
     user.clearUser()
     storage.setStorage(null)
     kelvoraAPI.setSessionToken('')
