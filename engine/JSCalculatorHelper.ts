@@ -1,0 +1,63 @@
+import type { AggregateData } from './aggregateData'
+import { CalculationPlan } from './calculationPlan'
+import type { Rows } from './cells'
+import type { FormSchema } from './fields'
+import type { Person } from './person'
+import type { Times } from './scope'
+
+/** An entry as the app hands it over. What isn't calculated goes back as it came. */
+interface EntryValue {
+  rows?: Rows
+  /** Milliseconds, as numbers or texts. */
+  startTime?: string | number
+  finishTime?: string | number
+}
+
+/** JSON texts. The application and the signed-in user are part of the contract, and no calculation needs them. */
+type Inputs = [
+  application: string,
+  currentUser: string,
+  userEventIsAbout: string,
+  eventForm: string,
+  eventToReCalc: string,
+  aggregateData: string,
+]
+
+/** Works out the calculated fields of entries. The form that is open is read once, not at every key. */
+export class JSCalculatorHelper {
+  /** The entry's value with its calculated fields filled, as JSON. */
+  simpleHistorylessCalculate(...inputs: Inputs): string {
+    return calculate(inputs, ({ startTime, finishTime }) => {
+      const start = Number(startTime) || Date.now()
+      return { start: new Date(start), finish: new Date(Number(finishTime) || start) }
+    })
+  }
+
+  /** A profile has no day of its own: it tells how things are now. */
+  simpleHistorylessProfileCalculate(...inputs: Inputs): string {
+    return calculate(inputs, () => ({ start: new Date(), finish: new Date() }))
+  }
+}
+
+let lastForm: { text: string; plan: CalculationPlan } | undefined
+
+function planFor(text: string) {
+  // Calculators are made anew for each call.
+  if (lastForm?.text !== text) lastForm = { text, plan: new CalculationPlan(parse<FormSchema>(text)) }
+  return lastForm.plan
+}
+
+function calculate([, , aboutText, formText, entryText, aggregateText]: Inputs, timesOf: (entry: EntryValue) => Times) {
+  const entry = parse<EntryValue>(entryText)
+  const person = parse<Person>(aboutText)
+  const rows = (entry.rows ??= {})
+  planFor(formText).fill(rows, timesOf(entry), {
+    person,
+    earlier: parse<AggregateData>(aggregateText)[String(person.id)],
+  })
+  return JSON.stringify(entry)
+}
+
+/** The app's own records: their shapes are part of the contract. */
+// oxlint-disable-next-line typescript/no-unsafe-type-assertion, typescript/no-unnecessary-type-parameters
+const parse = <Shape>(text: string): Shape => (JSON.parse(text) ?? {}) as Shape

@@ -1,0 +1,12 @@
+import type { Rows } from './cells'
+
+/** What the server knows of people's earlier entries, as linked and history fields need it. By the person's id. */
+export type AggregateData = Readonly<Record<string, EarlierEntries | undefined>>
+
+/** By the form's id: the rows of its entries, oldest first. Forms that no field reads may be missing. */
+export interface EarlierEntries {
+  readonly events?: EntriesByForm
+  readonly profiles?: EntriesByForm
+}
+
+type EntriesByForm = Readonly<Record<string, readonly Rows[] | undefined>>
