@@ -145,6 +145,16 @@ test('another user signs in only after the first one is signed out completely', 
   expect(accounts.currentAccount?.username).toBe('ben')
 })
 
+test('a single sign-on page may go on with the session of the user before', async () => {
+  const { auth } = running
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  auth.setIsAuthed(true)
+  const ended: unknown[] = []
+  serve({ completeSSOLogin: () => ben, logout: ({ headers }) => ended.push(headers['session-header']) })
+  expect(await auth.loginWithSSO(kelvoraAPI.sessionToken, { id: 1 })).toEqual([])
+  expect(ended).toEqual([''])
+})
+
 test('an answer that comes after a sign-out lets nobody in', async () => {
   const answer = Promise.withResolvers()
   serve({ loginUser: () => answer.promise })

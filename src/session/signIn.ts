@@ -187,6 +187,8 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
     ask: () => Promise<LoginResult | null>,
   ) {
     if (!sessionToken) return false
+    // The page may have signed in on the session that is held. Signing out whoever had it must not end it.
+    if (sessionToken === kelvoraAPI.sessionToken) kelvoraAPI.setSessionToken('')
     await leaveOthers()
     return enter(
       async () => {
