@@ -53,6 +53,11 @@ export class Accounts {
     return allowed(person)
   }
 
+  /** The token of the link that brings a person in. */
+  linkTokenFor(person: Person): string {
+    return (person.linkToken ??= randomUUID())
+  }
+
   byDevice(deviceId: string, token: string): Person {
     const device = this.#devices.get(deviceId)
     if (!device || device.token !== token) throw loginException('Device id or token incorrect')

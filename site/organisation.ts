@@ -1,47 +1,57 @@
-import type { ApplicationDetails, EventJSONValue } from '../src/api/records.ts'
+import type { DatabaseRecord, EventJSONValue } from '../src/api/records.ts'
 import { Accounts } from './accounts.ts'
 import { makeEntries } from './data/entries.ts'
 import type { Form } from './data/formBuilder.ts'
-import type { Group } from './data/groups.ts'
 import type { Person } from './data/people.ts'
-import type { SiteData, SiteSettings } from './data/sites.ts'
+import type { SiteData } from './data/sites.ts'
+import { GroupTree } from './groupTree.ts'
 import { noAccess, RpcException } from './refusals.ts'
 import { Sessions } from './sessions.ts'
 
+const FIRST_DATABASE_RECORD_ID = 30_001
 const FIRST_NEW_ID = 900_001
+
+/** A shelf of entries by id. */
+export type Entries = Map<number, EventJSONValue>
 
 /** Everything that one site holds. A reset makes a new one from the same data. */
 export class Organisation {
+  readonly data: SiteData
   readonly host: string
   readonly name: string
-  readonly description: ApplicationDetails
-  readonly settings: SiteSettings
+  readonly description: SiteData['description']
+  readonly settings: SiteData['settings']
   readonly people: Person[]
-  readonly groups: Group[]
-  readonly forms: Form[]
-  /** Entries of event forms by id. */
-  readonly entries: Map<number, EventJSONValue>
-  /** Entries of profile forms by id. */
-  readonly profiles = new Map<number, EventJSONValue>()
+  readonly groups: GroupTree
   readonly accounts: Accounts
   readonly sessions = new Sessions()
+  /** Those of event forms. */
+  readonly entries: Entries
+  /** Those of profile forms. */
+  readonly profiles: Entries = new Map()
+  readonly databaseRecords: (DatabaseRecord & { formId: number; displayString: string })[]
+  /** By the id of the entry that holds them, the ids of the entries linked to it. */
+  readonly links = new Map<number, Set<number>>()
   #nextId = FIRST_NEW_ID
 
-  constructor({ host, name, description, settings, people, groups, forms }: SiteData) {
-    this.host = host
-    this.name = name
-    this.description = { ...description }
-    this.settings = { ...settings }
-    this.people = people()
+  constructor(data: SiteData) {
+    this.data = data
+    this.host = data.host
+    this.name = data.name
+    this.description = { ...data.description }
+    this.settings = { ...data.settings }
+    this.people = data.people()
+    this.groups = new GroupTree(data.groups())
     this.accounts = new Accounts(this.people, this.settings)
-    this.groups = groups()
-    this.forms = forms
-    const formIds = new Set(forms.map((form) => form.schema.id))
-    this.entries = new Map(
-      makeEntries(this.people, new Date())
-        .filter((entry) => formIds.has(Number(entry.formId)))
-        .map((entry) => [Number(entry.id), entry]),
-    )
+    this.entries = new Map(makeEntries(this.people, data.forms, new Date()).map((entry) => [Number(entry.id), entry]))
+    this.databaseRecords = Object.entries(data.databaseRecords)
+      .flatMap(([formId, rows]) => rows.map((row) => ({ formId: Number(formId), row })))
+      .map(({ formId, row: { displayString, columns } }, index) => ({
+        id: FIRST_DATABASE_RECORD_ID + index,
+        formId,
+        displayString,
+        rows: { 0: columns },
+      }))
   }
 
   newId(): number {
@@ -56,16 +66,23 @@ export class Organisation {
   }
 
   form(type: number, id: number, asking: Person): Form {
-    const form = this.forms.find((candidate) => candidate.type === type && candidate.schema.id === id)
+    const form = this.data.forms.find((candidate) => candidate.type === type && candidate.schema.id === id)
     if (!form || (form.staffOnly && asking.role === 'athlete')) throw noAccess(`form ${id}`)
     return form
+  }
+
+  entry(id: number, asking: Person): EventJSONValue {
+    const entry = this.entries.get(id)
+    if (!entry) throw new RpcException('NoSuchEventException', `There is no entry ${id}`)
+    this.person(Number(entry.userId), asking)
+    return entry
   }
 
   /**
    * Keeps an entry and answers with it. Its rows stay exactly as they were sent; id, time of saving and universal id
    * are the server's own.
    */
-  store(shelf: Map<number, EventJSONValue>, sent: EventJSONValue): EventJSONValue {
+  store(shelf: Entries, sent: EventJSONValue): EventJSONValue {
     const sentId = Number(sent.id)
     const known = shelf.get(sentId)
     if (!known && sentId > 0) throw new RpcException('NoSuchEventException', `There is no entry ${sentId}`)

@@ -1,17 +1,31 @@
 import { Arguments, isRecord } from './arguments.ts'
-import { applicationOperations } from './operations/application.ts'
+import { accountOperations } from './operations/account.ts'
 import type { Call, OpenOperations, Operations } from './operations/call.ts'
+import { databaseOperations } from './operations/databases.ts'
 import { eventOperations } from './operations/events.ts'
 import { formOperations } from './operations/forms.ts'
+import { groupOperations } from './operations/groups.ts'
+import { peopleOperations } from './operations/people.ts'
+import { profileOperations } from './operations/profiles.ts'
+import { reportOperations } from './operations/reports.ts'
 import { signInOperations } from './operations/signIn.ts'
+import { stepOperations } from './operations/steps.ts'
+import { openTextOperations, textOperations } from './operations/texts.ts'
 import { RpcException } from './refusals.ts'
 
-const openOperations: OpenOperations = { ...applicationOperations, ...signInOperations }
+const openOperations: OpenOperations = { ...openTextOperations, ...signInOperations }
 
-/** Answered while steps of the sign-in are still to be taken. */
-const stepOperations: Operations = {}
-
-const operations: Operations = { ...formOperations, ...eventOperations }
+const operations: Operations = {
+  ...accountOperations,
+  ...databaseOperations,
+  ...eventOperations,
+  ...formOperations,
+  ...groupOperations,
+  ...peopleOperations,
+  ...profileOperations,
+  ...reportOperations,
+  ...textOperations,
+}
 
 /** Operations whose arguments stand in the path, below the family's own. */
 const PATHS: [method: string, path: RegExp, operation: string][] = [

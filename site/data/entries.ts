@@ -1,5 +1,6 @@
 import type { EventJSONValue } from '../../src/api/records.ts'
 import { Chance } from './chance.ts'
+import type { Form } from './formBuilder.ts'
 import { makeEntry, type NewEntry, timeText } from './entryBuilder.ts'
 import type { Person } from './people.ts'
 
@@ -106,7 +107,8 @@ const strength: Diary = (chance, at, dayNumber) => {
 const diaries: Diary[] = [wellness, training, strength]
 
 /** What the athletes entered in the months up to yesterday: today is left for whoever tries the app. */
-export const makeEntries = (people: readonly Person[], today: Date): EventJSONValue[] => {
+export const makeEntries = (people: readonly Person[], forms: readonly Form[], today: Date): EventJSONValue[] => {
+  const formIds = new Set(forms.map(({ schema }) => schema.id))
   const entries: EventJSONValue[] = []
   for (const { user, role } of people) {
     if (role !== 'athlete') continue
@@ -116,7 +118,7 @@ export const makeEntries = (people: readonly Person[], today: Date): EventJSONVa
         new Date(today.getFullYear(), today.getMonth(), today.getDate() - daysBack, hour, minute)
       for (const diary of diaries) {
         const entry = diary(chance, at, daysBack)
-        if (entry)
+        if (entry && formIds.has(entry.formId))
           entries.push(makeEntry(FIRST_ENTRY_ID + entries.length, { ...entry, userId: user.id, enteredBy: user.id }))
       }
     }

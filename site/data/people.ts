@@ -14,7 +14,7 @@ export interface Person {
   /** What `npm start` says of this person's sign-in. */
   shows?: string
   /** Ids of terms documents that the person hasn't accepted. */
-  pendingTerms?: number[]
+  pendingTerms: number[]
   /** The channel of the codes, or "set up" while the person hasn't chosen one. */
   secondFactor?: HierarchyOfTrust | 'set up'
   passwordExpired?: boolean
@@ -22,6 +22,8 @@ export interface Person {
   isBlocked?: boolean
   /** Only the organisation's identity provider lets this person in. */
   singleSignOnOnly?: boolean
+  /** The group that a coach looked at last. */
+  currentGroupId?: number
   /** The token of a sign-in link that was sent to the person. */
   linkToken?: string
   linkExpired?: boolean
@@ -88,6 +90,7 @@ const person = (
     password: PASSWORD,
     permissions: role === 'athlete' ? ATHLETE_PERMISSIONS : STAFF_PERMISSIONS,
     restrictionPolicyIds: role === 'athlete' ? [] : [7],
+    pendingTerms: [],
     ...details,
   }
 }
@@ -96,11 +99,13 @@ export const northsidePeople = (): Person[] => [
   person(1, 'administrator', 'Ines', 'Aguilar', '1979-02-11', FEMALE, { shows: 'an administrator' }),
   person(2, 'coach', 'Martin', 'Osei', '1984-06-30', MALE, {
     shows: 'a coach',
+    currentGroupId: 501,
     user: { favoriteEvents: [102, 109, 101], favoriteDashboards: [401] },
   }),
-  person(3, 'coach', 'Greta', 'Lindqvist', '1990-11-03', FEMALE, { restrictionPolicyIds: [7, 8] }),
+  person(3, 'coach', 'Greta', 'Lindqvist', '1990-11-03', FEMALE, { restrictionPolicyIds: [7, 8], currentGroupId: 508 }),
   person(4, 'coach', 'Jonas', 'Weber', '1988-01-22', MALE, {
     shows: 'a coach, in German',
+    currentGroupId: 505,
     user: { language: 'German' },
   }),
 
@@ -156,7 +161,7 @@ export const northsidePeople = (): Person[] => [
 ]
 
 export const southsidePeople = (): Person[] => [
-  person(2, 'coach', 'Clara', 'Whitlock', '1981-05-16', FEMALE, { shows: 'a coach' }),
+  person(2, 'coach', 'Clara', 'Whitlock', '1981-05-16', FEMALE, { shows: 'a coach', currentGroupId: 501 }),
   person(11, 'athlete', 'Finn', 'Doherty', '2003-08-13', MALE, { shows: 'an athlete' }),
   person(12, 'athlete', 'Amara', 'Diallo', '2004-02-27', FEMALE, {
     shows: 'single sign-on only',

@@ -1,7 +1,10 @@
-import type { ApplicationDetails } from '../../src/api/records.ts'
+import type { ApplicationDetails, DashboardRecord, TermsDocument } from '../../src/api/records.ts'
+import { type DatabaseRow, exercises, exerciseRecords, venues, venueRecords } from './databases.ts'
 import type { Form } from './formBuilder.ts'
 import { type Group, northsideGroups, southsideGroups } from './groups.ts'
 import { northsidePeople, type Person, southsidePeople } from './people.ts'
+import { type PerformanceStandard, performanceStandards } from './performanceStandards.ts'
+import { termsDocuments } from './terms.ts'
 import { strengthSession, trainingSession } from './training.ts'
 import { dailyWellness } from './wellness.ts'
 
@@ -27,6 +30,21 @@ export interface SiteData {
   people: () => Person[]
   groups: () => Group[]
   forms: Form[]
+  databaseRecords: Record<number, DatabaseRow[]>
+  dashboards: DashboardRecord[]
+  performanceStandards: PerformanceStandard[]
+  termsDocuments: TermsDocument[]
+  /** The colours of the app on this site. */
+  theme: Record<string, unknown> | null
+}
+
+/** Links that lead into the app begin with this address: a development build's `EXPO_PUBLIC_SIGN_IN_ORIGIN`. */
+export const SIGN_IN_ORIGIN = 'https://login.example.com'
+
+/** Other hosts that the app asks or links to. For them this server has one plain page each. */
+export const plainHosts: Record<string, string> = {
+  'www.example.com': 'The maker’s public pages',
+  'help.example.com': 'The maker’s help pages',
 }
 
 export const sites: SiteData[] = [
@@ -49,7 +67,16 @@ export const sites: SiteData[] = [
     },
     people: northsidePeople,
     groups: northsideGroups,
-    forms: [dailyWellness, trainingSession, strengthSession],
+    forms: [dailyWellness, trainingSession, strengthSession, venues, exercises],
+    databaseRecords: { [venues.schema.id]: venueRecords, [exercises.schema.id]: exerciseRecords },
+    dashboards: [
+      { id: 401, name: 'Squad Readiness~~~Monitoring' },
+      { id: 402, name: 'My Season~~~Monitoring' },
+      { id: 403, name: 'Medal Table' },
+    ],
+    performanceStandards,
+    termsDocuments,
+    theme: { background: '#0B1F33FF', brand: '#1F9EB5FF', enableDarkTheme: true },
   },
   {
     host: 'other.example.com',
@@ -68,5 +95,10 @@ export const sites: SiteData[] = [
     people: southsidePeople,
     groups: southsideGroups,
     forms: [dailyWellness, trainingSession],
+    databaseRecords: {},
+    dashboards: [],
+    performanceStandards: [],
+    termsDocuments: [],
+    theme: null,
   },
 ]

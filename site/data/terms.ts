@@ -1,9 +1,4 @@
-export interface TermsDocument {
-  id: number
-  name: string
-  terms: string
-  properties: Record<string, string>
-}
+import type { TermsDocument } from '../../src/api/records.ts'
 
 export const termsDocuments: TermsDocument[] = [
   {

@@ -1,59 +1,166 @@
-import type { EventJSON, EventJSONValue } from '../../src/api/records.ts'
+import type { EntrySummary, EventJSON, EventJSONValue } from '../../src/api/records.ts'
+import { mostRecentData } from '../aggregateData.ts'
 import { isRecord } from '../arguments.ts'
 import { EVENT } from '../data/formBuilder.ts'
-import type { Person } from '../data/people.ts'
-import type { Organisation } from '../organisation.ts'
+import { selectEntries } from '../entries.ts'
+import type { Entries, Organisation } from '../organisation.ts'
 import { noAccess, RpcException } from '../refusals.ts'
 import type { Operations, SignedInCall } from './call.ts'
-
-const asEvent = (value: EventJSONValue): EventJSON => ({ type: 'event', value })
 
 const isEntryValue = (value: unknown): value is EventJSONValue =>
   isRecord(value) && isRecord(value['rows']) && ['id', 'userId', 'formId'].every((name) => name in value)
 
-export const requireEntryValue = (value: unknown): EventJSONValue => {
-  if (isEntryValue(value)) return value
-  throw new RpcException('IllegalArgumentException', 'An entry has rows, an id, a userId and a formId')
-}
-
-const save = ({ organisation, person }: SignedInCall, event: Record<string, unknown>): EventJSONValue => {
-  if (event['type'] !== 'event') throw new RpcException('IllegalArgumentException', 'The type of an entry is "event"')
-  if (!person.permissions.includes('Enter Data')) throw noAccess('entering data')
-  const value = requireEntryValue(event['value'])
+export const saveEntry = ({ organisation, person }: SignedInCall, type: number, shelf: Entries, value: unknown) => {
+  if (!isEntryValue(value)) {
+    throw new RpcException('IllegalArgumentException', 'An entry has rows, an id, a userId and a formId')
+  }
+  if (!person.permissions.includes(type === EVENT ? 'Enter Data' : 'Profile Data')) throw noAccess('entering data')
   organisation.person(Number(value.userId), person)
-  organisation.form(EVENT, Number(value.formId), person)
-  return organisation.store(organisation.entries, value)
+  const form = organisation.form(type, Number(value.formId), person)
+  if (form.readOnlyForAthletes && person.role === 'athlete') throw noAccess('entering data with this form')
+  return organisation.store(shelf, value)
 }
 
-/** The entries of some people on one form, newest first. */
-export const entriesOn = (organisation: Organisation, formId: number, userIds: readonly number[]): EventJSONValue[] =>
-  [...organisation.entries.values()]
-    .filter((entry) => Number(entry.formId) === formId && userIds.includes(Number(entry.userId)))
-    .toSorted((one, other) => Number(other.startTime) - Number(one.startTime))
+const saveEvent = (call: SignedInCall, event: unknown): EventJSONValue => {
+  if (!isRecord(event) || event['type'] !== 'event') {
+    throw new RpcException('IllegalArgumentException', 'An entry is sent as {"type": "event", "value"}')
+  }
+  return saveEntry(call, EVENT, call.organisation.entries, event['value'])
+}
 
-const previous = (organisation: Organisation, asking: Person, userId: number, formId: number, today: number) => {
-  organisation.person(userId, asking)
-  const entry = entriesOn(organisation, formId, [userId]).find(({ startTime }) => Number(startTime) < today)
+const asEvent = (value: EventJSONValue): EventJSON => ({ type: 'event', value })
+
+/** Lists of linked entries also tell who entered each. */
+const asLinkedEvent = ({ people }: Organisation, value: EventJSONValue): EventJSON => {
+  const author = people.find(({ user }) => user.id === Number(value.enteredBy))?.user
+  const name = author ? `${author.firstName} ${author.lastName}` : ''
+  return asEvent({ ...value, rows: { ...value.rows, 0: { ...value.rows[0], 'entered-by-user': name } } })
+}
+
+const previousEvent = ({ organisation, args, person }: SignedInCall, userId: number): EventJSON | null => {
+  organisation.person(userId, person)
+  const end = args.number('today') - 1
+  const [entry] = selectEntries(organisation.entries, { formId: args.number('formId'), userIds: [userId], end })
   return entry ? asEvent(entry) : null
 }
 
+const visibleUserIds = ({ organisation, person }: SignedInCall) =>
+  organisation.people.map(({ user }) => user.id).filter((id) => person.role !== 'athlete' || id === person.user.id)
+
+const requestedUserIds = ({ organisation, args, person }: SignedInCall) =>
+  args.numbers('userIds').map((id) => organisation.person(id, person).user.id)
+
+const summary = ({ data }: Organisation, entry: EventJSONValue): EntrySummary => {
+  const form = data.forms.find(({ schema }) => schema.id === Number(entry.formId))
+  const texts = Object.entries(entry.rows[0] ?? {}).filter(([name, text]) => text && !name.endsWith('_'))
+  return {
+    id: Number(entry.id),
+    name: form?.schema.name ?? '',
+    formId: Number(entry.formId),
+    userId: Number(entry.userId),
+    startTime: Number(entry.startTime),
+    endTime: Number(entry.finishTime),
+    eventSummary: texts
+      .slice(0, 3)
+      .map(([name, text]) => `${name}: ${text}`)
+      .join(', '),
+  }
+}
+
+/** "dd/MM/yyyy", directly followed by "HH:mm:ss:SSS". */
+const readTime = (text: string): number => {
+  const [day, month, year, ...time] = [...text.matchAll(/^(\d\d)\/(\d\d)\/(\d{4})(\d\d):(\d\d):(\d\d):(\d{3})$/g)]
+    .flatMap((match) => match.slice(1))
+    .map(Number)
+  if (day === undefined || month === undefined || year === undefined) {
+    throw new RpcException('IllegalArgumentException', `"${text}" is no day and time`)
+  }
+  return new Date(year, month - 1, day, ...time).getTime()
+}
+
+const link = ({ organisation, person }: SignedInCall, holderId: number, linkedIds: readonly number[]) => {
+  const linked = organisation.links.get(holderId) ?? new Set()
+  organisation.entry(holderId, person)
+  for (const id of linkedIds) linked.add(Number(organisation.entry(id, person).id))
+  organisation.links.set(holderId, linked)
+  return null
+}
+
 export const eventOperations: Operations = {
-  'event/saveIEvent': (call) => save(call, call.args.record('event')),
+  'event/saveIEvent': (call) => saveEvent(call, call.args.record('event')),
 
-  'event/saveAll': (call) => call.args.records('events').map(({ event }) => save(call, isRecord(event) ? event : {})),
+  'event/saveAll': (call) => call.args.records('events').map(({ event }) => saveEvent(call, event)),
 
-  'event/findById': ({ organisation, args, person }) => {
-    const entry = organisation.entries.get(args.number('id'))
-    if (!entry) return null
-    organisation.person(Number(entry.userId), person)
-    return asEvent(entry)
+  'event/findById': ({ organisation, args, person }) =>
+    organisation.entries.has(args.number('id')) ? asEvent(organisation.entry(args.number('id'), person)) : null,
+
+  'event/getPrevious': (call) => previousEvent(call, call.args.number('userId')),
+
+  'event/getPreviousWithMultipleUsers': (call) =>
+    call.args.numbers('userIds').map((userId) => previousEvent(call, userId)),
+
+  'event/findMostRecentDataWithCurrentEvents': mostRecentData,
+  'event/findMostRecentProfileDataWithCurrentEvents': mostRecentData,
+
+  'event/findSummariesForUser': (call) => {
+    const { organisation, args, person } = call
+    const userIds = [organisation.person(args.number('currentUser'), person).user.id]
+    const limit = args.number('limit')
+    const found = selectEntries(organisation.entries, { userIds, start: args.number('start'), end: args.number('end') })
+    const page = found.slice(args.number('offset'), limit < 0 ? undefined : args.number('offset') + limit)
+    return page.map((entry) => summary(organisation, entry))
   },
 
-  'event/getPrevious': ({ organisation, args, person }) =>
-    previous(organisation, person, args.number('userId'), args.number('formId'), args.number('today')),
+  'event/getEventsOnForm': (call) =>
+    selectEntries(call.organisation.entries, { formId: call.args.number('formId'), userIds: visibleUserIds(call) }).map(
+      asEvent,
+    ),
 
-  'event/getPreviousWithMultipleUsers': ({ organisation, args, person }) =>
-    args
-      .numbers('userIds')
-      .map((userId) => previous(organisation, person, userId, args.number('formId'), args.number('today'))),
+  'event/getEventsOnFormInTimeRange': (call) =>
+    selectEntries(call.organisation.entries, {
+      formId: call.args.number('formId'),
+      userIds: visibleUserIds(call),
+      start: call.args.number('start'),
+      end: call.args.number('end'),
+    }).map(asEvent),
+
+  'event/getEventsForUsersOnFormInTimeRange': (call) =>
+    selectEntries(call.organisation.entries, {
+      formId: call.args.number('formId'),
+      userIds: requestedUserIds(call),
+      start: call.args.number('start'),
+      end: call.args.number('end'),
+    }).map(asEvent),
+
+  'event/findEventsFor': ({ organisation, args, person }) => {
+    const entry = organisation.entries.get(args.number('eventId'))
+    const isVisible =
+      entry && (person.role !== 'athlete' || args.numbers('availableUsers').includes(Number(entry.userId)))
+    return isVisible ? [asEvent(entry)] : null
+  },
+
+  'event/findEventsThatCanBeLinkedAsRelatedEvents': ({ organisation, args, person }) => {
+    const userIds = [organisation.person(args.number('userId'), person).user.id]
+    const [start, end] = [readTime(args.text('start')), readTime(args.text('end'))]
+    const found = selectEntries(organisation.entries, { formId: args.number('formId'), userIds, start, end })
+    return found.map((entry) => asLinkedEvent(organisation, entry))
+  },
+
+  'event/getSummariesOfIncomingRelatedEvents': ({ organisation, args, person }) =>
+    [...(organisation.links.get(args.number('formDataId')) ?? [])].map((id) =>
+      asLinkedEvent(organisation, organisation.entry(id, person)),
+    ),
+
+  // The names of the arguments are spelt in two ways.
+  'event/addRelationShip': (call) =>
+    link(call, call.args.number('antecendentFormDataId'), [call.args.number('consequenceFormDataId')]),
+
+  'event/addRelationShips': (call) =>
+    link(call, call.args.number('antecendentFormDataId'), call.args.numbers('consequenceFormDataIds')),
+
+  'event/removeRelationShips': ({ organisation, args, person }) => {
+    const holder = organisation.entry(args.number('antecedentFormDataId'), person)
+    for (const id of args.numbers('consequenceFormDataIds')) organisation.links.get(Number(holder.id))?.delete(id)
+    return null
+  },
 }

@@ -4,8 +4,8 @@ import type { Organisation } from '../organisation.ts'
 import type { Operations } from './call.ts'
 
 /** The forms of one kind that a person may open, as the lists show them. */
-export const formSummaries = ({ forms }: Organisation, type: number, person: Person): Form['summary'][] =>
-  forms
+export const formSummaries = ({ data }: Organisation, type: number, person: Person): Form['summary'][] =>
+  data.forms
     .filter((form) => form.type === type && (person.role !== 'athlete' || !form.staffOnly))
     .map(({ summary, readOnlyForAthletes = false }) =>
       Object.assign({}, summary, { isReadOnly: person.role === 'athlete' && readOnlyForAthletes }),

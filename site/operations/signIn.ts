@@ -7,7 +7,7 @@ import { loginException } from '../refusals.ts'
 import type { Call, OpenOperations } from './call.ts'
 
 const pendingSteps = (organisation: Organisation, person: Person): LoginAction[] => {
-  const steps: LoginAction[] = (person.pendingTerms ?? []).map((documentId) => ({
+  const steps: LoginAction[] = person.pendingTerms.map((documentId) => ({
     type: 'termsdocumentloginaction',
     value: { documentId, username: person.user.username },
   }))

@@ -1,0 +1,13 @@
+import { PROFILE } from '../data/formBuilder.ts'
+import { selectEntries } from '../entries.ts'
+import type { Operations } from './call.ts'
+import { saveEntry } from './events.ts'
+
+export const profileOperations: Operations = {
+  'profile/findAll': ({ organisation, args, person }) => {
+    const userIds = [organisation.person(args.number('userId'), person).user.id]
+    return { profiles: selectEntries(organisation.profiles, { userIds }) }
+  },
+
+  'profile/save': (call) => saveEntry(call, PROFILE, call.organisation.profiles, call.args.record('formData')),
+}

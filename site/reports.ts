@@ -1,0 +1,46 @@
+import type { EventJSONValue, ReportData } from '../src/api/records.ts'
+import { dayText } from './data/entryBuilder.ts'
+import type { Organisation } from './organisation.ts'
+
+export interface ReportColumns {
+  fieldNames: readonly string[]
+  showsAbout: boolean
+  showsBy: boolean
+}
+
+/** Entries as the table of a report: a line for each row of an entry that holds one of the fields. */
+export const reportData = (
+  { people, description }: Organisation,
+  entries: readonly EventJSONValue[],
+  { fieldNames, showsAbout, showsBy }: ReportColumns,
+): ReportData => {
+  const nameOf = (id: unknown) => {
+    const user = people.find((person) => person.user.id === Number(id))?.user
+    return user ? `${user.firstName} ${user.lastName}` : ''
+  }
+  const dateOf = ({ startTime }: EventJSONValue) => {
+    const [day, month, year] = dayText(new Date(Number(startTime))).split('/')
+    return description.preferredDateFormat?.startsWith('MM') ? `${month}/${day}/${year}` : `${day}/${month}/${year}`
+  }
+  const names = ['Date', ...(showsAbout ? ['About'] : []), ...(showsBy ? ['by'] : []), ...fieldNames]
+  const lines = entries.flatMap((entry) =>
+    Object.values(entry.rows)
+      .filter((row, index) => index === 0 || fieldNames.some((name) => row[name]))
+      .map((row) => ({
+        id: Number(entry.id),
+        cells: [
+          dateOf(entry),
+          ...(showsAbout ? [nameOf(entry.userId)] : []),
+          ...(showsBy ? [nameOf(entry.enteredBy)] : []),
+          ...fieldNames.map((name) => row[name] ?? ''),
+        ],
+      })),
+  )
+  return {
+    indexToName: Object.fromEntries(names.map((name, index) => [String(index), name])),
+    nameToIndex: Object.fromEntries(names.map((name, index) => [name, index])),
+    rows: lines.map(({ cells }) => cells),
+    ids: lines.map(({ id }) => id),
+    totalRowCount: lines.length,
+  }
+}
