@@ -3,6 +3,7 @@ import { answerRequests, sentRequests } from '@/platform/http/double'
 
 import { createFormViewModel } from './createFormViewModel'
 import { column, entryOf, openForm } from './formForTests'
+import type { FormViewModel } from './FormViewModel'
 
 beforeEach(() => {
   kelvoraAPI.setServer('example.org')
@@ -11,8 +12,13 @@ beforeEach(() => {
   sentRequests.length = 0
 })
 
-test("a form speaks its user's language, with the form's own texts; offline it asks for none", async () => {
-  const { params, selectedForm, rawFormOriginalSchema } = openForm([])
+const errorsOf = (form: FormViewModel) => {
+  form.setFieldVisibility('Schlaf', true)
+  return form.validationSchema().validate({ Schlaf: 'gut' })
+}
+
+test("a form speaks its user's language, with texts of its own; offline it asks for none", async () => {
+  const { params, selectedForm, rawFormOriginalSchema } = openForm([{ name: 'Schlaf', formItemType: 'Number' }])
   const form = {
     ...params,
     formSchema: rawFormOriginalSchema,
@@ -21,13 +27,12 @@ test("a form speaks its user's language, with the form's own texts; offline it a
     restrictionPolicies: [],
     user: { id: 1, username: 'jo', language: 'German' },
   }
-  answerRequests(() => ({ body: { map: { 'form.training': 'Einheit' } } }))
-  const { i18n } = await createFormViewModel(form)
-  expect(i18n.language).toBe('de')
-  expect(i18n.texts['de']).toMatchObject({ 'form.training': 'Einheit' })
-
-  const offline = await createFormViewModel({ ...form, isOfflineEntry: true })
-  expect(offline.i18n.t('models.form-screen-view.cancel')).toBe('Cancel')
+  const map = { 'models.form-screen-view.must-be-number': '{{fieldName}} muss eine Zahl sein' }
+  answerRequests(() => ({ body: { map } }))
+  expect(errorsOf(await createFormViewModel(form))).toEqual({ Schlaf: 'Schlaf muss eine Zahl sein' })
+  expect(errorsOf(await createFormViewModel({ ...form, isOfflineEntry: true }))).toEqual({
+    Schlaf: 'Schlaf must be a number',
+  })
   expect(sentRequests).toHaveLength(1)
 })
 
