@@ -34,4 +34,8 @@ if (!isInstalled()) {
 const node = existsSync(join(bin, 'node')) ? join(bin, 'node') : process.execPath
 const engineStatus = run(node, [join('engine', 'build.mjs')])
 if (engineStatus !== 0) process.exit(engineStatus)
-process.exitCode = run(node, ['--disable-warning=MODULE_TYPELESS_PACKAGE_JSON', join('scripts', `${command}.ts`), ...rest])
+process.exitCode = run(node, [
+  '--disable-warning=MODULE_TYPELESS_PACKAGE_JSON',
+  join('scripts', `${command}.ts`),
+  ...rest,
+])

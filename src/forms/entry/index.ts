@@ -1,4 +1,4 @@
 import type { PropsWithChildren } from 'react'
 
 export const FormsProvider = ({ children }: PropsWithChildren) => children
-export const CalculationsProvider = ({ children }: PropsWithChildren) => children
+export * from './calculations'

@@ -1,0 +1,155 @@
+import { kelvoraAPI } from '@/api'
+import { createFormViewModel, EventForm, type FormViewModel, klFormToSimpleJSON, toKLJSON } from '@/forms/engine'
+import { answerRequests, sentRequests } from '@/platform/http/double'
+
+import type { CalculationRequest } from './calculationRequest'
+import { CalculationsStore } from './CalculationsStore'
+
+const calculation = { name: 'Load', formItemType: 'Calculation', properties: { equation: 'Minutes * 2' } }
+const people = [7, 8].map((id) => ({ id, username: `athlete${id}` }))
+
+async function openForm({ fields = [calculation] as object[], isGroupEntry = false } = {}) {
+  const formSchema = {
+    id: 12,
+    name: 'Training',
+    children: [{ children: [{ children: fields.map((value) => ({ value })) }] }],
+  }
+  const form = await createFormViewModel({
+    formSchema,
+    eventFormModel: new EventForm(klFormToSimpleJSON(formSchema)),
+    eventIsAboutUser: people[0],
+    user: people[0],
+    userId: 7,
+    userIds: isGroupEntry ? [7, 8] : null,
+    enteredById: 7,
+    formId: 12,
+    applicationId: 5,
+    restrictionPolicies: [],
+    isGroupEntry,
+    isOfflineEntry: true,
+  })
+  form.setMultipleUsersDetails(people)
+  return form
+}
+
+/** Each request to the engine waits for the answer that the test gives. */
+function openStore({ isOnline = true } = {}) {
+  const requests: { request: CalculationRequest; answer: (message: string) => void }[] = []
+  const store = new CalculationsStore({
+    engine: { calculate: (request) => new Promise((answer) => requests.push({ request, answer })) },
+    user: {
+      user: null,
+      applicationId: 5,
+      permissions: ['Enter Data'],
+      isAthlete: true,
+      isCoach: false,
+      isAdmin: false,
+    },
+    accounts: { currentAccount: { timezoneOffset: 1000 } },
+    offline: { isOnline },
+  })
+  return { store, requests }
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+const entryIn = (form: FormViewModel) => toKLJSON({ event: form.event, formFields: form.selectedForm.formFields })
+
+beforeEach(() => {
+  kelvoraAPI.setServer('example.org')
+  kelvoraAPI.setSite('site')
+  kelvoraAPI.setAppId('app')
+  sentRequests.length = 0
+  answerRequests(() => ({ body: { 7: {} } }))
+  jest.spyOn(console, 'warn').mockImplementation()
+})
+
+it('hands over the form, the entry and what the server knows, and reads the answer', async () => {
+  const { store, requests } = openStore()
+  const form = await openForm()
+  const entry = entryIn(form)
+  const result = store.runCalculations(form, entry)
+  expect(store.isCalculating).toBe(true)
+  await settled()
+  expect(sentRequests).toMatchObject([
+    {
+      path: '/site/api/v2/event/findMostRecentDataWithCurrentEvents',
+      body: { userIds: [7], formId: 12, today: form.event.startTime.getTime() + 1000, currentEvents: [entry] },
+    },
+  ])
+  expect(requests[0]?.request).toMatchObject({
+    userEventIsAbout: { id: 7 },
+    entry: entry.value,
+    aggregateData: { 7: {} },
+  })
+  requests[0]?.answer('{"rows":{"0":{"Load":"2.0"}}}')
+  expect(await result).toEqual({ rows: { 0: { Load: '2.0' } } })
+  expect(store.isCalculating).toBe(false)
+})
+
+it('lets a save wait for every run and for what is done with its result', async () => {
+  const { store, requests } = openStore({ isOnline: false })
+  const form = await openForm()
+  const merged: unknown[] = []
+  const run = async () => merged.push(await store.runCalculations(form, entryIn(form)))
+  const runs = [run(), run()]
+  let isSaved = false
+  const save = store.whenFinished().then(() => {
+    isSaved = true
+    return merged.length
+  })
+  await settled()
+  requests[1]?.answer('')
+  await settled()
+  expect({ isSaved, isCalculating: store.isCalculating }).toEqual({ isSaved: false, isCalculating: false })
+  requests[0]?.answer('{}')
+  expect(await save).toBe(2)
+  await Promise.all(runs)
+  expect(sentRequests).toEqual([])
+})
+
+it('asks nobody when a form has nothing to calculate', async () => {
+  const { store, requests } = openStore()
+  const form = await openForm({ fields: [{ name: 'Minutes', formItemType: 'Number' }] })
+  expect(await store.runCalculations(form, entryIn(form))).toBeUndefined()
+  expect([...requests, ...sentRequests]).toEqual([])
+})
+
+it('ends without a result when the server fails', async () => {
+  const { store, requests } = openStore()
+  answerRequests(() => ({ status: 500 }))
+  const form = await openForm()
+  expect(await store.runCalculations(form, entryIn(form))).toBeUndefined()
+  expect({ isCalculating: store.isCalculating, requests }).toEqual({ isCalculating: false, requests: [] })
+})
+
+it('calculates each athlete of a group entry with their own record', async () => {
+  const { store, requests } = openStore()
+  const form = await openForm({ isGroupEntry: true })
+  const entries = [entryIn(form), entryIn(form)]
+  void store.runCalculations(form, entryIn(form), 1, entries)
+  await settled()
+  expect(sentRequests).toMatchObject([{ body: { userIds: [7, 8], currentEvents: entries } }])
+  expect(requests[0]?.request.userEventIsAbout).toBe(people[1])
+  expect(await store.runCalculations(form, entryIn(form), 2)).toBeUndefined()
+})
+
+it.each([
+  [['Ida', ''], 'join(, "!")'],
+  [['Ida', 'Ben'], 'join(Last (author), "!")'],
+])('takes an unknown author out of formulas: %j', async (authors, equation) => {
+  const { store, requests } = openStore({ isOnline: false })
+  const byAuthor = { equation: 'By', 'equation-aggregate': 'lastvalue' }
+  const form = await openForm({
+    fields: [
+      { name: 'By', formItemType: 'Entered By', multipleRecords: true },
+      { name: 'Last (author)', formItemType: 'Text Calculation', properties: byAuthor },
+      { name: 'Praise', formItemType: 'Text Calculation', properties: { equation: 'join(Last (author), "!")' } },
+    ],
+  })
+  form.event.setValues({ values: { By: authors } })
+  void store.runCalculations(form, entryIn(form))
+  await settled()
+  expect(JSON.stringify(requests[0]?.request.eventForm)).toContain(JSON.stringify(equation))
+  expect(JSON.stringify(form.rawFormOriginalSchema)).toContain('join(Last (author)')
+})

@@ -1,0 +1,113 @@
+import { makeAutoObservable } from 'mobx'
+
+import { type EventJSON, type EventJSONValue, IEventService, logFailure, type UserRecord } from '@/api'
+import type { FormViewModel } from '@/forms/engine'
+
+import type { EnginePage } from './EnginePage'
+import { inTime } from './inTime'
+import { parseFormSchema } from './parseFormSchema'
+
+interface CalculationParts {
+  readonly engine: Pick<EnginePage, 'calculate'>
+  readonly user: {
+    readonly user: UserRecord | null
+    readonly applicationId: number | null
+    readonly permissions: readonly string[]
+    readonly isAthlete: boolean
+    readonly isCoach: boolean
+    readonly isAdmin: boolean
+  }
+  readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
+  readonly offline: { readonly isOnline: boolean }
+}
+
+/** Has the engine fill the calculated fields of the form that is open. */
+export class CalculationsStore {
+  /** A run has started, and none has ended since. */
+  isCalculating = false
+  private readonly runs = new Set<Promise<unknown>>()
+  private readonly parts: CalculationParts | null
+
+  /** Without its parts it calculates nothing. */
+  constructor(parts: CalculationParts | null) {
+    this.parts = parts
+    makeAutoObservable<this, 'runs' | 'parts'>(this, { runs: false, parts: false }, { autoBind: true })
+  }
+
+  /**
+   * The entry's value with its calculated fields filled; nothing when there is nothing to calculate or the run failed.
+   * In a group entry `userIndex` tells whose entry it is, and `allEntries` are those of all its athletes.
+   */
+  async runCalculations(form: FormViewModel, entry: EventJSON, userIndex?: number, allEntries?: EventJSON[]) {
+    this.setIsCalculating(true)
+    const run = this.calculate(form, entry, userIndex, allEntries ?? [entry]).catch((error: unknown) => {
+      logFailure('CALCULATIONS', error)
+      return undefined
+    })
+    this.runs.add(run)
+    const result = await run
+    this.runs.delete(run)
+    this.setIsCalculating(false)
+    return result
+  }
+
+  /** Resolves once every run has ended and its result stands in the form: an entry is not saved with half its scores. */
+  async whenFinished() {
+    while (this.runs.size > 0) {
+      await Promise.all(this.runs)
+      // Whoever waits for a result takes it before the next timer.
+      await new Promise((resolve) => {
+        setTimeout(resolve)
+      })
+    }
+  }
+
+  private setIsCalculating(isCalculating: boolean) {
+    this.isCalculating = isCalculating
+  }
+
+  private async calculate(
+    form: FormViewModel,
+    entry: EventJSON,
+    userIndex: number | undefined,
+    allEntries: EventJSON[],
+  ): Promise<Partial<EventJSONValue> | undefined> {
+    if (form.fieldsToBeCalculated.length === 0) return undefined
+    if (!this.parts) return {}
+    const { engine, user } = this.parts
+    const isOfAthlete = form.params.isGroupEntry && userIndex !== undefined
+    const userEventIsAbout = isOfAthlete ? form.multipleUsersDetails[userIndex] : form.userDetails
+    if (!userEventIsAbout) throw new Error('Nobody knows whom the entry is about')
+
+    const aggregateData = await this.aggregateData(form, allEntries)
+    const message = await engine.calculate({
+      applicationId: user.applicationId,
+      formSchema: form.rawFormOriginalSchema,
+      eventForm: parseFormSchema(form),
+      currentUser: {
+        ...user.user,
+        permissions: user.permissions,
+        isAthlete: user.isAthlete,
+        isCoach: user.isCoach,
+        isAdmin: user.isAdmin,
+      },
+      userEventIsAbout,
+      entry: entry.value,
+      aggregateData,
+      isProfile: form.isProfileForm,
+    })
+    return message ? JSON.parse(message) : {}
+  }
+
+  /** What the server knows of earlier entries. Only the engine reads it. */
+  private async aggregateData(form: FormViewModel, currentEvents: EventJSON[]): Promise<unknown> {
+    if (!this.parts?.offline.isOnline) return {}
+    const { userId, userIds, isGroupEntry } = form.params
+    const people = (isGroupEntry && userIds) || [userId]
+    const today = form.event.startTime.getTime() + (this.parts.accounts.currentAccount?.timezoneOffset ?? 0)
+    const request = form.isProfileForm
+      ? IEventService.findMostRecentProfileDataWithCurrentEvents
+      : IEventService.findMostRecentDataWithCurrentEvents
+    return inTime(request([...people], form.rawFormOriginalSchema.id, today, currentEvents), 'the server')
+  }
+}

@@ -1,0 +1,1 @@
+export { CalculationsProvider, useCalculations } from './CalculationsProvider'
