@@ -1,4 +1,4 @@
-import { randomInt, randomUUID } from 'node:crypto'
+import { randomBytes, randomInt, randomUUID } from 'node:crypto'
 
 import type { Person } from './data/people.ts'
 import type { SiteSettings } from './data/sites.ts'
@@ -15,6 +15,7 @@ export class Accounts {
   readonly #failures = new Map<Person, { count: number; last: number }>()
   readonly #devices = new Map<string, { token: string; person: Person; since: number }>()
   readonly #codes = new Map<Person, string>()
+  readonly #states = new Set<string>()
   readonly #oneTimeTokens = new Map<string, Person>()
 
   constructor(people: readonly Person[], settings: SiteSettings) {
@@ -26,6 +27,13 @@ export class Accounts {
   find(username: string): Person | undefined {
     const wanted = username.trim().toLowerCase()
     return this.#people.find(({ user }) => user.username === wanted || user.emailAddress === wanted)
+  }
+
+  /** An identity provider knows everybody by the same name and password, and lets in whoever may not use them here. */
+  byProvider(username: string, password: string): Person {
+    const person = this.find(username)
+    if (person?.password !== password) throw loginException('The user name or the password is wrong')
+    return allowed(person)
   }
 
   byPassword(username: string, password: string): Person {
@@ -78,10 +86,21 @@ export class Accounts {
     return token
   }
 
-  useOneTimeToken(token: string): Person | undefined {
+  takeOneTimeToken(token: string): Person | undefined {
     const person = this.#oneTimeTokens.get(token)
     this.#oneTimeTokens.delete(token)
     return person
+  }
+
+  /** Ties the answer of an OAuth page to the request for it. It has signs that must be encoded in addresses. */
+  newState(): string {
+    const state = `${randomBytes(9).toString('base64')}+/==`
+    this.#states.add(state)
+    return state
+  }
+
+  takeState(state: string): boolean {
+    return this.#states.delete(state)
   }
 
   newCode(person: Person): string {

@@ -1,6 +1,6 @@
 import type { IncomingHttpHeaders } from 'node:http'
 
-import { sites } from './data/sites.ts'
+import { otherHosts, sites } from './data/sites.ts'
 
 /** Web pages may not set these headers, so the browser app sends their values under other names. */
 const RELAYED_COOKIE = 'x-relay-cookie'
@@ -12,7 +12,8 @@ export interface Address {
   isRelayed: boolean
 }
 
-const isKnown = (host: string | undefined) => sites.some((site) => site.host === host)
+const isKnown = (host: string | undefined) =>
+  host !== undefined && (host in otherHosts || sites.some((site) => site.host === host))
 
 /** Which host a request is meant for: undefined when it is for none, as requests for the app's own files are. */
 export const findAddress = (path: string, headers: IncomingHttpHeaders): Address | 'unknown host' | undefined => {

@@ -4,6 +4,7 @@ import { makeEntries } from './data/entries.ts'
 import type { Form } from './data/formBuilder.ts'
 import type { Person } from './data/people.ts'
 import type { SiteData } from './data/sites.ts'
+import type { StoredFile } from './files.ts'
 import { GroupTree } from './groupTree.ts'
 import { noAccess, RpcException } from './refusals.ts'
 import { Sessions } from './sessions.ts'
@@ -32,6 +33,9 @@ export class Organisation {
   readonly databaseRecords: (DatabaseRecord & { formId: number; displayString: string })[]
   /** By the id of the entry that holds them, the ids of the entries linked to it. */
   readonly links = new Map<number, Set<number>>()
+  readonly files = new Map<number, StoredFile>()
+  /** The file that each person uploaded last, until the app has read how it went. */
+  readonly uploads = new Map<Person, StoredFile>()
   #nextId = FIRST_NEW_ID
 
   constructor(data: SiteData) {
@@ -56,6 +60,12 @@ export class Organisation {
 
   newId(): number {
     return this.#nextId++
+  }
+
+  keepUpload(person: Person, upload: Omit<StoredFile, 'id'>) {
+    const file = { ...upload, id: this.newId() }
+    this.files.set(file.id, file)
+    this.uploads.set(person, file)
   }
 
   /** The person, when the one who asks may see them: athletes see themselves, staff see everybody. */

@@ -3,6 +3,7 @@ import { accountOperations } from './operations/account.ts'
 import type { Call, OpenOperations, Operations } from './operations/call.ts'
 import { databaseOperations } from './operations/databases.ts'
 import { eventOperations } from './operations/events.ts'
+import { fileOperations } from './operations/files.ts'
 import { formOperations } from './operations/forms.ts'
 import { groupOperations } from './operations/groups.ts'
 import { peopleOperations } from './operations/people.ts'
@@ -19,6 +20,7 @@ const operations: Operations = {
   ...accountOperations,
   ...databaseOperations,
   ...eventOperations,
+  ...fileOperations,
   ...formOperations,
   ...groupOperations,
   ...peopleOperations,

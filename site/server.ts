@@ -6,6 +6,8 @@ import { sendAppFile } from './appFiles.ts'
 import { changeSite, Control, type Fault, isFault } from './control.ts'
 import { sites } from './data/sites.ts'
 import { Organisation } from './organisation.ts'
+import { relayReply } from './html.ts'
+import { answerOtherHost } from './pages.ts'
 import { jsonReply, type SiteReply, type SiteRequest, textReply } from './request.ts'
 import { answer, callNames } from './site.ts'
 
@@ -49,17 +51,20 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
     if (fault?.delay) await wait(fault.delay)
     const isRefused = fault?.status !== undefined || fault?.body !== undefined
     const reply =
-      !organisation || fault?.drop === true
+      fault?.drop === true
         ? undefined
         : isRefused
           ? faultReply(fault)
-          : await answer(organisation, request, log)
+          : organisation
+            ? await answer(organisation, request, log)
+            : answerOtherHost(request)
     if (!reply || fault?.drop === 'reply') {
       logged.status = 0
       return undefined
     }
     logged.status = reply.status
-    return { ...reply, headers: { ...reply.headers, ...fault?.headers } }
+    const whole = { ...reply, headers: { ...reply.headers, ...fault?.headers } }
+    return request.isRelayed && organisation ? relayReply(request.host, whole) : whole
   }
 
   return async (incoming, response) => {

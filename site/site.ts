@@ -1,6 +1,7 @@
 import type { Call } from './operations/call.ts'
 import type { Organisation } from './organisation.ts'
 import { ResourceError, RpcException } from './refusals.ts'
+import { answerPage } from './pages.ts'
 import { jsonReply, type SiteReply, type SiteRequest, textReply } from './request.ts'
 import { answerResource } from './resources.ts'
 import { answerOperation, callArguments, findOperation } from './rpc.ts'
@@ -16,7 +17,9 @@ const splitPath = ({ path }: SiteRequest) => {
 /** The names under which a test can ask for a fault: the path below the site and, for the RPC family, the operation. */
 export const callNames = (request: SiteRequest): string[] => {
   const { path } = splitPath(request)
-  return path.startsWith(RPC) ? [path, findOperation(request.method, path.slice(RPC.length)).operation] : [path]
+  const names = [path, request.host + request.path]
+  if (path.startsWith(RPC)) names.push(findOperation(request.method, path.slice(RPC.length)).operation)
+  return names
 }
 
 const answerCall = async (call: Omit<Call, 'args'>, request: SiteRequest): Promise<unknown> => {
@@ -44,15 +47,18 @@ const refusalReply = (error: unknown): SiteReply => {
   throw error
 }
 
+const findSession = ({ sessions }: Organisation, { headers }: SiteRequest) =>
+  sessions.find(String(headers['session-header'] ?? ''))
+
 const answerApi = async (organisation: Organisation, request: SiteRequest, log: Call['log']): Promise<SiteReply> => {
-  const sent = request.headers['session-header']
-  const token = typeof sent === 'string' ? sent : ''
-  const call = { organisation, log, session: organisation.sessions.find(token) }
+  const call = { organisation, log, session: findSession(organisation, request) }
   const reply = await answerCall(call, request).then(jsonReply, refusalReply)
   const { session } = call
   if (!session || reply.status >= 300) return reply
   if (++session.replies % organisation.settings.renewalInterval === 0) organisation.sessions.renew(session)
-  return session.token === token ? reply : { ...reply, headers: { ...reply.headers, 'session-header': session.token } }
+  return session.token === request.headers['session-header']
+    ? reply
+    : { ...reply, headers: { ...reply.headers, 'session-header': session.token } }
 }
 
 /** What the organisation's server answers. */
@@ -64,5 +70,5 @@ export const answer = async (
   const { path } = splitPath(request)
   if (path.startsWith(RPC) || path.startsWith(REST)) return answerApi(organisation, request, log)
   if (path === 'api-version') return textReply(organisation.settings.apiVersion)
-  return textReply('Not found', 404)
+  return answerPage({ organisation, log, session: findSession(organisation, request) }, request, path)
 }

@@ -42,9 +42,10 @@ export interface SiteData {
 export const SIGN_IN_ORIGIN = 'https://login.example.com'
 
 /** Other hosts that the app asks or links to. For them this server has one plain page each. */
-export const plainHosts: Record<string, string> = {
+export const otherHosts: Record<string, string> = {
   'www.example.com': 'The maker’s public pages',
   'help.example.com': 'The maker’s help pages',
+  [new URL(SIGN_IN_ORIGIN).host]: 'The app',
 }
 
 export const sites: SiteData[] = [

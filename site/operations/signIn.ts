@@ -2,8 +2,9 @@ import { HierarchyOfTrust } from '../../src/api/enumerations.ts'
 import type { LoginAction, LoginResult } from '../../src/api/records.ts'
 import { passwordPolicy } from '../data/passwordPolicy.ts'
 import type { Person } from '../data/people.ts'
+import { SIGN_IN_ORIGIN } from '../data/sites.ts'
 import type { Organisation } from '../organisation.ts'
-import { loginException } from '../refusals.ts'
+import { loginException, noAccess } from '../refusals.ts'
 import type { Call, OpenOperations } from './call.ts'
 
 const pendingSteps = (organisation: Organisation, person: Person): LoginAction[] => {
@@ -42,7 +43,7 @@ export const startSession = (call: Pick<Call, 'organisation' | 'session' | 'log'
   return loginResult(person, call.session.pending)
 }
 
-const checkSite = ({ organisation, args }: Call) => {
+export const checkSite = ({ organisation, args }: Pick<Call, 'organisation' | 'args'>) => {
   const { appName } = args.record('loginProperties')
   if (appName !== organisation.name) throw loginException(`There is no site "${String(appName)}" on this server`)
 }
@@ -83,6 +84,23 @@ export const signInOperations: OpenOperations = {
     if (call.session) call.organisation.sessions.end(call.session)
     call.session = undefined
     return null
+  },
+
+  'user/generateOAuthRedirectLink': ({ organisation: { host, name, accounts }, args }) => {
+    const redirect = args.text('redirectUrl')
+    // Codes go to the app and to nobody else.
+    if (redirect !== `${SIGN_IN_ORIGIN}/oauth/${host}/${name}`) throw noAccess(redirect)
+    return `https://${host}/${name}/oauth/authorize?${new URLSearchParams({ redirect, state: accounts.newState() })}`
+  },
+
+  'user/oauthLoginUser': (call) => {
+    checkSite(call)
+    const { organisation, args } = call
+    const person = organisation.accounts.takeState(args.text('state'))
+      ? organisation.accounts.takeOneTimeToken(args.text('code'))
+      : undefined
+    if (!person) throw loginException('The sign-in has expired. Please start again')
+    return startSession(call, person)
   },
 
   // Whether the address is known stays between the person and their mailbox.

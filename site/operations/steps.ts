@@ -3,6 +3,7 @@ import type { LoginAction, PhoneRecord } from '../../src/api/records.ts'
 import { backupCodes, passwordPolicy, unmetConditions } from '../data/passwordPolicy.ts'
 import { loginException, noAccess, RpcException } from '../refusals.ts'
 import type { Operations, SignedInCall } from './call.ts'
+import { checkSite, loginResult } from './signIn.ts'
 
 const finishStep = ({ session }: SignedInCall, type: LoginAction['type']) => {
   session.pending = session.pending.filter((step) => step.type !== type)
@@ -21,6 +22,15 @@ const isMobile = ({ type }: PhoneRecord) => type === 1
 
 /** What a person may do while steps of the sign-in are left: take them, or leave. */
 export const stepOperations: Operations = {
+  // Newer servers let the app put the result together by itself.
+  'user/completeSSOLogin': (call) => {
+    const { organisation, person, session } = call
+    if (organisation.settings.apiVersion >= '2024.15.1')
+      throw new RpcException('Exception', 'unregistered server error type')
+    checkSite(call)
+    return loginResult(person, session.pending)
+  },
+
   'user/getLoginActions': ({ session }) => session.pending,
 
   'termsdocument/getById': ({ organisation, args }) =>
@@ -80,7 +90,7 @@ export const stepOperations: Operations = {
   'user/finalizeMfaSetup': (call) => {
     const { organisation, args, person } = call
     const preference = requireChannel(args.number('preference'))
-    if (organisation.accounts.useOneTimeToken(args.text('token')) !== person)
+    if (organisation.accounts.takeOneTimeToken(args.text('token')) !== person)
       throw loginException('The code is too old')
     person.secondFactor = preference
     finishStep(call, 'mfasetuploginaction')
@@ -98,7 +108,7 @@ export const stepOperations: Operations = {
     const unmet = unmetConditions(password, person.password)
     // The token stays good until a password has been accepted.
     if (unmet.length > 0) return unmet
-    if (organisation.accounts.useOneTimeToken(args.text('token')) !== person)
+    if (organisation.accounts.takeOneTimeToken(args.text('token')) !== person)
       throw loginException('The link is too old')
     person.password = password
     person.passwordExpired = false
