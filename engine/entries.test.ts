@@ -25,16 +25,19 @@ it('leaves a field empty that cannot be worked out, says why, and gets the other
     calculated('Egg', 'Hen + 1'),
     calculated('Chick', 'Egg'),
     calculated('Share', 'Minutes / 0'),
+    calculated('Typo', '2 * Minuts today'),
     calculated('Hours', 'Minutes / 60'),
     item('Minutes', 'Number'),
   ]
   const given = { rows: { 0: { Minutes: '90.0', Hen: '7.0', Share: '7.0' } } }
-  expect(calculate(fields, given)[0]).toEqual({ Minutes: '90.0', Hen: '', Egg: '', Chick: '', Share: '', Hours: '1.5' })
+  const empty = { Hen: '', Egg: '', Chick: '', Share: '', Typo: '' }
+  expect(calculate(fields, given)[0]).toEqual({ Minutes: '90.0', ...empty, Hours: '1.5' })
   calculate(fields, given)
   expect(warn.mock.calls).toEqual([
     ['"Egg" in "Training" stays empty: it depends on itself: "Hen", "Egg", "Hen"'],
     ['"Hen" in "Training" stays empty: it depends on itself: "Hen", "Egg", "Hen"'],
     ['"Share" in "Training" stays empty: it divides by zero'],
+    ['"Typo" in "Training" stays empty: "Minuts today" is neither a field nor a function'],
   ])
 })
 

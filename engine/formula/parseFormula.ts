@@ -79,7 +79,10 @@ class FormulaParser {
     const number = this.take(/(\d+(?:\.\d+)?|\.\d+)(?![\p{L}\p{N}_])/uy)
     if (number) return constant(Number(number))
     const text = this.take(/("[^"]*")/y)
-    return text ? constant(text.slice(1, -1)) : this.fail()
+    if (text) return constant(text.slice(1, -1))
+    const unknown = this.take(/([\p{L}_][\p{L}\p{N}_ ]*)/uy)
+    if (unknown) throw new Problem(`"${unknown.trim()}" is neither a field nor a function`)
+    return this.fail()
   }
 
   /** The values of a function, up to its closing bracket. One that is left out is empty. */

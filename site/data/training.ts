@@ -64,15 +64,25 @@ export const strengthSession = form(
       column('Positive Whole Number', 'Reps', { required: true }),
       column('Positive Number', 'Weight (kg)', { properties: { 'numeric-format': '0.0' } }),
       column('Table Calculation', 'Volume', { properties: { equation: 'Sets * Reps * Weight (kg)' } }),
-      field('Sum', 'Total Volume', { properties: { equation: 'Volume', 'equation-aggregate': 'sum' } }),
+      field('Sum', 'Total Volume', { properties: { equation: 'Volume' } }),
       field('Average', 'Average Weight', {
-        properties: { equation: 'Weight (kg)', 'equation-aggregate': 'average', 'numeric-format': '0.0' },
+        properties: { equation: 'Weight (kg)', 'numeric-format': '0.0' },
       }),
       field('Maximum', 'Heaviest Weight', {
-        properties: { equation: 'Weight (kg)', 'equation-aggregate': 'maximum', 'numeric-format': '0.0' },
+        properties: { equation: 'Weight (kg)', 'numeric-format': '0.0' },
       }),
       field('Minimum', 'Lightest Weight', {
-        properties: { equation: 'Weight (kg)', 'equation-aggregate': 'minimum', 'numeric-format': '0.0' },
+        properties: { equation: 'Weight (kg)', 'numeric-format': '0.0' },
+      }),
+    ]),
+    section('Compared', { instructions: 'With the body weight of your last wellness entry.' }, [
+      field('Age Calculation', 'Age'),
+      field('Linked Value', 'Last Body Weight (kg)', {
+        formId: 101,
+        properties: { 'linkedvalue-fieldname': 'Body Weight (kg)', 'numeric-format': '0.0' },
+      }),
+      field('Calculation', 'Relative Strength', {
+        properties: { equation: 'Heaviest Weight / Last Body Weight (kg)', 'numeric-format': '0.00' },
       }),
     ]),
     section('Warm-up', {}, [

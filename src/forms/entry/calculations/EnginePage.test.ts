@@ -1,7 +1,6 @@
-import { createContext, runInContext } from 'node:vm'
-
 import type { CalculationRequest } from './calculationRequest'
 import { EnginePage } from './EnginePage'
+import { openPage } from './pageForTests'
 
 const formSchema = {
   id: 12,
@@ -40,27 +39,6 @@ const requestFor = (minutes: string): CalculationRequest => ({
   aggregateData: {},
   isProfile: false,
 })
-
-/** A bare page, with no more in its script engine than a phone of 2022 has. */
-function openPage(engine: EnginePage) {
-  const window = { ReactNativeWebView: { postMessage: engine.receive } }
-  const page = createContext({ window, console })
-  runInContext(
-    `for (const name of ['at', 'findLast', 'findLastIndex', 'toSorted', 'toReversed', 'toSpliced', 'with']) delete Array.prototype[name]
-    for (const name of ['hasOwn', 'groupBy']) delete Object[name]`,
-    page,
-  )
-  const scripts: string[] = []
-  engine.attach({
-    run: (script) => {
-      scripts.push(script)
-      runInContext(script, page)
-    },
-    reload: () => {},
-    goBack: () => {},
-  })
-  return scripts
-}
 
 const rowOf = async (reply: Promise<string>) => JSON.parse(await reply).rows[0]
 

@@ -1,0 +1,82 @@
+import { FormType, IFormService, IUserService, kelvoraAPI } from '@/api'
+import { createFormViewModel, escapedName, EventForm, klFormToSimpleJSON } from '@/forms/engine'
+
+import { startDemonstrationSite } from '../../../../tests/demonstrationSite'
+import { CalculationsStore } from './CalculationsStore'
+import { EnginePage } from './EnginePage'
+import { openPage } from './pageForTests'
+
+/** The demonstration site's forms calculate as people fill them, with what the site knows of earlier entries. */
+
+let site: Awaited<ReturnType<typeof startDemonstrationSite>>
+
+beforeAll(async () => {
+  site = await startDemonstrationSite()
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  kelvoraAPI.setAppId('test')
+})
+
+afterAll(() => site.close())
+
+async function calculate(formId: number, answers: Record<string, string | string[]>) {
+  const login = await IUserService.loginUser('maya.thornton', 'Northside7', {
+    deviceId: 'test',
+    browser: 'qpxapp',
+    operatingSystem: 'test',
+    appName: 'northside',
+    entryModule: '',
+    clientTime: '',
+  })
+  const formSchema = await IFormService.getById(FormType.EVENT, formId)
+  if (!login || !formSchema) throw new Error('The site gave no form')
+  const { user, applicationId = 0, ...rights } = login
+  const form = await createFormViewModel({
+    formSchema,
+    eventFormModel: new EventForm(klFormToSimpleJSON(formSchema)),
+    eventIsAboutUser: user,
+    user,
+    userId: user.id,
+    enteredById: user.id,
+    formId,
+    applicationId,
+    restrictionPolicies: [],
+    isGroupEntry: false,
+  })
+  form.setupNewEvent(new Date(2027, 5, 15))
+
+  const engine = new EnginePage()
+  openPage(engine)
+  engine.start()
+  const parts = { engine, user: { user, applicationId, ...rights }, accounts: { currentAccount: null } }
+  const store = new CalculationsStore({ ...parts, offline: { isOnline: true } })
+  const times = { __startTime: form.event.startTime, __finishTime: form.event.finishTime }
+  const entry = form.getFieldsCalculation({ ...times, ...answers })
+  const result = entry && (await store.runCalculations(form, entry))
+  if (!result || !('rows' in result)) throw new Error('Nothing was calculated')
+  return form.getNewParsedCalculationValues({ ...entry.value, ...result })
+}
+
+it.each([
+  [102, { Minutes: '90', 'Session RPE (1-10)': '7' }, { 'Training Load': '630' }],
+  [
+    101,
+    { 'Sleep Quality': '8', Fatigue: 'Fresh', 'Muscle Soreness': 'None', Stress: 'Calm', 'Feeling Ill?': 'No' },
+    { 'Wellness Score': '22.0', Readiness: 'Ready' },
+  ],
+  [
+    103,
+    { Sets: ['3', '4', ''], Reps: ['5', '8', ''], 'Weight (kg)': ['100', '62,5', ''] },
+    {
+      Volume: ['1500', '2000', ''],
+      'Total Volume': '3500',
+      'Average Weight': '81.3',
+      Age: '24',
+      'Last Body Weight (kg)': expect.stringMatching(/^\d\d\.\d$/),
+      'Relative Strength': expect.stringMatching(/^\d\.\d\d$/),
+    },
+  ],
+])('form %i', async (formId, answers, results) => {
+  const expected = Object.entries(results).map(([name, result]) => [escapedName(name), result])
+  expect(await calculate(formId, answers)).toMatchObject(Object.fromEntries(expected))
+})
