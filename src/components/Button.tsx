@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react'
-import { type StyleProp, type TextStyle, TouchableOpacity, type TouchableOpacityProps } from 'react-native'
+import { type StyleProp, type TextStyle } from 'react-native'
 
 import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
 import { Body } from './texts'
+import { Touchable, type TouchableProps } from './Touchable'
 
 const FILLS = {
   default: 'bg-brand-500',
@@ -44,13 +45,13 @@ const VARIANTS = {
 
 type ButtonType = keyof typeof FILLS
 
-const Frame = styled(TouchableOpacity, 'flex-row items-center justify-center px-4 py-3', {
+const Frame = styled(Touchable, 'flex-row items-center justify-center px-4 py-3', {
   type: FILLS,
   variant: VARIANTS,
   isSpread: 'justify-between',
 })
 
-interface ButtonProps extends TouchableOpacityProps {
+interface ButtonProps extends TouchableProps {
   type?: ButtonType | undefined
   variant?: keyof typeof VARIANTS | undefined
   textStyle?: StyleProp<TextStyle>
@@ -77,7 +78,6 @@ export const Button = ({
       disabled={disabled}
       hitSlop={variant === 'pill' ? applyStyle('inset-4') : undefined}
       isSpread={Boolean(rightIcon)}
-      role="button"
       type={disabled ? 'disabled' : type}
       variant={variant}
       {...touchable}

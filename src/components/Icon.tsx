@@ -1,7 +1,9 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons'
-import { type StyleProp, TouchableOpacity, type ViewStyle } from 'react-native'
+import { type StyleProp, type ViewStyle } from 'react-native'
 
 import { useTheme } from '@/theme'
+
+import { Touchable } from './Touchable'
 
 export type IconName = keyof typeof MaterialCommunityIcons.glyphMap
 
@@ -21,8 +23,8 @@ export const Icon = ({ name, size = 24, color, style, testID, ...press }: IconLo
   const look = { color: color ?? getColor('text-grayscale-50'), name, size }
   if (!press.onPress) return <MaterialCommunityIcons aria-hidden {...look} style={style} testID={testID} />
   return (
-    <TouchableOpacity hitSlop={applyStyle('inset-3')} role="button" {...press} style={style} testID={testID}>
+    <Touchable hitSlop={applyStyle('inset-3')} {...press} style={style} testID={testID}>
       <MaterialCommunityIcons aria-hidden {...look} />
-    </TouchableOpacity>
+    </Touchable>
   )
 }

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react'
-import { TouchableOpacity, type TouchableOpacityProps } from 'react-native'
 
 import { useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
 import { Body } from './texts'
+import { Touchable, type TouchableProps } from './Touchable'
 
-interface NavigationButtonProps extends TouchableOpacityProps {
+interface NavigationButtonProps extends TouchableProps {
   icon: IconName
   label?: string
   size?: number
@@ -27,14 +27,13 @@ export const NavigationButton = ({
 }: NavigationButtonProps) => {
   const { applyStyle, getColor } = useTheme()
   return (
-    <TouchableOpacity
+    <Touchable
       aria-label={label}
-      role="button"
       style={[applyStyle('flex-row min-w-14 h-14 items-center justify-center z-10'), style]}
       {...touchable}
     >
       {backImage ?? <Icon color={getColor('text-grayscale-50')} name={icon} size={size} />}
       {labelVisible && <Body style={applyStyle('text-grayscale-50')}>{label}</Body>}
-    </TouchableOpacity>
+    </Touchable>
   )
 }

@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react'
-import { type StyleProp, TouchableOpacity, type TouchableOpacityProps, View, type ViewStyle } from 'react-native'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
 
 import { useTheme } from '@/theme'
 
-export interface PressableRowProps extends Omit<TouchableOpacityProps, 'style' | 'children'> {
+import { Touchable, type TouchableProps } from './Touchable'
+
+export interface PressableRowProps extends Omit<TouchableProps, 'style' | 'children'> {
   style?: StyleProp<ViewStyle>
 }
 
@@ -22,8 +24,9 @@ export const PressableRow = ({ children, aside, style, ...touchable }: Pressable
   const rowStyle = [applyStyle('flex-row items-center'), style]
 
   if (!touchable.onPress && !touchable.onLongPress) {
+    const { role, ...view } = touchable
     return (
-      <View {...touchable} style={rowStyle}>
+      <View accessibilityRole={role} {...view} style={rowStyle}>
         {children}
         {aside}
       </View>
@@ -31,23 +34,22 @@ export const PressableRow = ({ children, aside, style, ...touchable }: Pressable
   }
   if (!aside) {
     return (
-      <TouchableOpacity role="button" {...touchable} style={rowStyle}>
+      <Touchable {...touchable} style={rowStyle}>
         {children}
-      </TouchableOpacity>
+      </Touchable>
     )
   }
   return (
-    <TouchableOpacity {...touchable} accessible={false} focusable={false} role="none" style={rowStyle}>
-      <TouchableOpacity
-        role="button"
+    <Touchable {...touchable} accessible={false} focusable={false} role="none" style={rowStyle}>
+      <Touchable
         {...touchable}
         onLayout={undefined}
         testID={undefined}
         style={applyStyle('flex-1 flex-row items-center self-stretch')}
       >
         {children}
-      </TouchableOpacity>
+      </Touchable>
       {aside}
-    </TouchableOpacity>
+    </Touchable>
   )
 }

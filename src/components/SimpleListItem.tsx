@@ -1,11 +1,10 @@
-import { TouchableOpacity } from 'react-native'
-
 import { useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
 import { PressableRow, type PressableRowProps } from './PressableRow'
 import { Body } from './texts'
+import { Touchable } from './Touchable'
 
 const LOOKS = {
   default: { row: 'bg-accent-700', icon: 'text-grayscale-300', title: 'text-grayscale-100' },
@@ -52,18 +51,17 @@ export const SimpleListItem = ({
   const right = (hasButton || rightIconName) && (
     <>
       {hasButton && (
-        <TouchableOpacity
+        <Touchable
           hitSlop={applyStyle('inset-3')}
-          role="button"
           style={applyStyle('ml-3')}
           testID="simplelistitem-right-button"
           onPress={onRightButtonPress}
         >
           <Body style={applyStyle('text-brand-400 font-medium leading-6')}>{rightButtonText}</Body>
-        </TouchableOpacity>
+        </Touchable>
       )}
       {rightIconName && (
-        <TouchableOpacity
+        <Touchable
           activeOpacity={1}
           aria-label={iconLabel(rightIconName)}
           delayPressIn={0}
@@ -75,7 +73,7 @@ export const SimpleListItem = ({
           onPressIn={onRightIconPress}
         >
           <Icon name={rightIconName} {...iconLook} />
-        </TouchableOpacity>
+        </Touchable>
       )}
     </>
   )

@@ -5,8 +5,6 @@ import {
   TextInput,
   type TextInputProps,
   type TextStyle,
-  TouchableOpacity,
-  type TouchableOpacityProps,
   useWindowDimensions,
   View,
   type ViewStyle,
@@ -17,7 +15,9 @@ import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
+import { noOutline } from './noOutline'
 import { Body } from './texts'
+import { Touchable, type TouchableProps } from './Touchable'
 
 export interface TextAreaProps extends Omit<TextInputProps, 'style'> {
   inputRef?: Ref<ComponentRef<typeof TextInput>> | undefined
@@ -50,7 +50,7 @@ const Box = styled(View, 'flex-row items-center rounded-md m-[1px] px-3 bg-grays
 /** In a browser a press on a button takes the focus from the input before the button hears of it. */
 const KEEPS_FOCUS: object = { onMouseDown: (event: Event) => event.preventDefault() }
 
-interface IconButtonProps extends Omit<TouchableOpacityProps, 'style'> {
+interface IconButtonProps extends Omit<TouchableProps, 'style'> {
   icon: IconName
   color: string
   style?: StyleProp<ViewStyle>
@@ -69,9 +69,9 @@ const IconButton = ({ icon, color, ...touchable }: IconButtonProps) => {
     )
   }
   return (
-    <TouchableOpacity aria-label={label} hitSlop={applyStyle('inset-3')} role="button" {...KEEPS_FOCUS} {...touchable}>
+    <Touchable aria-label={label} hitSlop={applyStyle('inset-3')} {...KEEPS_FOCUS} {...touchable}>
       {picture}
-    </TouchableOpacity>
+    </Touchable>
   )
 }
 
@@ -160,7 +160,7 @@ export const TextArea = memo(function TextArea({
           readOnly && applyStyle('text-grayscale-600'),
           hasLeftSlot && applyStyle('pl-2'),
           hasRightSlot && applyStyle('pr-2'),
-          { outlineWidth: 0 },
+          noOutline,
           inputStyle,
         ]}
       />

@@ -1,9 +1,8 @@
-import { TouchableOpacity } from 'react-native'
-
 import { useTheme } from '@/theme'
 
 import { SwitchMark } from './SwitchMark'
 import { H4 } from './texts'
+import { Touchable } from './Touchable'
 
 interface ToggleProps {
   title: string
@@ -16,7 +15,7 @@ export const Toggle = ({ title, enabled, onPress }: ToggleProps) => {
   const { applyStyle, getColor } = useTheme()
   const isOn = Boolean(enabled)
   return (
-    <TouchableOpacity
+    <Touchable
       aria-checked={isOn}
       hitSlop={applyStyle('inset-3')}
       role="switch"
@@ -25,6 +24,6 @@ export const Toggle = ({ title, enabled, onPress }: ToggleProps) => {
     >
       <H4 style={applyStyle('flex-1')}>{title}</H4>
       <SwitchMark isOn={isOn} offColor={getColor('bg-grayscale-700')} />
-    </TouchableOpacity>
+    </Touchable>
   )
 }

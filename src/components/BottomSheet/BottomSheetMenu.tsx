@@ -1,11 +1,12 @@
-import { type StyleProp, type TextStyle, TouchableOpacity, type TouchableOpacityProps, View } from 'react-native'
+import { type StyleProp, type TextStyle, View } from 'react-native'
 
 import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from '../Icon'
 import { H4 } from '../texts'
+import { Touchable, type TouchableProps } from '../Touchable'
 
-export interface MenuItem extends TouchableOpacityProps {
+export interface MenuItem extends TouchableProps {
   /** Unique within its menu. */
   title: string
   icon: IconName
@@ -13,7 +14,7 @@ export interface MenuItem extends TouchableOpacityProps {
   textStyle?: StyleProp<TextStyle>
 }
 
-const Row = styled(TouchableOpacity, 'flex-row items-center px-4 py-3')
+const Row = styled(Touchable, 'flex-row items-center px-4 py-3')
 
 export const BottomSheetMenu = ({ data }: { data: readonly MenuItem[] }) => {
   const { applyStyle, getColor } = useTheme()

@@ -1,0 +1,76 @@
+import { Modal, type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, type ViewStyle } from 'react-native'
+import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
+
+import { useTranslation } from '@/i18n'
+import { styled, useTheme } from '@/theme'
+
+import { Icon, type IconName } from './Icon'
+import { Body } from './texts'
+import { Touchable } from './Touchable'
+
+export interface TooltipOption {
+  text: string
+  icon?: IconName
+  iconColor?: string
+  textStyle?: StyleProp<TextStyle>
+  style?: StyleProp<ViewStyle>
+  /** Without it the entry is a title line. */
+  onPress?: () => void
+}
+
+interface TooltipMenuProps {
+  tooltipVisible: boolean
+  tooltipOptions: readonly TooltipOption[]
+  /** Where it opens, in the window. */
+  tooltipCoords: SharedValue<{ x: number; y: number }>
+  closeTooltip: () => void
+}
+
+const Menu = styled(Animated.View, 'absolute bg-grayscale-800 border border-grayscale-600 rounded-md py-1')
+const Entry = styled(Touchable, 'flex-row items-center px-4 py-3')
+
+/** A menu beside what was pressed. It stays within the window. */
+export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, closeTooltip }: TooltipMenuProps) => {
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const window = useWindowDimensions()
+  const size = useSharedValue({ width: 0, height: 0 })
+  const place = useAnimatedStyle(() => {
+    const { x, y } = tooltipCoords.get()
+    const { width, height } = size.get()
+    return {
+      left: Math.max(0, Math.min(x, window.width - width)),
+      top: Math.max(0, Math.min(y, window.height - height)),
+      // Its place is known only once it has been measured.
+      opacity: width ? 1 : 0,
+    }
+  })
+
+  return (
+    <Modal
+      onRequestClose={closeTooltip}
+      supportedOrientations={['portrait', 'landscape']}
+      transparent
+      visible={tooltipVisible}
+    >
+      <Touchable accessibilityLabel={t('screens.home.close')} onPress={closeTooltip} style={StyleSheet.absoluteFill} />
+      <Menu onLayout={(event) => size.set(event.nativeEvent.layout)} role="menu" style={place}>
+        {tooltipOptions.map(({ text, icon, iconColor, textStyle, style, onPress }) => (
+          <Entry
+            key={text}
+            disabled={!onPress}
+            onPress={() => {
+              onPress?.()
+              closeTooltip()
+            }}
+            role={onPress ? 'menuitem' : 'heading'}
+            style={style}
+          >
+            {icon && <Icon color={iconColor} name={icon} size={20} style={applyStyle('mr-3')} />}
+            <Body style={[applyStyle('text-grayscale-50'), textStyle]}>{text}</Body>
+          </Entry>
+        ))}
+      </Menu>
+    </Modal>
+  )
+}

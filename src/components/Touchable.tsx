@@ -1,0 +1,32 @@
+import {
+  type AccessibilityRole,
+  type KeyDownEvent,
+  Platform,
+  TouchableOpacity,
+  type TouchableOpacityProps,
+} from 'react-native'
+
+export interface TouchableProps extends Omit<TouchableOpacityProps, 'role'> {
+  role?: AccessibilityRole | undefined
+}
+
+const TICKED_ROLES = new Set<AccessibilityRole>(['checkbox', 'radio', 'switch'])
+
+const pressWithSpace = (event: KeyDownEvent) => {
+  const element: unknown = event.currentTarget
+  if (event.nativeEvent.key !== ' ' || !(element instanceof HTMLElement)) return
+  event.preventDefault()
+  element.click()
+}
+
+/**
+ * What everything that can be pressed is made of: a button, unless it has another role. The toolkit's own touchable
+ * keeps its `role` from the phones' screen readers, and in a browser hears the Space key only as a button.
+ */
+export const Touchable = ({ role = 'button', ...touchable }: TouchableProps) => (
+  <TouchableOpacity
+    accessibilityRole={role}
+    {...(Platform.OS === 'web' && TICKED_ROLES.has(role) && { onKeyDownCapture: pressWithSpace })}
+    {...touchable}
+  />
+)
