@@ -36,7 +36,7 @@ export interface Section<Item = unknown> {
   sectionToggleEnabled?: boolean | undefined
   renderSection?(item: Item, section: Section<Item>): ReactNode
   /** The list's own way to draw an item, for a section without `renderSection`. */
-  renderItem?: SectionListRenderItem<Item, Section<Item>> | undefined
+  renderItem?(this: void, info: Parameters<SectionListRenderItem<Item, Section<Item>>>[0]): ReactNode
 }
 
 interface AnimatedSectionListProps extends Omit<SectionListProps<unknown, Section>, 'sections'> {
@@ -174,11 +174,11 @@ export const AnimatedSectionList = memo(function AnimatedSectionList({
   const closableSections = useMemo(
     () =>
       sections.map((section) => {
-        const { renderItem } = section
-        if (!renderItem) return section
+        if (!section.renderItem) return section
         // The list draws a section's `renderItem` by itself, past the list's own.
+        const { renderItem, ...rest } = section
         const closable: typeof renderItem = (info) => <SectionItem section={section}>{renderItem(info)}</SectionItem>
-        return { ...section, renderItem: section.renderSection ? undefined : closable }
+        return section.renderSection ? rest : { ...rest, renderItem: closable }
       }),
     [sections],
   )

@@ -1,0 +1,24 @@
+import { act, render, screen } from '@testing-library/react-native'
+
+import { kelvoraAPI } from '@/api'
+import { answerRequests } from '@/platform/http/double'
+
+import { Avatar } from './Avatar'
+
+const face = () => screen.getByTestId('face').props['source'].uri
+
+test('a late answer for another person is ignored', async () => {
+  kelvoraAPI.setServer('health.example.com')
+  kelvoraAPI.setSite('club')
+  kelvoraAPI.setAppId('app')
+  const answers: ((url: string) => void)[] = []
+  answerRequests(() => new Promise((resolve) => void answers.push((url) => resolve({ body: { value: { url } } }))))
+
+  await render(<Avatar avatarId={1} avatarUrl="https://pictures.example/first" size={40} testID="face" />)
+  await screen.rerender(<Avatar avatarId={2} avatarUrl="https://pictures.example/second" size={40} testID="face" />)
+  expect(face()).toBe('https://pictures.example/second')
+
+  await act(async () => answers[1]?.('https://health.example.com/club/file?id=2'))
+  await act(async () => answers[0]?.('https://health.example.com/club/file?id=1'))
+  expect(face()).toBe('https://health.example.com/club/file?id=2')
+})
