@@ -11,6 +11,7 @@ interface EntryValue {
   /** Milliseconds, as numbers or texts. */
   startTime?: string | number
   finishTime?: string | number
+  enteredOnTime?: string | number
 }
 
 /** JSON texts. The application and the signed-in user are part of the contract, and no calculation needs them. */
@@ -27,17 +28,20 @@ type Inputs = [
 export class JSCalculatorHelper {
   /** The entry's value with its calculated fields filled, as JSON. */
   simpleHistorylessCalculate(...inputs: Inputs): string {
-    return calculate(inputs, ({ startTime, finishTime }) => {
-      const start = Number(startTime) || Date.now()
-      return { start: new Date(start), finish: new Date(Number(finishTime) || start) }
-    })
+    return calculate(inputs, ({ startTime, finishTime, enteredOnTime }) => ({
+      start: timeOf(startTime),
+      finish: timeOf(finishTime),
+      enteredOn: timeOf(enteredOnTime),
+    }))
   }
 
   /** A profile has no day of its own: it tells how things are now. */
   simpleHistorylessProfileCalculate(...inputs: Inputs): string {
-    return calculate(inputs, () => ({ start: new Date(), finish: new Date() }))
+    return calculate(inputs, () => ({ start: new Date(), finish: new Date(), enteredOn: new Date() }))
   }
 }
+
+const timeOf = (milliseconds: string | number | undefined) => new Date(Number(milliseconds) || Date.now())
 
 let lastForm: { text: string; plan: CalculationPlan } | undefined
 

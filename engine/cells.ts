@@ -90,8 +90,8 @@ function optionFor(field: Field, value: Single | readonly Single[]) {
   const text = toText(value)
   if (options.length === 0 || options.includes(text)) return text
   if (properties['equation-aggregate'] === 'whitespacetextsummarise') return text
-  const number = toNumber(value)
-  const option = options.find((candidate) => numberIn(readChoice(field, candidate)) === number)
+  const number = numberIn(text)
+  const option = options.find((candidate) => number !== null && numberIn(readChoice(field, candidate)) === number)
   if (option === undefined) throw new Problem('the result is none of its options')
   return option
 }

@@ -112,13 +112,13 @@ const byBirthday: RuleMaker = (field, form) => {
 const byPersonalDetail: RuleMaker = ({ properties }) =>
   withoutFields(({ person }) => personalDetail(person, properties['personal-details-field'] ?? ''))
 
-/** Stays what it is. A row of a table is entered when something stands in it. */
+/** A row of a table is entered when something stands in it. Once noted, the time stays. */
 const byClock: RuleMaker = (field, { fields }) => {
   const columns = fields.filter(({ table, type }) => table === field.table && !RULES.has(type))
   return withoutFields(({ scope }) => {
     if (scope.read(field) !== null) return undefined
-    const isEntered = field.table === null || columns.some((column) => scope.read(column) !== null)
-    return isEntered ? new Date() : null
+    if (field.table === null) return scope.enteredOn
+    return columns.some((column) => scope.read(column) !== null) ? new Date() : null
   })
 }
 

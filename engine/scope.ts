@@ -16,6 +16,7 @@ export interface Scope extends Times {
 export interface Times {
   readonly start: Date
   readonly finish: Date
+  readonly enteredOn: Date
 }
 
 /** By the number of the table. */
