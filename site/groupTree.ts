@@ -2,19 +2,19 @@ import type { Group } from './data/groups.ts'
 
 /** The groups of a site, each of which may stand inside another. */
 export class GroupTree {
-  readonly #groups: readonly Group[]
+  readonly all: readonly Group[]
 
   constructor(groups: readonly Group[]) {
-    this.#groups = groups
+    this.all = groups
   }
 
   find(id: number): Group | undefined {
-    return this.#groups.find((group) => group.id === id)
+    return this.all.find((group) => group.id === id)
   }
 
   /** The groups directly inside one, or those at the top. */
   inside(id?: number): Group[] {
-    return this.#groups.filter((group) => group.parentId === id)
+    return this.all.filter((group) => group.parentId === id)
   }
 
   /** From the top down to the group that holds this one. */

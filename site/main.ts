@@ -15,4 +15,4 @@ const server = await createServer({
   ...(values.app !== undefined && { appFolder: values.app }),
   ...(values.hostname !== undefined && { hostname: values.hostname }),
 })
-log(`${server.address}\n\n${describeSignIns()}`)
+log(`${server.address}\n\n${describeSignIns(server.address)}`)

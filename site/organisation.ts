@@ -1,6 +1,6 @@
 import type { DatabaseRecord, EventJSONValue } from '../src/api/records.ts'
 import { Accounts } from './accounts.ts'
-import { makeEntries } from './data/entries.ts'
+import { makeHistory } from './data/entries.ts'
 import type { Form } from './data/formBuilder.ts'
 import type { Person } from './data/people.ts'
 import type { SiteData } from './data/sites.ts'
@@ -14,6 +14,8 @@ const FIRST_NEW_ID = 900_001
 
 /** A shelf of entries by id. */
 export type Entries = Map<number, EventJSONValue>
+
+const onShelf = (entries: EventJSONValue[]): Entries => new Map(entries.map((entry) => [Number(entry.id), entry]))
 
 /** Everything that one site holds. A reset makes a new one from the same data. */
 export class Organisation {
@@ -29,10 +31,10 @@ export class Organisation {
   /** Those of event forms. */
   readonly entries: Entries
   /** Those of profile forms. */
-  readonly profiles: Entries = new Map()
+  readonly profiles: Entries
   readonly databaseRecords: (DatabaseRecord & { formId: number; displayString: string })[]
   /** By the id of the entry that holds them, the ids of the entries linked to it. */
-  readonly links = new Map<number, Set<number>>()
+  readonly links: Map<number, Set<number>>
   readonly files = new Map<number, StoredFile>()
   /** The file that each person uploaded last, until the app has read how it went. */
   readonly uploads = new Map<Person, StoredFile>()
@@ -47,7 +49,10 @@ export class Organisation {
     this.people = data.people()
     this.groups = new GroupTree(data.groups())
     this.accounts = new Accounts(this.people, this.settings)
-    this.entries = new Map(makeEntries(this.people, data.forms, new Date()).map((entry) => [Number(entry.id), entry]))
+    const { entries, profiles, links } = makeHistory(this.people, data.forms, new Date())
+    this.entries = onShelf(entries)
+    this.profiles = onShelf(profiles)
+    this.links = links
     this.databaseRecords = Object.entries(data.databaseRecords)
       .flatMap(([formId, rows]) => rows.map((row) => ({ formId: Number(formId), row })))
       .map(({ formId, row: { displayString, columns } }, index) => ({

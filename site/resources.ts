@@ -1,19 +1,12 @@
-import { EVENT, PROFILE } from './data/formBuilder.ts'
+import { FormType } from '../src/api/enumerations.ts'
+import { injuryCodes } from './data/injuryCodes.ts'
 import type { Person } from './data/people.ts'
-import type { Call } from './operations/call.ts'
+import { groupResources } from './groupResources.ts'
+import type { Call, ResourceCall } from './operations/call.ts'
 import { formSummaries } from './operations/forms.ts'
 import { loginResult } from './operations/signIn.ts'
 import { ResourceError } from './refusals.ts'
 import type { SiteRequest } from './request.ts'
-
-interface ResourceCall extends Pick<Call, 'organisation'> {
-  person: Person
-  query: Record<string, string>
-  /** The parts of the path that differ from call to call. */
-  parts: string[]
-}
-
-const FORM_TYPES: Record<string, number> = { EVENT, PROFILE }
 
 const ROLES: Record<string, Person['role'][]> = {
   ADMIN: ['administrator'],
@@ -23,17 +16,20 @@ const ROLES: Record<string, Person['role'][]> = {
 }
 
 const formList = ({ organisation, person, query, parts: [type = ''] }: ResourceCall) => {
-  const formType = FORM_TYPES[type]
-  if (formType === undefined) throw new ResourceError(404, 'valueNotSupported', `There are no forms of type ${type}`)
+  if (type !== 'EVENT' && type !== 'PROFILE')
+    throw new ResourceError(404, 'valueNotSupported', `There are no forms of type ${type}`)
   if (!ROLES[query['as'] ?? '']?.includes(person.role)) {
     throw new ResourceError(403, 'unauthorizedAccess', `You can't ask for forms as ${query['as']}`)
   }
-  return formSummaries(organisation, formType, person)
+  const withLinked = query['incLinkedEntryOnly'] !== 'false'
+  return formSummaries(organisation, FormType[type], person, withLinked)
 }
 
 const resources: [path: RegExp, read: (call: ResourceCall) => unknown][] = [
   [/^auth\/loggedInUser$/, ({ person }) => loginResult(person, [])],
   [/^forms\/summaries\/(\w+)$/, formList],
+  [/^forms\/osiics$/, () => injuryCodes],
+  ...groupResources,
 ]
 
 /** The value of a resource of the REST family; a refusal is thrown. */

@@ -1,9 +1,7 @@
+import { FormType } from '../../src/api/enumerations.ts'
 import type { FormSchema } from '../../src/api/records.ts'
 
-/** The kinds of form, as the server numbers them. */
-export const EVENT = 0
-export const PROFILE = 1
-export const DATABASE = 2
+export const { EVENT, PROFILE, DATABASE } = FormType
 
 type Properties = Record<string, string | null>
 

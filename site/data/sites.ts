@@ -1,7 +1,11 @@
 import type { ApplicationDetails, DashboardRecord, TermsDocument } from '../../src/api/records.ts'
+import { athleteProfile, bodyMeasurements, emergencyContacts } from './body.ts'
+import { attendance, coachAssessment } from './coaching.ts'
+import { competitionResult, travelCheck } from './competition.ts'
 import { type DatabaseRow, exercises, exerciseRecords, venues, venueRecords } from './databases.ts'
 import type { Form } from './formBuilder.ts'
 import { type Group, northsideGroups, southsideGroups } from './groups.ts'
+import { illnessReport, injuryReport, treatment } from './medical.ts'
 import { northsidePeople, type Person, southsidePeople } from './people.ts'
 import { type PerformanceStandard, performanceStandards } from './performanceStandards.ts'
 import { termsDocuments } from './terms.ts'
@@ -68,7 +72,23 @@ export const sites: SiteData[] = [
     },
     people: northsidePeople,
     groups: northsideGroups,
-    forms: [dailyWellness, trainingSession, strengthSession, venues, exercises],
+    forms: [
+      dailyWellness,
+      trainingSession,
+      strengthSession,
+      injuryReport,
+      treatment,
+      illnessReport,
+      competitionResult,
+      bodyMeasurements,
+      coachAssessment,
+      travelCheck,
+      attendance,
+      athleteProfile,
+      emergencyContacts,
+      venues,
+      exercises,
+    ],
     databaseRecords: { [venues.schema.id]: venueRecords, [exercises.schema.id]: exerciseRecords },
     dashboards: [
       { id: 401, name: 'Squad Readiness~~~Monitoring' },

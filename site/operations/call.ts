@@ -21,3 +21,11 @@ export interface SignedInCall extends Call {
 /** Operations by "service/operation". */
 export type OpenOperations = Record<string, (call: Call) => unknown>
 export type Operations = Record<string, (call: SignedInCall) => unknown>
+
+/** A read of the REST family. */
+export interface ResourceCall extends Pick<Call, 'organisation'> {
+  person: Person
+  query: Record<string, string>
+  /** The parts of the path that differ from call to call. */
+  parts: string[]
+}
