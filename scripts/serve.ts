@@ -17,4 +17,4 @@ export const onFreePort = async <Server>(listen: (port: number) => Promise<Serve
 }
 
 export const printAddress = (address: string) =>
-  print(`\nThe app is at ${address}\n\n${describeSignIns()}\n\nCtrl+C ends it.`)
+  print(`\nThe app is at ${address}\n\n${describeSignIns(address)}\n\nCtrl+C ends it.`)
