@@ -1,6 +1,6 @@
 import { formatUrl, KLSiteRegex } from './addresses'
 import { kelvoraAPI } from './connection'
-import { fileHeaders } from './serverFiles'
+import { fileHeaders, imageSource, withApiToken } from './serverFiles'
 
 test.each([
   ['club.example.com/rowing', true],
@@ -39,4 +39,10 @@ test('the session goes with files of the connected server only', () => {
   ]) {
     expect(fileHeaders(address)).toEqual({})
   }
+
+  // The server writes some of its own addresses this way.
+  expect(imageSource(withApiToken('http://club.com/a?id=1', 'key'))).toEqual({
+    uri: 'https://club.com/a?id=1&token=key',
+    headers: { Cookie: 'JSESSIONID=t1;', 'session-header': 't1' },
+  })
 })

@@ -1,6 +1,6 @@
 /** The records that the organisation's server sends and takes, as far as the app reads them. */
 
-import type { Comparator, FormType, HierarchyOfTrust, JoinOp, SortDirection } from './enumerations'
+import type { Comparator, FormType, HierarchyOfTrust, JoinOp, Sex, SortDirection } from './enumerations'
 
 /** What every failed server call rejects with. Nothing in it comes from the request. */
 export interface RequestError {
@@ -44,6 +44,16 @@ export interface PhoneRecord {
   number: string
 }
 
+export interface AddressRecord {
+  /** 0 the main one, 1 to 3 others. */
+  type: number
+  address?: string
+  suburb?: string
+  city?: string
+  country?: string
+  postcode?: string
+}
+
 export interface UserRecord {
   id: number
   username: string
@@ -52,11 +62,12 @@ export interface UserRecord {
   middleNames?: string
   lastName?: string
   knownAs?: string
-  sex?: number | string
+  sex?: Sex
   /** "yyyy-MM-dd". */
   dateOfBirth?: string | null
   /** An English language name ("German"). */
   language?: string
+  addresses?: AddressRecord[]
   phoneNumbers?: PhoneRecord[]
   /** -1 without a picture. */
   avatarId?: number
@@ -320,9 +331,15 @@ export interface PerformanceStandardRule {
   key: 'categorical' | 'numeric'
   value: {
     defaultResult: string
-    categoryResultMap?: Record<string, string>
-    upperLimResultPairs?: { upperLimit: string; result: string }[]
+    categoryResultMap?: Record<string, string> | null
+    /** The bands of numbers, in the order in which they apply; a list, or a record with keys of no meaning. */
+    upperLimResultPairs?: ResultBand[] | Record<string, ResultBand> | null
   }
+}
+
+export interface ResultBand {
+  upperLimit: string
+  result: string
 }
 
 export interface SavedReportName {

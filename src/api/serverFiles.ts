@@ -18,13 +18,20 @@ export function fileHeaders(address: string): Record<string, string> {
   return isOnServer(address) ? getImageHeaders() : {}
 }
 
+/** The server writes some of its own addresses with "http://", over which no session and no token may go. */
+function encrypted(address: string) {
+  return address.replace(/^http:/i, 'https:')
+}
+
 /** A file's address with the user's API token, which only the connected server gets as well. */
 export function withApiToken(address: string, token: string | null): string {
-  if (!token || !isOnServer(address)) return address
-  return `${address}${address.includes('?') ? '&' : '?'}token=${token}`
+  const secure = encrypted(address)
+  if (!token || !isOnServer(secure)) return address
+  return `${secure}${secure.includes('?') ? '&' : '?'}token=${token}`
 }
 
 /** What an image view needs to show the picture at an address. */
 export function imageSource(address: string) {
-  return { uri: localAddress(address), headers: fileHeaders(address) }
+  const secure = encrypted(address)
+  return { uri: localAddress(secure), headers: fileHeaders(secure) }
 }
