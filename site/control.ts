@@ -6,8 +6,9 @@ import { type SiteReply, type SiteRequest, jsonReply, textReply } from './reques
 export interface Fault {
   /** "service/operation" or a path below the site; a "*" at the end stands for anything. */
   operation: string
-  /** Calls left; every call until the next reset when absent. */
+  /** Calls left; every call when absent. 0 takes back what was planned for the operation. */
   times?: number
+  /** With a status or a body the site has no part in the reply. */
   status?: number
   body?: unknown
   headers?: Record<string, string>
@@ -20,8 +21,8 @@ export interface Fault {
 export const isFault = (value: unknown): value is Fault => isRecord(value) && typeof value['operation'] === 'string'
 
 export interface LoggedRequest extends SiteRequest {
-  /** Missing while the reply is under way, and 0 when the connection was cut. */
-  status?: number
+  /** 0 when the connection was cut, and while the reply is under way. */
+  status: number
 }
 
 /** The kept log ends somewhere, so that a site may run for weeks. */
@@ -29,15 +30,20 @@ const LOG_LIMIT = 20_000
 
 export class Control {
   log: LoggedRequest[] = []
+  /** The oldest comes first. */
   faults: Fault[] = []
 
   record(request: SiteRequest): LoggedRequest {
     if (this.log.length >= LOG_LIMIT) this.log.splice(0, LOG_LIMIT / 2)
-    const logged: LoggedRequest = Buffer.isBuffer(request.body)
-      ? { ...request, body: `${request.body.length} bytes` }
-      : { ...request }
+    const body = Buffer.isBuffer(request.body) ? `${request.body.length} bytes` : request.body
+    const logged = { ...request, body, status: 0 }
     this.log.push(logged)
     return logged
+  }
+
+  plan(fault: Fault) {
+    if (fault.times === 0) this.faults = this.faults.filter(({ operation }) => operation !== fault.operation)
+    else this.faults.push(fault)
   }
 
   /** The fault that this call meets. Taking it uses it up. */
@@ -56,6 +62,12 @@ export class Control {
 const matches = (wanted: string, name: string): boolean => {
   const pattern = wanted.replace(/^\/+/, '')
   return pattern.endsWith('*') ? name.startsWith(pattern.slice(0, -1)) : name === pattern
+}
+
+/** What the caller gets in place of the site's reply, if anything. */
+export const faultReply = ({ status, body }: Fault): SiteReply | undefined => {
+  if (status === undefined && body === undefined) return undefined
+  return typeof body === 'string' ? textReply(body, status) : jsonReply(body, status)
 }
 
 /** Changes what a site says of itself and how it behaves. */

@@ -8,6 +8,8 @@ const STYLE = `
   label { display: block; margin: 1rem 0 0 }
   input, button { font: inherit; box-sizing: border-box; width: 100%; padding: .6rem; margin-top: .25rem }
   button { margin-top: 1.5rem; background: #0a6f85; color: #fff; border: 0; border-radius: .4rem }
+  table { width: 100%; border-collapse: collapse }
+  th, td { text-align: left; padding: .4rem; border-bottom: 1px solid #dde4ea; font-weight: normal }
   [role=alert] { color: #b3261e }
 `
 

@@ -1,8 +1,10 @@
 import type { Person } from './data/people.ts'
 import { otherHosts, SIGN_IN_ORIGIN } from './data/sites.ts'
 import { readUpload } from './files.ts'
-import { pageReply, redirectReply } from './html.ts'
+import { escapeHtml, pageReply, redirectReply } from './html.ts'
+import { selectEntries } from './entries.ts'
 import type { Call } from './operations/call.ts'
+import type { Organisation } from './organisation.ts'
 import { makeBackground, makePortrait } from './picture.ts'
 import { readCookie, type SiteReply, type SiteRequest, textReply } from './request.ts'
 import { oAuthPage, singleSignOnPage } from './signInPages.ts'
@@ -19,6 +21,21 @@ const fileReply = (type: string, body: Buffer): SiteReply => ({
 const byFileToken = ({ organisation }: PageCall, token: string | undefined): Person | undefined =>
   organisation.people.find(({ user }) => user.skypeName === token)
 
+/** Pages and pictures are loaded with the session's cookie. */
+const findViewer = ({ organisation, session }: PageCall, { headers }: SiteRequest): Person | undefined =>
+  (session ?? organisation.sessions.find(readCookie(headers, 'JSESSIONID') ?? ''))?.person
+
+const latestScores = ({ entries, people }: Organisation, viewer: Person): string => {
+  const lines = people.flatMap((person) => {
+    const userIds = viewer.role === 'athlete' && viewer !== person ? [] : [person.user.id]
+    const [newest] = selectEntries(entries, { formId: 101, userIds })
+    const score = newest?.rows[0]?.['Wellness Score'] ?? ''
+    const name = escapeHtml(`${person.user.firstName} ${person.user.lastName}`)
+    return newest ? [`<tr><th scope="row">${name}</th><td>${escapeHtml(score)}</td></tr>`] : []
+  })
+  return `<table><tr><th>Athlete</th><th>Wellness</th></tr>${lines.join('')}</table>`
+}
+
 const pages: Record<string, (call: PageCall, request: SiteRequest) => SiteReply> = {
   'samlsso/loginbysso': singleSignOnPage,
   'oauth/authorize': oAuthPage,
@@ -27,11 +44,16 @@ const pages: Record<string, (call: PageCall, request: SiteRequest) => SiteReply>
     pageReply('You are signed in', '<p>This is the organisation’s website. The app goes another way.</p>'),
   background: () => fileReply('image/png', makeBackground()),
 
-  profileimage: ({ organisation, session }, { headers, query }) => {
-    const isSignedIn = session ?? organisation.sessions.find(readCookie(headers, 'JSESSIONID') ?? '')
-    return isSignedIn
-      ? fileReply('image/png', makePortrait(Number(query['userid'])))
-      : textReply('You are not logged in', 403)
+  profileimage: (call, request) =>
+    findViewer(call, request)
+      ? fileReply('image/png', makePortrait(Number(request.query['userid'])))
+      : textReply('You are not logged in', 403),
+
+  dashboard: (call, request) => {
+    const viewer = findViewer(call, request)
+    const dashboard = call.organisation.data.dashboards.find(({ id }) => id === Number(request.query['dashboardid']))
+    if (!viewer || !dashboard) return pageReply('No access', '<p>Please sign in again.</p>', 403)
+    return pageReply(dashboard.name.split('~~~')[0] ?? '', latestScores(call.organisation, viewer))
   },
 
   file: (call, { query }) => {

@@ -3,7 +3,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 
 import { findAddress } from './addresses.ts'
 import { sendAppFile } from './appFiles.ts'
-import { changeSite, Control, type Fault, isFault } from './control.ts'
+import { changeSite, Control, faultReply, isFault } from './control.ts'
 import { sites } from './data/sites.ts'
 import { Organisation } from './organisation.ts'
 import { relayReply } from './html.ts'
@@ -35,7 +35,7 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
         return jsonReply({})
       case 'POST /control/fault':
         if (!isFault(body)) return textReply('Name an operation', 400)
-        control.faults.push(body)
+        control.plan(body)
         return jsonReply({})
       case 'POST /control/site':
         return changeSite(organisations, body)
@@ -49,19 +49,10 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
     const logged = control.record(request)
     const fault = control.takeFault(callNames(request))
     if (fault?.delay) await wait(fault.delay)
-    const isRefused = fault?.status !== undefined || fault?.body !== undefined
-    const reply =
-      fault?.drop === true
-        ? undefined
-        : isRefused
-          ? faultReply(fault)
-          : organisation
-            ? await answer(organisation, request, log)
-            : answerOtherHost(request)
-    if (!reply || fault?.drop === 'reply') {
-      logged.status = 0
-      return undefined
-    }
+    if (fault?.drop === true) return undefined
+    const usualReply = () => (organisation ? answer(organisation, request, log) : answerOtherHost(request))
+    const reply = (fault && faultReply(fault)) ?? (await usualReply())
+    if (fault?.drop === 'reply') return undefined
     logged.status = reply.status
     const whole = { ...reply, headers: { ...reply.headers, ...fault?.headers } }
     return request.isRelayed && organisation ? relayReply(request.host, whole) : whole
@@ -89,9 +80,6 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
     return true
   }
 }
-
-const faultReply = ({ status = 200, body = '' }: Fault): SiteReply =>
-  typeof body === 'string' ? textReply(body, status) : jsonReply(body, status)
 
 const readBody = async (incoming: IncomingMessage): Promise<unknown> => {
   const bytes = Buffer.concat(await incoming.toArray())

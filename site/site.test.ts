@@ -207,6 +207,8 @@ it('fails, holds back and cuts off the calls that a test names, and no others', 
   await send('POST', '/control/fault', { operation: '*', drop: true })
   await expect(app.call('user/ping')).rejects.toThrow('socket hang up')
   await expect(send('GET', '/hosts/www.example.com/')).rejects.toThrow('socket hang up')
+  await send('POST', '/control/fault', { operation: '*', times: 0 })
+  expect(await app.call('user/ping')).toBeNull()
 })
 
 it('has the same data after every reset, ids included', async () => {

@@ -35,6 +35,9 @@ export const reportOperations: Operations = {
   'customdashboard/getById': ({ organisation: { data }, args }) =>
     data.dashboards.find(({ id }) => id === args.number('id')) ?? null,
 
+  'dashboardbuilder/getDashboardForBuilder': ({ organisation: { data }, args }) =>
+    data.dashboards.find(({ id }) => id === args.number('dbbId')) ?? null,
+
   // Nobody has saved a report yet.
   'report/findNamesOfSavedReports': () => [],
 }
