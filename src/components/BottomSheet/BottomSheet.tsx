@@ -39,7 +39,7 @@ const Bar = styled(View, 'self-center w-10 h-1 my-2 rounded-full bg-brand-500')
 const Handle = () => <Bar />
 const HANDLE_HEIGHT = 20
 const Background = styled(View, 'bg-accent-700 rounded-t-xl')
-const Content = styled(View, 'flex-grow bg-accent-700')
+const Content = styled(View, 'flex-grow pb-2 bg-accent-700')
 
 const SheetBody = ({
   title,
