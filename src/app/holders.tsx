@@ -1,6 +1,7 @@
 import { BottomSheetModalProvider } from '@gorhom/bottom-sheet'
 import type { ComponentType, PropsWithChildren } from 'react'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
+import { KeyboardProvider } from 'react-native-keyboard-controller'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 
 import { FlagsProvider, MonitoringProvider } from '@/analytics'
@@ -32,11 +33,15 @@ const Gestures: Holder = ({ children }) => (
   <GestureHandlerRootView style={{ flex: 1 }}>{children}</GestureHandlerRootView>
 )
 
+/** Tells scrolling views how high the keyboard stands. */
+const Keyboard: Holder = ({ children }) => <KeyboardProvider>{children}</KeyboardProvider>
+
 /** Everything that outlives a screen, outermost first. A holder sees those above it and none below. */
 const HOLDERS: readonly Holder[] = [
   MonitoringProvider,
   FlagsProvider,
   Gestures,
+  Keyboard,
   StorageProvider,
   OfflineProvider,
   ThemeProvider,
