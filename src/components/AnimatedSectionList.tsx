@@ -1,7 +1,18 @@
-import { createContext, memo, type ReactElement, type ReactNode, type Ref, useContext, useMemo, useState } from 'react'
+import {
+  createContext,
+  memo,
+  type PropsWithChildren,
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+  useContext,
+  useMemo,
+  useState,
+} from 'react'
 import {
   LayoutAnimation,
   RefreshControl,
+  type RefreshControlProps,
   SectionList,
   type SectionListProps,
   type SectionListRenderItem,
@@ -18,6 +29,7 @@ import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
 import { PressableRow } from './PressableRow'
 import { H3 } from './texts'
+import { Touchable } from './Touchable'
 
 type SectionId = string | number
 
@@ -56,12 +68,15 @@ interface AnimatedSectionListProps extends Omit<SectionListProps<unknown, Sectio
 
 const NONE: readonly SectionId[] = []
 
-// Sections read it for themselves, so that closing one draws no other item again.
-const ClosedSections = createContext(NONE)
+const Closing = createContext({
+  sectionsClosed: NONE,
+  toggleSectionClosed: (_id: SectionId) => {},
+  resetSectionsClosed: () => {},
+})
 
 const useIsClosed = ({ id }: Section) => {
-  const closed = useContext(ClosedSections)
-  return id ? closed.includes(id) : false
+  const { sectionsClosed } = useContext(Closing)
+  return id ? sectionsClosed.includes(id) : false
 }
 
 const closingAnimation = {
@@ -73,45 +88,96 @@ const closingAnimation = {
   },
 }
 
-const useSectionsClosed = (initial: readonly SectionId[]) => {
-  const [sectionsClosed, setSectionsClosed] = useState(initial)
-  return {
-    sectionsClosed,
-    toggleSectionClosed: (id: SectionId) => {
-      LayoutAnimation.configureNext(closingAnimation)
-      setSectionsClosed((closed) => (closed.includes(id) ? closed.filter((other) => other !== id) : [...closed, id]))
-    },
-    resetSectionsClosed: () => setSectionsClosed((closed) => (closed.length > 0 ? initial : closed)),
-  }
+interface ClosableSectionsProps extends PropsWithChildren {
+  initial: readonly SectionId[]
+  /** Others bring back what was closed at first; null keeps what the user closed. */
+  resetBy: readonly Section[] | null
 }
 
-/** Items of a closed section stay mounted: what was typed in them is still there when it opens. */
-const SectionItem = ({ section, children }: { section: Section; children: ReactNode }) => {
+/** Holds what is closed beside the list, which then isn't drawn again when a section closes. */
+const ClosableSections = ({ initial, resetBy, children }: ClosableSectionsProps) => {
+  const [sectionsClosed, setSectionsClosed] = useState(initial)
+  const closing = useMemo(
+    () => ({
+      sectionsClosed,
+      toggleSectionClosed(id: SectionId) {
+        LayoutAnimation.configureNext(closingAnimation)
+        const others = sectionsClosed.filter((other) => other !== id)
+        setSectionsClosed(others.length < sectionsClosed.length ? others : [...others, id])
+      },
+      resetSectionsClosed() {
+        if (sectionsClosed.length > 0) setSectionsClosed(initial)
+      },
+    }),
+    [sectionsClosed, initial],
+  )
+
+  const [lastReset, setLastReset] = useState(resetBy)
+  if (resetBy !== lastReset) {
+    setLastReset(resetBy)
+    if (resetBy) closing.resetSectionsClosed()
+  }
+
+  return <Closing value={closing}>{children}</Closing>
+}
+
+/** What a closed section holds stays mounted: it's all there when it opens, and hidden from everybody until then. */
+const Closable = ({ section, children }: PropsWithChildren<{ section: Section }>) => {
   const { applyStyle } = useTheme()
   return <View style={applyStyle(useIsClosed(section) ? 'hidden' : 'overflow-hidden')}>{children}</View>
 }
 
-interface SectionHeaderProps extends Pick<AnimatedSectionListProps, 'titleType' | 'titleSeparator' | 'titleStyle'> {
+type ItemInfo = Parameters<SectionListRenderItem<unknown, Section>>[0]
+
+interface SectionItemProps {
   section: Section
-  toggle: (id: SectionId) => void
+  info: ItemInfo
+  hasSeparator: boolean
 }
 
-const SectionHeader = ({ section, toggle, titleType = 'default', titleSeparator, titleStyle }: SectionHeaderProps) => {
+/** The list draws all its rows again whenever it's scrolled on; most are the same as before. */
+const SectionItem = memo(
+  ({ section, info, hasSeparator }: SectionItemProps) => (
+    <Closable section={section}>
+      {section.renderSection ? section.renderSection(info.item, section) : section.renderItem?.(info)}
+      {hasSeparator && <Divider />}
+    </Closable>
+  ),
+  (before, after) =>
+    before.section === after.section &&
+    before.info.item === after.info.item &&
+    before.info.index === after.info.index &&
+    before.hasSeparator === after.hasSeparator,
+)
+
+interface SectionHeaderProps extends Pick<AnimatedSectionListProps, 'titleType' | 'titleSeparator' | 'titleStyle'> {
+  section: Section
+}
+
+const SectionHeader = ({ section, titleType = 'default', titleSeparator, titleStyle }: SectionHeaderProps) => {
   const { applyStyle, getColor, getSize } = useTheme()
   const iconLabel = useIconLabel()
   const isClosed = useIsClosed(section)
+  const { toggleSectionClosed } = useContext(Closing)
   const { id, title, subtitle, renderIcon, renderIconColor, renderIconOnPress, sectionToggleEnabled } = section
   if (!title && !renderIcon) return null
 
   const iconSize = getSize('text-2xl')
-  const iconLook = {
-    color: getColor(renderIconColor ?? 'text-grayscale-50'),
-    size: iconSize,
-    style: applyStyle('ml-3'),
-  }
-  const icon = typeof renderIcon === 'string' ? <Icon {...iconLook} name={renderIcon} /> : renderIcon
-  const iconButton = renderIconOnPress && typeof renderIcon === 'string' && (
-    <Icon {...iconLook} accessibilityLabel={iconLabel(renderIcon)} name={renderIcon} onPress={renderIconOnPress} />
+  const isNamedIcon = typeof renderIcon === 'string'
+  const icon = isNamedIcon ? (
+    <Icon color={getColor(renderIconColor ?? 'text-grayscale-50')} name={renderIcon} size={iconSize} />
+  ) : (
+    renderIcon
+  )
+  const iconButton = renderIconOnPress && (
+    <Touchable
+      aria-label={isNamedIcon ? iconLabel(renderIcon) : undefined}
+      hitSlop={applyStyle('inset-3')}
+      style={applyStyle('ml-3')}
+      onPress={renderIconOnPress}
+    >
+      {icon}
+    </Touchable>
   )
 
   return (
@@ -124,7 +190,7 @@ const SectionHeader = ({ section, toggle, titleType = 'default', titleSeparator,
           titleStyle,
           section.titleStyle,
         ]}
-        onPress={sectionToggleEnabled ? () => id && toggle(id) : undefined}
+        onPress={sectionToggleEnabled ? () => id && toggleSectionClosed(id) : undefined}
       >
         <View style={applyStyle('flex-1')}>
           {typeof title === 'string' ? (
@@ -137,10 +203,29 @@ const SectionHeader = ({ section, toggle, titleType = 'default', titleSeparator,
           {title && subtitle}
         </View>
         {sectionToggleEnabled && <Icon name={isClosed ? 'chevron-down' : 'chevron-up'} size={iconSize} />}
-        {!iconButton && icon}
+        {icon && !iconButton && <View style={applyStyle('ml-3')}>{icon}</View>}
       </PressableRow>
       {titleSeparator && <Divider />}
     </>
+  )
+}
+
+/** Takes whatever else the list gives to its refresh control. */
+const Refresh = ({ onRefresh, ...control }: RefreshControlProps) => {
+  const { getColor } = useTheme()
+  const { resetSectionsClosed } = useContext(Closing)
+  return (
+    <RefreshControl
+      colors={[getColor('text-grayscale-800')]}
+      progressBackgroundColor={getColor('bg-grayscale-50')}
+      tintColor={getColor('text-grayscale-50')}
+      titleColor={getColor('text-grayscale-400')}
+      onRefresh={() => {
+        resetSectionsClosed()
+        void onRefresh?.()
+      }}
+      {...control}
+    />
   )
 }
 
@@ -149,7 +234,7 @@ const AnimatedList = Animated.createAnimatedComponent(SectionList<unknown, Secti
 /** The list of a screen, in sections that can be closed. */
 export const AnimatedSectionList = memo(function AnimatedSectionList({
   sections,
-  refreshing = false,
+  refreshing,
   onRefresh,
   refreshText,
   contentContainerStyle,
@@ -161,57 +246,33 @@ export const AnimatedSectionList = memo(function AnimatedSectionList({
   initialSectionsClosed = NONE,
   ...list
 }: AnimatedSectionListProps) {
-  const { applyStyle, getColor } = useTheme()
-  const { sectionsClosed, toggleSectionClosed, resetSectionsClosed } = useSectionsClosed(initialSectionsClosed)
+  const { applyStyle } = useTheme()
+  const isRefreshing = refreshing ?? false
 
-  const resettingSections = disableReset ? null : sections
-  const [lastSections, setLastSections] = useState(resettingSections)
-  if (resettingSections !== lastSections) {
-    setLastSections(resettingSections)
-    if (resettingSections) resetSectionsClosed()
-  }
-
-  const closableSections = useMemo(
+  const listedSections = useMemo(
     () =>
       sections.map((section) => {
         if (!section.renderItem) return section
-        // The list draws a section's `renderItem` by itself, past the list's own.
-        const { renderItem, ...rest } = section
-        const closable: typeof renderItem = (info) => <SectionItem section={section}>{renderItem(info)}</SectionItem>
-        return section.renderSection ? rest : { ...rest, renderItem: closable }
+        // The list would draw these items past the list's own `renderItem`, and so past what closes them.
+        const renderItem = (info: ItemInfo) => <SectionItem hasSeparator={false} info={info} section={section} />
+        return { ...section, renderItem }
       }),
     [sections],
   )
 
   return (
-    <ClosedSections value={sectionsClosed}>
+    <ClosableSections initial={initialSectionsClosed} resetBy={disableReset ? null : sections}>
       <AnimatedList
-        contentContainerStyle={[!refreshing && applyStyle('flex-grow pb-4'), contentContainerStyle]}
+        contentContainerStyle={[!isRefreshing && applyStyle('flex-grow pb-4'), contentContainerStyle]}
         indicatorStyle="white"
         initialNumToRender={3}
         keyExtractor={(_item, index) => String(index)}
         refreshControl={
-          onRefresh ? (
-            <RefreshControl
-              colors={[getColor('text-grayscale-800')]}
-              progressBackgroundColor={getColor('bg-grayscale-50')}
-              refreshing={refreshing ?? false}
-              tintColor={getColor('text-grayscale-50')}
-              title={refreshText}
-              titleColor={getColor('text-grayscale-400')}
-              onRefresh={() => {
-                resetSectionsClosed()
-                onRefresh()
-              }}
-            />
-          ) : undefined
+          onRefresh ? <Refresh refreshing={isRefreshing} title={refreshText} onRefresh={onRefresh} /> : undefined
         }
-        renderItem={({ item, section }) =>
-          section.renderSection ? (
-            <SectionItem section={section}>
-              {section.renderSection(item, section)}
-              {sectionSeparator && <Divider />}
-            </SectionItem>
+        renderItem={(info) =>
+          info.section.renderSection ? (
+            <SectionItem hasSeparator={sectionSeparator} info={info} section={info.section} />
           ) : null
         }
         renderSectionHeader={({ section }) => (
@@ -220,14 +281,13 @@ export const AnimatedSectionList = memo(function AnimatedSectionList({
             titleSeparator={titleSeparator}
             titleStyle={titleStyle}
             titleType={titleType}
-            toggle={toggleSectionClosed}
           />
         )}
         scrollEventThrottle={16}
-        sections={closableSections}
+        sections={listedSections}
         stickySectionHeadersEnabled
         {...list}
       />
-    </ClosedSections>
+    </ClosableSections>
   )
 })
