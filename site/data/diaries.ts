@@ -19,6 +19,9 @@ type Diary = (day: Day) => DayEntry | undefined
 
 const COACH_ID = 2
 
+/** Whole numbers in fields of real ones, durations among them, are written with a decimal. */
+const real = (number: number) => `${number}.0`
+
 const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
 
 const wellness: Diary = ({ chance, at, weight }) => {
@@ -35,7 +38,7 @@ const wellness: Diary = ({ chance, at, weight }) => {
     minutes: 15,
     rows: [
       {
-        'Sleep Duration': String(chance.between(24, 36) * 900_000),
+        'Sleep Duration': real(chance.between(24, 36) * 900_000),
         'Sleep Quality': String(quality),
         Fatigue: ['Very fresh', 'Fresh', 'Normal', 'Tired'][fatigue] ?? null,
         'Muscle Soreness': ['None', 'Slight', 'Moderate', 'Strong'][soreness] ?? null,
@@ -73,7 +76,7 @@ const training: Diary = ({ chance, at, daysBack }) => {
         'Coach Arrived At': `${timeText(start).replace(/^0/, '')} AM`.replace(/^16(.*)AM/, '4$1PM'),
         Minutes: String(minutes),
         'Session RPE (1-10)': String(effort),
-        'Training Load': `${minutes * effort}.0`,
+        'Training Load': real(minutes * effort),
       },
     ],
   }
@@ -92,8 +95,8 @@ const strength: Diary = ({ chance, at, daysBack }) => {
     Exercise: exercise.name,
     Sets: String(exercise.sets),
     Reps: String(exercise.reps),
-    'Weight (kg)': `${exercise.weight}.0`,
-    Volume: `${exercise.volume}.0`,
+    'Weight (kg)': real(exercise.weight),
+    Volume: real(exercise.volume),
   }))
   return {
     formId: 103,
@@ -102,12 +105,12 @@ const strength: Diary = ({ chance, at, daysBack }) => {
     rows: [
       {
         ...first,
-        'Total Volume': `${sum(exercises.map((exercise) => exercise.volume))}.0`,
+        'Total Volume': real(sum(exercises.map((exercise) => exercise.volume))),
         'Average Weight': (sum(weights) / weights.length).toFixed(1),
-        'Heaviest Weight': `${Math.max(...weights)}.0`,
-        'Lightest Weight': `${Math.min(...weights)}.0`,
+        'Heaviest Weight': real(Math.max(...weights)),
+        'Lightest Weight': real(Math.min(...weights)),
         'Warm-up Exercise': 'Rowing machine',
-        'Warm-up Time': '600000',
+        'Warm-up Time': real(600_000),
       },
       ...others,
     ],
@@ -123,7 +126,7 @@ const measurement: Diary = ({ chance, at, daysBack, weight }) =>
         rows: [
           {
             'Weight (kg)': weight.toFixed(1),
-            'Max. Squat [kg]': `${chance.between(16, 36) * 5}.0`,
+            'Max. Squat [kg]': real(chance.between(16, 36) * 5),
             ...dateCells('Skinfold Test On', at(12)),
             Remark: chance.pick(['After breakfast', 'Before training', 'New scales']),
           },
@@ -144,8 +147,8 @@ const competition: Diary = ({ chance, at, daysBack }) =>
             City: 'Northport',
             Course: '50 m',
             Event: '100 m Freestyle',
-            'Reaction Time': String(chance.between(60, 75) * 10),
-            'Swim or Run Time': String(chance.between(5200, 6400) * 10),
+            'Reaction Time': real(chance.between(60, 75) * 10),
+            'Swim or Run Time': real(chance.between(5200, 6400) * 10),
             Place: String(chance.between(1, 8)),
             'Race Video': 'races|final 2026.mp4|competition',
           },
@@ -207,7 +210,7 @@ export const makeTreatment = ({ chance, at }: Day): DayEntry => ({
       'Treated For (min)': '30',
       Notes: 'Less swollen.',
       Therapist: 'Greta Lindqvist',
-      ...dateCells('Written On', at(10, 30)),
+      ...dateCells('Written On', at(10, 30), ':00:000'),
     },
   ],
 })
@@ -218,7 +221,7 @@ export const makeProfile = ({ person, chance, at }: Day): DayEntry => ({
   minutes: 60,
   rows: [
     {
-      'Height (cm)': `${chance.between(160, 198)}.0`,
+      'Height (cm)': real(chance.between(160, 198)),
       'Dominant Hand': chance.pick(['Left', 'Right', 'Right', 'Right']),
       Nickname: person.user.firstName ?? '',
       ...dateCells('Club Member Since', new Date(2015 + chance.between(0, 9), chance.between(0, 11), 1, 12)),

@@ -8,9 +8,9 @@ export const dayText = (date: Date): string =>
 export const timeText = (date: Date): string => `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
 
 /** A date in a row: its milliseconds, and the wall-clock day and time that the app reads it back by. */
-export const dateCells = (fieldName: string, date: Date): Record<string, string> => ({
+export const dateCells = (fieldName: string, date: Date, seconds = ''): Record<string, string> => ({
   [fieldName]: String(date.getTime()),
-  [`${fieldName}_dateformatstring_`]: `${dayText(date)}${timeText(date)}`,
+  [`${fieldName}_dateformatstring_`]: `${dayText(date)}${timeText(date)}${seconds}`,
 })
 
 export interface NewEntry {

@@ -2,7 +2,7 @@ import type { EntrySummary, EventJSON, EventJSONValue } from '../../src/api/reco
 import { mostRecentData } from '../aggregateData.ts'
 import { isRecord } from '../arguments.ts'
 import { EVENT } from '../data/formBuilder.ts'
-import { selectEntries } from '../entries.ts'
+import { selectEntries } from '../selectEntries.ts'
 import type { Entries, Organisation } from '../organisation.ts'
 import { noAccess, RpcException } from '../refusals.ts'
 import type { Operations, SignedInCall } from './call.ts'

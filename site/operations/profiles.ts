@@ -1,5 +1,5 @@
 import { PROFILE } from '../data/formBuilder.ts'
-import { selectEntries } from '../entries.ts'
+import { selectEntries } from '../selectEntries.ts'
 import type { Operations } from './call.ts'
 import { saveEntry } from './events.ts'
 

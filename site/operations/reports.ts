@@ -1,6 +1,6 @@
 import { isRecord } from '../arguments.ts'
-import { selectEntries } from '../entries.ts'
-import { reportData } from '../reports.ts'
+import { selectEntries } from '../selectEntries.ts'
+import { reportData } from '../reportData.ts'
 import type { Operations } from './call.ts'
 
 export const reportOperations: Operations = {

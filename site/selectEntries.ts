@@ -9,9 +9,7 @@ interface Selection {
   end?: number
 }
 
-export const isEntryOf = (entry: EventJSONValue, formId: number) => Number(entry.formId) === formId
-
-/** Newest first. */
+/** Some of the entries on a shelf, newest first. */
 export const selectEntries = (
   entries: Entries,
   { formId, userIds, start = -Infinity, end = Infinity }: Selection,
@@ -19,7 +17,7 @@ export const selectEntries = (
   [...entries.values()]
     .filter(
       (entry) =>
-        (formId === undefined || isEntryOf(entry, formId)) &&
+        (formId === undefined || Number(entry.formId) === formId) &&
         (userIds === undefined || userIds.includes(Number(entry.userId))) &&
         Number(entry.startTime) >= start &&
         Number(entry.startTime) <= end,
