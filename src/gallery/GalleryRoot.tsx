@@ -1,8 +1,8 @@
 import { type ComponentType, useState } from 'react'
-import { ScrollView, TextInput, TouchableOpacity, View } from 'react-native'
+import { ScrollView, TextInput, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
-import { Body, H3, H4, Icon } from '@/components'
+import { Body, H3, H4, Icon, Touchable } from '@/components'
 import { lifecycle } from '@/platform/lifecycle'
 import { openStore } from '@/platform/key-value'
 import { styled, useTheme } from '@/theme'
@@ -47,7 +47,7 @@ const matching = (filter: string) => {
 const Frame = styled(SafeAreaView, 'flex-1 bg-accent-900')
 const Bar = styled(View, 'flex-row items-center px-4 py-3 bg-accent-800')
 const Filter = styled(TextInput, 'm-4 px-3 py-2 rounded-md border border-grayscale-600 text-grayscale-50')
-const Row = styled(TouchableOpacity, 'px-8 py-2', { isSelected: 'bg-accent-700' })
+const Row = styled(Touchable, 'px-8 py-2', { isSelected: 'bg-accent-700' })
 
 const Preview = ({ entry: { id, Page }, onBack }: { entry: Entry; onBack: () => void }) => {
   const { applyStyle } = useTheme()
@@ -79,7 +79,12 @@ const EntryList = ({ selectedId, onSelect }: { selectedId: string; onSelect: (en
           <View key={title} style={applyStyle('mb-4')}>
             <H3 style={applyStyle('px-4 py-2')}>{title}</H3>
             {entries.map((entry) => (
-              <Row key={entry.id} isSelected={entry.id === selectedId} onPress={() => onSelect(entry)} role="button">
+              <Row
+                key={entry.id}
+                aria-selected={entry.id === selectedId}
+                isSelected={entry.id === selectedId}
+                onPress={() => onSelect(entry)}
+              >
                 <H4>{entry.title}</H4>
               </Row>
             ))}

@@ -1,0 +1,21 @@
+import { fireEvent, render, screen } from '@testing-library/react-native'
+import { Image } from 'react-native'
+
+import { ThemedGalleryRoot } from '.'
+
+const entries = () => screen.getAllByRole('button')
+
+test('every story opens, and the last one is still marked after a restart', async () => {
+  jest.spyOn(Image, 'getSize').mockImplementation()
+  const { unmount } = await render(<ThemedGalleryRoot />)
+  const count = entries().length
+
+  for (let index = 0; index < count; index++) {
+    await fireEvent.press(entries()[index]!)
+    await fireEvent.press(screen.getByRole('button', { name: 'All stories' }))
+  }
+
+  await unmount()
+  await render(<ThemedGalleryRoot />)
+  expect(entries().at(-1)).toBeSelected()
+})
