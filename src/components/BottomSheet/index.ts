@@ -1,7 +1,6 @@
 export {
   BottomSheetBackdrop,
   BottomSheetModal,
-  BottomSheetModalProvider,
   BottomSheetScrollView,
   BottomSheetView,
   TouchableOpacity as BottomSheetTouchable,
@@ -9,4 +8,5 @@ export {
 } from '@gorhom/bottom-sheet'
 export { BottomSheet } from './BottomSheet'
 export { BottomSheetMenu, type MenuItem } from './BottomSheetMenu'
+export { BottomSheetModalProvider } from './BottomSheetModalProvider'
 export { ModalHeader } from './ModalHeader'

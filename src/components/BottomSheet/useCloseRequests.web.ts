@@ -15,8 +15,12 @@ export const useCloseRequests = (isOn: boolean, close: () => void) => {
     }
   }, [])
 
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (isOn && event.key === 'Escape') close()
+  const onKeyUp = (event: KeyboardEvent<HTMLElement>) => {
+    // Keys also arrive from dialogs that were opened in the sheet, and go on to one that the sheet stands in.
+    const isFromHere = event.target instanceof Node && event.currentTarget.contains(event.target)
+    if (!isOn || event.key !== 'Escape' || !isFromHere) return
+    event.stopPropagation()
+    close()
   }
-  return { ref: sheet, role: 'dialog', tabIndex: -1, onKeyDown }
+  return { ref: sheet, role: 'dialog', tabIndex: -1, onKeyUp }
 }
