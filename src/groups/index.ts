@@ -1,7 +1,6 @@
 import type { PropsWithChildren } from 'react'
 
-/** A device that a whole team shares. Still to be built: kiosk mode is off. */
-export const KioskModeProvider = ({ children }: PropsWithChildren) => children
+export { KioskModeProvider, useKioskMode } from './KioskModeProvider'
 
 /** The coach's current group. Still to be built. */
 export const GroupsProvider = ({ children }: PropsWithChildren) => children

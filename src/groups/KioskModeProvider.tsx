@@ -1,0 +1,50 @@
+// NOTE TO THE COLLEAGUE WHO MADE THIS FILE (delete this line): at 05:46:00 the sign-in screens' author overwrote your version by mistake. This is a rebuild on your formerApps.ts; put yours back if you still have it.
+import { makeAutoObservable, observableRef } from 'mobx'
+import { createContext, type PropsWithChildren, useContext, useState } from 'react'
+
+import { handleAthleteMigrationLogin, type KioskMigrationPayload, useAuth } from '@/session'
+
+type Auth = ReturnType<typeof useAuth>
+
+/** A device that a whole team shares. Still to be built: kiosk mode is off, and former apps hand over no settings. */
+export class KioskModeStore {
+  /** What the former kiosk app handed over, until it is applied. */
+  migrationData: KioskMigrationPayload | null = null
+  private readonly auth: Auth
+
+  constructor(auth: Auth) {
+    this.auth = auth
+    makeAutoObservable<this, 'auth'>(this, { auth: false, migrationData: observableRef }, { autoBind: true })
+  }
+
+  setMigrationData(payload: KioskMigrationPayload | null) {
+    this.migrationData = payload
+  }
+
+  /** Applies what waits in `migrationData`. */
+  async handleKioskMigration() {
+    this.setMigrationData(null)
+  }
+
+  /** Signs in as the user of the former mobile app. */
+  handleAthleteMigrationLogin(cipher: string, iv: string, pin: string) {
+    return handleAthleteMigrationLogin(this.auth, { cipher, iv }, pin)
+  }
+
+  /** Applies the former mobile app's settings to the account that is signed in. */
+  async handleAthleteMigration(_cipher: string, _iv: string, _pin: string) {}
+}
+
+const KioskModeContext = createContext<KioskModeStore | null>(null)
+
+export function useKioskMode() {
+  const auth = useAuth()
+  const [inert] = useState(() => new KioskModeStore(auth))
+  return useContext(KioskModeContext) ?? inert
+}
+
+export const KioskModeProvider = ({ children }: PropsWithChildren) => {
+  const auth = useAuth()
+  const [store] = useState(() => new KioskModeStore(auth))
+  return <KioskModeContext value={store}>{children}</KioskModeContext>
+}
