@@ -33,6 +33,7 @@ import { Touchable } from './Touchable'
 
 type SectionId = string | number
 
+/** An item is drawn again when it or its section is another object than before. */
 export interface Section<Item = unknown> {
   /** A section without an id, or with the id 0, can't be closed. */
   id?: SectionId | undefined

@@ -28,6 +28,32 @@ interface ListItemProps extends Omit<PressableRowProps, 'onPress'> {
   onPress?: ((isOn: boolean) => void) | undefined
 }
 
+type RightElementProps = Pick<
+  ListItemProps,
+  'rightElement' | 'rightElementValue' | 'rightElementOnPress' | 'rightElementColor' | 'disabled'
+>
+
+const isOn = ({ rightElement, rightElementValue }: RightElementProps) =>
+  // A checkbox without a value is one that marks the row.
+  rightElement === 'checkbox' ? rightElementValue !== false : Boolean(rightElementValue)
+
+const RightElement = (props: RightElementProps) => {
+  const { rightElement, rightElementValue, rightElementOnPress, rightElementColor, disabled } = props
+  const { getColor } = useTheme()
+  const iconLabel = useIconLabel()
+  if (rightElement === 'custom') return rightElementValue
+  if (rightElement === 'switch') {
+    return <SwitchMark disabled={disabled} isOn={isOn(props)} offColor={getColor('bg-grayscale-200')} />
+  }
+  const color = rightElementColor ?? getColor('bg-accent-200')
+  if (rightElement === 'checkbox') {
+    return <Icon color={color} name={isOn(props) ? 'checkbox-marked' : 'checkbox-blank-outline'} />
+  }
+  const name = typeof rightElementValue === 'string' ? rightElementValue : 'chevron-right'
+  if (!rightElementOnPress || disabled) return <Icon color={color} name={name} />
+  return <Icon accessibilityLabel={iconLabel(name)} color={color} name={name} onPress={rightElementOnPress} />
+}
+
 /** A row of settings: a picture or an icon, texts, and at the end what the row leads to or switches. */
 export const ListItem = ({
   iconName,
@@ -47,14 +73,24 @@ export const ListItem = ({
   ...row
 }: ListItemProps) => {
   const { applyStyle, getColor } = useTheme()
-  const iconLabel = useIconLabel()
-  const isSwitch = rightElement === 'switch'
-  // A checkbox without a value is one that marks the row.
-  const isOn = isSwitch ? Boolean(rightElementValue) : rightElementValue !== false
-  const press = onPress && (() => onPress(!isOn))
+  const end = { rightElement, rightElementValue, rightElementOnPress, rightElementColor, disabled }
+  const right = rightElement !== 'none' && (
+    <View style={applyStyle('ml-3 self-stretch justify-center')}>
+      <RightElement {...end} />
+    </View>
+  )
+  const canHoldButtons = rightElement === 'custom' || Boolean(rightElementOnPress)
+  const isControl = rightElement === 'switch' || rightElement === 'checkbox'
 
-  const content = (
-    <>
+  return (
+    <PressableRow
+      aside={canHoldButtons && right}
+      disabled={disabled}
+      style={[applyStyle('rounded-md px-4 py-3 bg-accent-700'), style]}
+      onPress={onPress && (() => onPress(!isOn(end)))}
+      {...(isControl && { activeOpacity: 1, 'aria-checked': isOn(end), role: rightElement })}
+      {...row}
+    >
       {(leftImage || iconName) && (
         <View style={applyStyle('mr-3 rounded-full overflow-hidden items-center justify-center')}>
           {leftImage && <Image source={leftImage} style={applyStyle('w-10 h-10')} />}
@@ -69,58 +105,7 @@ export const ListItem = ({
           description
         )}
       </View>
-    </>
-  )
-  const rowStyle = [applyStyle('rounded-md px-4 py-3 bg-accent-700'), style]
-
-  if (isSwitch || rightElement === 'checkbox') {
-    return (
-      <PressableRow
-        activeOpacity={1}
-        aria-checked={isOn}
-        disabled={disabled}
-        role={rightElement}
-        style={rowStyle}
-        onPress={press}
-        {...row}
-      >
-        {content}
-        {isSwitch ? (
-          <SwitchMark disabled={disabled} isOn={isOn} offColor={getColor('bg-grayscale-200')} />
-        ) : (
-          <Icon color={getColor('bg-accent-200')} name={isOn ? 'checkbox-marked' : 'checkbox-blank-outline'} />
-        )}
-      </PressableRow>
-    )
-  }
-
-  if (rightElement === 'none') {
-    return (
-      <PressableRow disabled={disabled} style={rowStyle} onPress={press} {...row}>
-        {content}
-      </PressableRow>
-    )
-  }
-
-  const rightIconName = typeof rightElementValue === 'string' ? rightElementValue : 'chevron-right'
-  const rightIconLook = { color: rightElementColor ?? getColor('bg-accent-200'), name: rightIconName }
-  const pressRight = disabled ? undefined : rightElementOnPress
-  const right = (
-    <View style={applyStyle('ml-3 self-stretch justify-center')}>
-      {rightElement === 'custom' ? (
-        rightElementValue
-      ) : pressRight ? (
-        <Icon {...rightIconLook} accessibilityLabel={iconLabel(rightIconName)} onPress={pressRight} />
-      ) : (
-        <Icon {...rightIconLook} />
-      )}
-    </View>
-  )
-  const holdsButtons = rightElement === 'custom' || pressRight
-  return (
-    <PressableRow aside={holdsButtons && right} disabled={disabled} style={rowStyle} onPress={press} {...row}>
-      {content}
-      {!holdsButtons && right}
+      {!canHoldButtons && right}
     </PressableRow>
   )
 }

@@ -201,7 +201,7 @@ const Header = observer(
             {/* As wide as the back button, so that the title stands in the middle. */}
             {headerRight ?? (left && <View style={applyStyle('w-14 -mr-4')} />)}
           </View>
-          {description !== undefined && <Subtitle style={applyStyle('px-4 pb-4')}>{description}</Subtitle>}
+          {Boolean(description) && <Subtitle style={applyStyle('px-4 pb-4')}>{description}</Subtitle>}
           {subHeader && <View style={[applyStyle('px-4 pb-4'), subHeaderStyle]}>{subHeader}</View>}
           {!hideSeparator && <Divider />}
         </SafeAreaView>

@@ -12,11 +12,11 @@ interface SwitchMarkProps {
 
 /** The toolkit's switch as a picture: the row around it takes the presses and speaks for it. */
 export const SwitchMark = ({ isOn, offColor, disabled = false }: SwitchMarkProps) => {
-  const { applyStyle, getColor } = useTheme()
+  const { getColor } = useTheme()
   const thumbColor = getColor('bg-accent-900')
   const onlyInBrowsers: object = { activeThumbColor: thumbColor }
   return (
-    <View aria-hidden style={[applyStyle('ml-3'), { pointerEvents: 'none' }]}>
+    <View aria-hidden style={{ pointerEvents: 'none' }}>
       <Switch
         // A browser's switch would take the keyboard's focus.
         disabled={disabled || device.platform === 'web'}

@@ -22,7 +22,7 @@ export const Toggle = ({ title, enabled, onPress }: ToggleProps) => {
       style={applyStyle('flex-row items-center justify-between rounded-md px-4 py-3 bg-accent-700')}
       onPress={onPress}
     >
-      <H4 style={applyStyle('flex-1')}>{title}</H4>
+      <H4 style={applyStyle('flex-1 mr-3')}>{title}</H4>
       <SwitchMark isOn={isOn} offColor={getColor('bg-grayscale-700')} />
     </Touchable>
   )
