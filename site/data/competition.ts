@@ -58,7 +58,7 @@ export const travelCheck = form(
       field('Multiple Selection', 'Luggage', { options: ['Cabin bag', 'Suitcase', 'Sports equipment', 'Medical bag'] }),
     ]),
     section('Sports equipment', { applicableWhen: when('Luggage', 'Contains', 'Sports equipment') }, [
-      field('Positive Number', 'Its Weight (kg)', { required: true, properties: { 'maximum-value': '32' } }),
+      field('Positive Number', 'Its Weight (kg)', { required: true, properties: { 'maximum-value': '45' } }),
       field('Paragraph Text', 'What is it?', { applicableWhen: when('Its Weight (kg)', 'Greater than', '23') }),
     ]),
     section('Health', {}, [

@@ -108,7 +108,9 @@ export const illnessReport = form(
         instructions: 'Use the squad’s thermometer.',
         properties: { 'numeric-format': '0.0', 'bluetooth-device-bluetooth-input': 'kinsa-thermometer-c' },
       }),
-      field('Whole Number', 'Change in Weight (kg)', { properties: { 'minimum-value': '-10', 'maximum-value': '10' } }),
+      field('Whole Number', 'Change in Resting Heart Rate (bpm)', {
+        properties: { 'minimum-value': '-60', 'maximum-value': '60' },
+      }),
     ]),
   ],
 )

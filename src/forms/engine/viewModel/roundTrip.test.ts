@@ -77,6 +77,8 @@ const ANSWERS: Readonly<Record<string, string>> = {
   'Yes / No': 'Yes',
   'Body Area': '#!MULTI_ROW!#Left Knee',
   'Simple Body Area': '#!MULTI_ROW!#Left Knee',
+  'OSICS Injury Diagram': '#!MULTI_ROW!#Left Anterior Ankle|AJSX|Ankle syndesmosis sprain',
+  'OSICS Illness Diagram': '#!MULTI_ROW!#Medical Illness|MVHX|Heat Illness',
   Document: '12|plan.pdf',
   Documents: '12|plan.pdf|13|map.pdf',
   Image: '14|knee.jpg',
@@ -122,7 +124,10 @@ test.each(formsOf(FormType.EVENT))('an entry of %s', async (_, formId) => {
   const json = await IEventService.findById(form.eventId ?? -1)
   const entry = toValues({ json, formFields: form.selectedForm.formFields })
   expect(asTexts(entry?.values ?? {})).toEqual(enteredIn(values))
-  expect(entry).toMatchObject({ startTime, finishTime: new Date(2024, 2, 31, 23, 15) })
+  const times = form.selectedForm.dateOverride
+    ? { startTime: new Date(2024, 2, 31, 12), finishTime: new Date(2024, 2, 31, 13) }
+    : { startTime, finishTime: new Date(2024, 2, 31, 23, 15) }
+  expect(entry).toMatchObject(times)
 })
 
 test.each(formsOf(FormType.EVENT))('a group entry of %s', async (_, formId) => {
