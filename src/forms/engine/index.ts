@@ -1,4 +1,5 @@
 /** The rules of forms and entries, without a screen. */
+export type { CellCoords } from './CellCoords'
 export * from './entryFormat'
 export * from './entryTimes'
 export * from './escapedName'

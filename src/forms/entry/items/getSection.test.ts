@@ -1,0 +1,43 @@
+import { column, openForm } from '@/forms/engine/viewModel/formForTests'
+
+import { getSection, isTableItem } from '.'
+
+const hidden = { properties: { visibility: 'Hidden' } }
+
+const itemsOf = (fields: Parameters<typeof openForm>[0], isGroupEntry = false) => {
+  const viewModel = openForm(fields, { params: { isGroupEntry } })
+  return viewModel.selectedForm.sections.flatMap((section) => getSection(section, { isPreview: false, viewModel }))
+}
+
+const outline = (items: ReturnType<typeof itemsOf>) =>
+  items.map((item) =>
+    isTableItem(item) ? { [item.tableCount ?? 'table']: item.fields.map(({ name }) => name) } : item.name,
+  )
+
+test('columns that follow each other are one table, and several tables are numbered', () => {
+  const fields = [
+    column('Sets', { properties: { 'table-rows': '3' } }),
+    column('Volume', hidden),
+    { name: 'Notes', formItemType: 'Single Line Text' },
+    { name: 'Secret', formItemType: 'Single Line Text', ...hidden },
+    column('Warm-up'),
+  ]
+  const items = itemsOf(fields)
+  expect(outline(items)).toEqual([{ 1: ['Sets', 'Volume'] }, 'Notes', { 2: ['Warm-up'] }])
+  expect(items[0]).toMatchObject({ key: 'Sets', masterFieldSettings: { 'table-rows': '3' } })
+  expect(outline(itemsOf(fields.slice(0, 3)))).toEqual([{ table: ['Sets', 'Volume'] }, 'Notes'])
+  expect(outline(itemsOf(fields, true))).toEqual([{ 1: ['Sets'] }, 'Notes', { 2: ['Warm-up'] }])
+})
+
+test('a group entry has no fields that are for one person, nor embedded ones', () => {
+  const fields = [
+    { name: 'Weight', formItemType: 'Number' },
+    { name: 'Mood', formItemType: 'Number', properties: { 'show-in-group-mode': 'No' } },
+    { name: 'Methods', formItemType: 'Related Event Summary' },
+    { name: 'Treatments', type: { type: 'FormRelatedEvent' }, startMonthShift: -1, endMonthShift: 2 },
+  ]
+  expect(outline(itemsOf(fields, true))).toEqual(['Weight'])
+  expect(itemsOf(fields).at(-1)).toMatchObject({
+    embeddedEventProperties: { startMonthShift: null, endMonthShift: 2, showDateColumn: true },
+  })
+})

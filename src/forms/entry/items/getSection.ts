@@ -1,0 +1,109 @@
+import { escapedName, type Field, type FormViewModel, type Section } from '@/forms/engine'
+import type { I18n } from '@/i18n'
+
+import { createTranslatorFunction } from '../createTranslatorFunction'
+import { embeddedEventProperties, embeddedReportProperties } from './embeddedProperties'
+
+/** A field with all that its input needs. Its values are those of the form when it opened: they don't change. */
+export type FieldItem = ReturnType<typeof toFieldItem>
+
+/** The table that columns make up which follow each other. */
+export interface TableItem {
+  /** The name of the first column. */
+  key: string
+  sectionName: string | null
+  isTable: true
+  fields: readonly FieldItem[]
+  /** The table's settings are those of its first column. */
+  masterFieldSettings: Field['properties']
+  readOnly: boolean
+  /** From 1 on, in a section with several tables. */
+  tableCount?: number
+}
+
+export type SectionItem = FieldItem | TableItem
+
+export const isTableItem = (item: SectionItem): item is TableItem => 'masterFieldSettings' in item
+
+interface SectionOptions {
+  /** The entry can only be looked at. */
+  isPreview: boolean
+  viewModel: Pick<FormViewModel, 'i18n' | 'params'>
+}
+
+/** What a section shows, in its order. */
+export function getSection(section: Section, { isPreview, viewModel }: SectionOptions): SectionItem[] {
+  const { fields } = section
+  const hasSeveralTables = fields.filter((field, index) => field.isTable && !fields[index - 1]?.isTable).length > 1
+  const items: SectionItem[] = []
+  let columns: FieldItem[] = []
+  let tableCount = 0
+
+  const closeTable = () => {
+    const [first] = columns
+    if (!first) return
+    tableCount++
+    items.push({
+      key: first.name,
+      sectionName: section.name,
+      isTable: true,
+      fields: columns,
+      masterFieldSettings: first.properties,
+      readOnly: isPreview,
+      ...(hasSeveralTables && { tableCount }),
+    })
+    columns = []
+  }
+
+  for (const field of fieldsToShow(section, viewModel.params.isGroupEntry)) {
+    const item = toFieldItem(field, section, isPreview, viewModel.i18n)
+    if (field.isTable) {
+      columns.push(item)
+    } else {
+      closeTable()
+      items.push(item)
+    }
+  }
+  closeTable()
+  return items
+}
+
+/** Without those that the form hides from everybody, whatever else stands in the entry. */
+export function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean) {
+  return fields.filter((field) => {
+    const { properties, isTable, isEmbeddedEvent, isEmbeddedReport, isEmbeddedDashboard } = field
+    if (isEmbeddedReport && !field.embeddedReportData) return false
+    // A hidden column stays with its table, whose calculations may need it.
+    if (!isGroupEntry) return properties.visibility !== 'Hidden' || isTable
+    return (
+      properties.visibility !== 'Hidden' &&
+      properties['show-in-group-mode'] !== 'No' &&
+      field.formItemType !== 'Related Event Summary' &&
+      !(isEmbeddedEvent || isEmbeddedReport || isEmbeddedDashboard)
+    )
+  })
+}
+
+function toFieldItem(field: Field, section: Section, isPreview: boolean, i18n: I18n) {
+  const translate = createTranslatorFunction(i18n)
+  const { name, instructions } = field.translationKeys
+  return {
+    // oxlint-disable-next-line typescript/no-misused-spread -- the field's data, without its methods
+    ...field,
+    sectionName: section.name,
+    key: field.name,
+    /** Where the form holds its value. */
+    safeName: escapedName(field.name),
+    translationName: translate(name),
+    /** May hold HTML. */
+    translationInstructions: instructions ? translate(instructions) : field.instructions,
+    readOnly: isPreview,
+    canBeEntered: field.canBeEntered,
+    entryIsRestricted: field.entryIsRestricted,
+    isConditionalQuestion: field.isConditionalQuestion,
+    parsedConditionalOptions: field.parsedConditionalOptions,
+    convertOptionToTranslationKey: (option: string) => field.convertOptionToTranslationKey(option),
+    ...(field.isEmbeddedEvent && { embeddedEventProperties: embeddedEventProperties(field) }),
+    ...(field.isEmbeddedReport && { embeddedReportProperties: embeddedReportProperties(field) }),
+  }
+}

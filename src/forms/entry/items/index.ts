@@ -1,0 +1,1 @@
+export { fieldsToShow, type FieldItem, getSection, isTableItem, type SectionItem, type TableItem } from './getSection'

@@ -1,0 +1,1 @@
+export { StoredValue as DurationField } from './StoredValue'

@@ -1,0 +1,1 @@
+export { StoredValue as MultiSelectField } from './StoredValue'

@@ -1,0 +1,1 @@
+export { StoredValue as SliderField } from './StoredValue'

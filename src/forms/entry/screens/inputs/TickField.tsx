@@ -1,0 +1,1 @@
+export { StoredValue as TickField } from './StoredValue'

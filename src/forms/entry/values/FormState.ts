@@ -1,0 +1,152 @@
+import { action, compareStructural, computed, makeObservable, observable, observableRef } from 'mobx'
+
+import type { EventValue, FormValues } from '@/forms/engine'
+
+import { partAt, readPath, withPartAt } from './fieldPath'
+
+export type HeldValue = FormValues[string]
+
+/** The rows that were touched; true for all of them, and for a field without rows. */
+export type TouchedMark = true | readonly number[]
+
+interface TypedText {
+  write: () => void
+  timer?: ReturnType<typeof setTimeout>
+}
+
+/** An entry doesn't tell one from the other. */
+const isEmpty = (value: unknown) => value === null || value === undefined || value === ''
+
+/** How long after editing has ended a text is written. */
+const TYPING_PAUSE = 300
+
+const observed = <Values extends object>(values: Values): Values => observable({ ...values }, {}, { deep: false })
+
+/**
+ * What an open form holds. Whoever reads one of the values while drawing is drawn again for that one alone; a copy
+ * (`{ ...values }`) reads them all. Nothing is checked until `validateForm`.
+ */
+export class FormState {
+  /** By form key. */
+  values: FormValues
+  /** By form key. */
+  readonly errors = observable.map<string, string>()
+  readonly touched = observable.map<string, TouchedMark>({}, { deep: false })
+  isSubmitting = false
+  private initialValues: FormValues
+  private readonly typed = observable.map<string, TypedText>({}, { deep: false })
+  private readonly check: (values: FormValues) => Record<string, string>
+
+  constructor(initialValues: FormValues, check: (values: FormValues) => Record<string, string> = () => ({})) {
+    this.initialValues = initialValues
+    this.values = observed(initialValues)
+    this.check = check
+    makeObservable<this, 'initialValues'>(this, {
+      initialValues: observableRef,
+      values: observableRef,
+      isSubmitting: observableRef,
+      dirty: computed,
+      setSubmitting: action,
+      setFieldValue: action,
+      setFieldTouched: action,
+      setValues: action,
+      touchAll: action,
+      handleReset: action,
+      validateForm: action,
+      keepTyped: action,
+      writeTyped: action,
+      flush: action,
+    })
+  }
+
+  /** There is something to lose: a change, or a text that is being typed. */
+  get dirty() {
+    if (this.typed.size > 0) return true
+    return Object.entries(this.values).some(([key, value]) => {
+      const initial = this.initialValues[key]
+      return value !== initial && !(isEmpty(value) && isEmpty(initial)) && !compareStructural(value, initial)
+    })
+  }
+
+  valueAt(path: string): HeldValue | undefined {
+    const { key, rows } = readPath(path)
+    if (rows.length === 0) return this.values[key]
+    // Whoever draws one cell isn't drawn again for the others of its column.
+    return computed(() => partAt(this.listAt(key), rows)).get()
+  }
+
+  setFieldValue(path: string, value: HeldValue) {
+    const { key, rows } = readPath(path)
+    const isCell = rows.length > 0 && !(value instanceof Date)
+    this.values[key] = isCell ? withPartAt(this.listAt(key), rows, value) : value
+  }
+
+  setFieldTouched(path: string) {
+    const { key, rows } = readPath(path)
+    const [row] = rows
+    const mark = this.touched.get(key)
+    if (row === undefined) this.touched.set(key, true)
+    else if (mark !== true && !mark?.includes(row)) this.touched.set(key, [...(mark ?? []), row])
+  }
+
+  /** Lays the given values over those held now. */
+  setValues(changes: Readonly<Record<string, HeldValue>>) {
+    Object.assign(this.values, changes)
+  }
+
+  touchAll() {
+    for (const key of Object.keys(this.values)) this.touched.set(key, true)
+  }
+
+  setSubmitting(isSubmitting: boolean) {
+    this.isSubmitting = isSubmitting
+  }
+
+  /** Goes back to the values that the form started with, or starts anew with others. */
+  handleReset(values: FormValues = this.initialValues) {
+    for (const { timer } of this.typed.values()) clearTimeout(timer)
+    this.typed.clear()
+    this.initialValues = values
+    this.values = observed(values)
+    this.errors.clear()
+    this.touched.clear()
+  }
+
+  validateForm() {
+    const errors = this.check({ ...this.values })
+    this.errors.replace(errors)
+    return errors
+  }
+
+  /** An input holds a text that the form doesn't have yet. `write` gives it to the form. */
+  keepTyped(path: string, write: () => void) {
+    clearTimeout(this.typed.get(path)?.timer)
+    this.typed.set(path, { write })
+  }
+
+  endTyping(path: string) {
+    const text = this.typed.get(path)
+    if (!text) return
+    clearTimeout(text.timer)
+    text.timer = setTimeout(() => this.writeTyped(path), TYPING_PAUSE)
+  }
+
+  /** Writes what was typed at the path without waiting. */
+  writeTyped(path: string) {
+    const text = this.typed.get(path)
+    if (!text) return
+    clearTimeout(text.timer)
+    this.typed.delete(path)
+    text.write()
+  }
+
+  /** Writes all that is still being typed. */
+  flush() {
+    for (const path of this.typed.keys()) this.writeTyped(path)
+  }
+
+  private listAt(key: string): EventValue | undefined {
+    const value = this.values[key]
+    return value instanceof Date ? undefined : value
+  }
+}

@@ -1,0 +1,26 @@
+import { type EventValue, isList } from '@/forms/engine'
+
+/**
+ * Where a value stands in an open form: the field's key, and for a cell of a table its row, as in "Load[2]". In a group
+ * entry the first row is the athlete. Keys hold no brackets of their own.
+ */
+export function readPath(path: string) {
+  const [key = '', ...rows] = path.split('[')
+  return { key, rows: rows.map((row) => Number.parseInt(row, 10)) }
+}
+
+export const cellPath = (key: string, ...rows: readonly number[]) => key + rows.map((row) => `[${row}]`).join('')
+
+type Part = EventValue | undefined
+
+export const partAt = (whole: Part, rows: readonly number[]) =>
+  rows.reduce((part: Part, row) => (isList(part) ? part[row] : undefined), whole)
+
+/** A copy with another part at the rows. Rows that a list lacks before it are empty. */
+export function withPartAt(whole: Part, [row, ...rest]: readonly number[], part: EventValue): EventValue {
+  if (row === undefined) return part
+  const list = isList(whole) ? [...whole] : []
+  while (list.length < row) list.push(null)
+  list[row] = withPartAt(list[row], rest, part)
+  return list
+}

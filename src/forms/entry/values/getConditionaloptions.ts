@@ -1,0 +1,28 @@
+import { type CellCoords, escapedName, type Field, type FormValues, isList } from '@/forms/engine'
+
+import { asText } from './asText'
+
+interface ConditionalQuestion {
+  /** The field that decides. */
+  targetField: Pick<Field, 'name' | 'options' | 'scores'> | undefined
+  values: Readonly<Partial<FormValues>>
+  /** By the deciding field's value, or by that value's score. */
+  conditionals: Readonly<Record<string, readonly string[]>> | null
+  isTable?: boolean | null | undefined
+  coords?: CellCoords | undefined
+}
+
+/** The options that a question offers for what another field holds now. */
+export function getConditionaloptions({ targetField, values, conditionals, isTable, coords }: ConditionalQuestion) {
+  if (!targetField?.options?.length || !conditionals) return undefined
+  const held = values[escapedName(targetField.name)]
+  // A column follows a column of its own table by row, and a plain field as a whole.
+  const rows = isTable ? coords && [coords.row, coords.subrow] : []
+  const value = asText(
+    rows?.reduce((part: unknown, row) => (isList(part) && row !== undefined ? part[row] : part), held),
+  )
+  if (!value) return undefined
+  if (!targetField.scores?.length) return conditionals[value]
+  const score = targetField.scores[targetField.options.indexOf(value)]
+  return conditionals[Number.parseInt(score ?? '', 10)]
+}
