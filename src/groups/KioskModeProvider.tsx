@@ -1,4 +1,3 @@
-// NOTE TO THE COLLEAGUE WHO MADE THIS FILE (delete this line): at 05:46:00 the sign-in screens' author overwrote your version by mistake. This is a rebuild on your formerApps.ts; put yours back if you still have it.
 import { makeAutoObservable, observableRef } from 'mobx'
 import { createContext, type PropsWithChildren, useContext, useState } from 'react'
 
