@@ -5,6 +5,7 @@ import {
   Modal as Window,
   Platform,
   type StyleProp,
+  View,
   type ViewStyle,
 } from 'react-native'
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
@@ -21,14 +22,16 @@ interface ModalProps extends Omit<WindowProps, 'visible'> {
   description?: string | undefined
   /** Without it the dialog has no close control: one of its buttons closes it. */
   handleClose?: (() => void) | undefined
-  /** The dimmed layer behind the card. */
+  /** The dimmed layer around the card. */
   outerStyle?: StyleProp<ViewStyle>
   /** The card. */
   innerStyle?: StyleProp<ViewStyle>
   animationEnabled?: boolean
 }
 
-const Backdrop = styled(KeyboardAvoidingView, 'flex-1 bg-accent-900/80 p-4')
+const Backdrop = styled(KeyboardAvoidingView, 'flex-1 bg-accent-900/80')
+// Apart from the backdrop, whose bottom padding belongs to the keyboard.
+const Inset = styled(View, 'flex-1 p-4')
 const Area = styled(SafeAreaView, 'flex-1 items-center justify-center')
 const Card = styled(Animated.View, 'w-full md:max-w-[500px] bg-accent-700 rounded-lg p-6 gap-2')
 
@@ -63,23 +66,25 @@ export const Modal = ({
       onRequestClose={Platform.OS === 'web' ? handleClose : undefined}
       {...window}
     >
-      <Backdrop behavior="padding" style={outerStyle}>
-        <Area>
-          <Card style={[innerStyle, animationEnabled && scaling]}>
-            {title !== undefined && <H1 style={handleClose && applyStyle('mr-6')}>{title}</H1>}
-            {description !== undefined && (
-              <Dialog style={children ? applyStyle('mb-4') : undefined}>{description}</Dialog>
-            )}
-            {children}
-            {handleClose && (
-              <CloseButton
-                color={getColor('text-grayscale-400')}
-                onPress={handleClose}
-                style={applyStyle('absolute top-3 right-3')}
-              />
-            )}
-          </Card>
-        </Area>
+      <Backdrop behavior="padding">
+        <Inset style={outerStyle}>
+          <Area>
+            <Card style={[innerStyle, animationEnabled && scaling]}>
+              {title !== undefined && <H1 style={handleClose && applyStyle('mr-6')}>{title}</H1>}
+              {description !== undefined && (
+                <Dialog style={children ? applyStyle('mb-4') : undefined}>{description}</Dialog>
+              )}
+              {children}
+              {handleClose && (
+                <CloseButton
+                  color={getColor('text-grayscale-400')}
+                  onPress={handleClose}
+                  style={applyStyle('absolute top-3 right-3')}
+                />
+              )}
+            </Card>
+          </Area>
+        </Inset>
       </Backdrop>
     </Window>
   )

@@ -1,5 +1,5 @@
 import { createElement } from 'react'
-import { GestureHandlerRootView } from 'react-native-gesture-handler'
+import { KeyboardProvider } from 'react-native-keyboard-controller'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 
 import { BottomSheetModalProvider } from '@/components'
@@ -8,16 +8,16 @@ import { ThemeProvider } from '@/theme'
 
 import { getGalleryRoot } from './GalleryRoot'
 
-/** The gallery in place of the app: themes and sheets work, and nothing else of the app runs. */
+/** The gallery in place of the app: themes, sheets and the keyboard work, and nothing else of the app runs. */
 export const ThemedGalleryRoot = () => {
   installLocaleSupport()
   return (
-    <GestureHandlerRootView style={{ flex: 1 }}>
+    <KeyboardProvider>
       <ThemeProvider>
         <SafeAreaProvider>
           <BottomSheetModalProvider>{createElement(getGalleryRoot())}</BottomSheetModalProvider>
         </SafeAreaProvider>
       </ThemeProvider>
-    </GestureHandlerRootView>
+    </KeyboardProvider>
   )
 }

@@ -39,19 +39,10 @@ export const ThemeProvider = observer(({ children }: PropsWithChildren) => {
   const isWide = useWindowDimensions().width >= WIDE_WINDOW
   const applyStyle = isWide ? store.sheet.wide : store.sheet.narrow
   const styles = useMemo(() => stylesOf(applyStyle), [applyStyle])
-  const { theme, orientation } = store
+  const { theme, orientation, setTheme, setDefaultTheme } = store
   const access = useMemo(
-    () =>
-      accessTo(
-        {
-          theme,
-          orientation,
-          setTheme: (next) => store.setTheme(next),
-          setDefaultTheme: () => store.setDefaultTheme(),
-        },
-        styles,
-      ),
-    [store, theme, orientation, styles],
+    () => accessTo({ theme, orientation, setTheme, setDefaultTheme }, styles),
+    [theme, orientation, setTheme, setDefaultTheme, styles],
   )
 
   return <ThemeContext value={access}>{children}</ThemeContext>

@@ -22,17 +22,18 @@ export class ThemeStore {
     return getUtilityStyleSheet(this.theme)
   }
 
-  setTheme(theme: NewTheme) {
+  setOrientation(orientation: ScreenOrientation) {
+    this.orientation = orientation
+  }
+
+  // Handed out on their own, so they always belong to their store.
+  setTheme = (theme: NewTheme) => {
     if (!theme.background || !theme.brand) throw new Error('Tried to apply an incomplete theme.')
     this.theme = { ...AppConfig.DEFAULT_THEME, ...theme }
   }
 
-  setDefaultTheme() {
+  setDefaultTheme = () => {
     track('Theme Applied', { themingApplied: 'default' })
     this.setTheme(AppConfig.DEFAULT_THEME)
-  }
-
-  setOrientation(orientation: ScreenOrientation) {
-    this.orientation = orientation
   }
 }

@@ -1,5 +1,6 @@
 import { BottomSheetBackdrop, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet'
 import { type ReactNode, useCallback } from 'react'
+import { Platform } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { useTranslation } from '@/i18n'
@@ -7,9 +8,14 @@ import { useTheme } from '@/theme'
 
 const whileOpen = { appearsOnIndex: 0, disappearsOnIndex: -1 }
 
+/** In a browser it's silent: no key could press it, and Escape closes the sheet. */
+const silent = { accessible: false, accessibilityLabel: null, accessibilityRole: null }
+
 const Dimmer = (props: BottomSheetBackdropProps) => {
   const { t } = useTranslation()
-  return <BottomSheetBackdrop {...props} {...whileOpen} accessibilityLabel={t('screens.home.close')} opacity={0.8} />
+  const close = t('screens.home.close')
+  const spoken = Platform.OS === 'web' ? silent : { accessibilityHint: close, accessibilityLabel: close }
+  return <BottomSheetBackdrop {...props} {...whileOpen} {...spoken} opacity={0.8} />
 }
 
 /** Continues the sheet's colour below it, where the system keeps room for its own gestures. */
