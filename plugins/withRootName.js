@@ -9,10 +9,7 @@ module.exports = (config, name) => {
     return mod
   }
   return withAppDelegate(
-    withMainActivity(
-      config,
-      rename(/getMainComponentName\(\): String = "main"/, `getMainComponentName(): String = "${name}"`),
-    ),
-    rename(/withModuleName: "main"/, `withModuleName: "${name}"`),
+    withMainActivity(config, rename(/(?<=getMainComponentName\(\): String = )"main"/, `"${name}"`)),
+    rename(/(?<=var window: UIWindow\?\n)/, `  let reactNativeFactoryModuleName = "${name}"\n`),
   )
 }

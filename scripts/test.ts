@@ -18,7 +18,7 @@ console.log(`Node ${process.version}`)
 step('Format', 'oxfmt', ['--check'])
 step('Lint', 'oxlint', ['--deny-warnings'])
 step('Types', 'tsc', ['--noEmit'])
-step('Unit and component tests', 'jest', process.env['CI'] ? ['--ci'] : [])
+step('Unit and component tests', 'jest', ['--ci', '--silent'])
 
 console.log('\n== Journeys')
 const browser = findChromium()

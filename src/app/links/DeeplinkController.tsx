@@ -4,7 +4,6 @@ import { useEffect, useState } from 'react'
 
 import { ToastieModal } from '@/components'
 import { useTranslation } from '@/i18n'
-import { device } from '@/platform/device'
 import { links } from '@/platform/links'
 import { usePushNotification } from '@/push'
 import { useAccounts, useAuth } from '@/session'
@@ -22,8 +21,6 @@ export const DeeplinkController = observer(() => {
   useEffect(() => links.onIncoming((link) => void handler.handle(link)), [handler])
 
   useEffect(() => {
-    // iOS reports the link that started the app like any other.
-    if (device.platform === 'ios') return
     void links.initial().then((link) => (link ? handler.handle(link) : undefined))
   }, [handler])
 
