@@ -1,6 +1,9 @@
 import type { AppTheme } from './appTheme'
 
 const signInOrigin = process.env.EXPO_PUBLIC_SIGN_IN_ORIGIN ?? 'https://login.example.com'
+const identityServiceHosts = (
+  process.env.EXPO_PUBLIC_IDENTITY_SERVICE_HOSTS ?? 'id.example.com,id-tenant.example.com'
+).split(',')
 const integrationSites = (process.env.EXPO_PUBLIC_INTEGRATION_SITES ?? '').split(',').filter(Boolean)
 
 const DEFAULT_THEME: AppTheme = {
@@ -37,6 +40,8 @@ export const AppConfig = {
   DEFAULT_LANGUAGE: 'en',
   /** Also the prefix of the links that open the app from the web. */
   OAUTH_LINK_PREFIX: `${signInOrigin}/`,
+  /** Hosts of the maker's own identity service, which some sites sign their users in with. */
+  IDENTITY_SERVICE_HOSTS: identityServiceHosts,
   CUSTOM_URL_SCHEME: 'kelvora://',
   /** Begins the names of all entries in the credential store. */
   APP_NAME: 'kelvora',

@@ -13,7 +13,8 @@ interface FormerMobileApp {
 }
 
 export type TabRoutes = {
-  Home: undefined
+  /** The former app that the user came from. */
+  Home: { migratedFrom?: string } | undefined
   FormList: FormListParams | undefined
   AthleteSelection: AthleteSelectionParams | undefined
   DashboardList: undefined
@@ -124,7 +125,8 @@ export type AppRoutes = {
     resetToken?: string
   }
 
-  Tabs: NavigatorScreenParams<TabRoutes> | undefined
+  /** `accountId` tells whose they are. */
+  Tabs: (NavigatorScreenParams<TabRoutes> & { accountId?: number }) | undefined
 
   // Home
   EditFavoriteEvents: undefined

@@ -1,3 +1,116 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { useIsFocused } from '@react-navigation/native'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { View } from 'react-native'
 
-export const AuthLoadingScreen = () => <PlaceholderScreen name="AuthLoading" />
+import { logFailure } from '@/api'
+import { Button, BusySpinner, Dialog, Modal } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { useSettings } from '@/settings'
+import { useTheme } from '@/theme'
+
+import { getTranslatedErrorMessage } from '../errorTexts'
+import { useAuth } from '../KelvoraAuthProvider'
+import { usePostLogin } from './authLoading/usePostLogin'
+import { SignInFrame } from './parts/SignInFrame'
+
+/** Long enough to be read. */
+const POPUP_STAYS = 1000
+
+/** Says that the connection is back, while the sign-in is renewed. */
+const RenewalPopup = observer(({ isReconnecting }: { isReconnecting: boolean }) => {
+  const { isRenewingLogin } = useOffline()
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const [isVisible, setIsVisible] = useState(isReconnecting)
+  useEffect(() => {
+    if (isRenewingLogin) setIsVisible(true)
+    const timer = isRenewingLogin ? undefined : setTimeout(() => setIsVisible(false), POPUP_STAYS)
+    return () => clearTimeout(timer)
+  }, [isRenewingLogin])
+
+  return (
+    <Modal
+      description={t('components.screen-container.renewing-auth-modal-body')}
+      handleClose={() => setIsVisible(false)}
+      isVisible={isVisible}
+      title={t('components.screen-container.renewing-auth-modal-title')}
+    >
+      <View style={applyStyle('items-center')}>
+        <BusySpinner size={32} />
+      </View>
+    </Modal>
+  )
+})
+
+/** Stands between every sign-in and the app: it opens what the server still wants, one step after the other. */
+export const AuthLoadingScreen = observer((props: ScreenProps<'AuthLoading'>) => {
+  const { navigation, route } = props
+  const auth = useAuth()
+  const { isAuthedOffline, isOfflineMode } = useOffline()
+  const { settings } = useSettings()
+  const { t } = useTranslation()
+  const { applyStyle, getColor } = useTheme()
+  const isFocused = useIsFocused()
+  const postLogin = usePostLogin(props)
+  const [attempt, setAttempt] = useState(0)
+  const [failure, setFailure] = useState('')
+  const isReconnecting = route.params?.offlineReconnecting ?? false
+  const isReady = isFocused && (auth.isAuthed || isAuthedOffline) && settings.account.initialised === true
+
+  const proceed = useEffectEvent(async (isWanted: () => boolean) => {
+    setFailure('')
+    try {
+      await postLogin.proceed(isWanted)
+    } catch (error) {
+      logFailure('[AUTH]', error)
+      if (isWanted()) setFailure(getTranslatedErrorMessage(error))
+    }
+  })
+  useEffect(() => {
+    if (!isFocused) return undefined
+    let isWanted = true
+    void proceed(() => isWanted)
+    return () => {
+      isWanted = false
+    }
+  }, [attempt, isFocused, isOfflineMode, isReconnecting])
+
+  const enterApp = useEffectEvent((isWanted: () => boolean) => postLogin.enterApp(isWanted))
+  useEffect(() => {
+    if (!isReady) return undefined
+    let isWanted = true
+    void enterApp(() => isWanted)
+    return () => {
+      isWanted = false
+    }
+  }, [isReady])
+
+  const leave = async () => {
+    await auth.logout()
+    navigation.push('Login')
+  }
+
+  return (
+    <SignInFrame name="AuthLoading">
+      {failure ? (
+        <View style={applyStyle('gap-4 py-8')}>
+          <Dialog role="alert" style={applyStyle('text-center')}>
+            {failure}
+          </Dialog>
+          <Button onPress={() => setAttempt(attempt + 1)}>{t('errors.try-again')}</Button>
+          <Button type="secondary" onPress={leave}>
+            {t('screens.last-login.use-another')}
+          </Button>
+        </View>
+      ) : (
+        <View style={applyStyle('items-center py-8')}>
+          <BusySpinner color={getColor('text-brand-500')} size={56} />
+        </View>
+      )}
+      {isFocused && <RenewalPopup isReconnecting={isReconnecting} />}
+    </SignInFrame>
+  )
+})

@@ -1,3 +1,51 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useState } from 'react'
 
-export const LoginScreen = () => <PlaceholderScreen name="Login" />
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+
+import { useAccounts } from '../AccountsProvider'
+import { useAuth } from '../KelvoraAuthProvider'
+import { SignInFields } from './login/SignInFields'
+import { SignInForm } from './login/SignInForm'
+import { useSignIn } from './login/useSignIn'
+import { Busy } from './parts/Busy'
+import { HelpFooter } from './parts/HelpFooter'
+import { SignInFrame } from './parts/SignInFrame'
+import { useBusyStep } from './parts/useBusyStep'
+import { useNotice } from './parts/useNotice'
+
+/** Where somebody names a site and signs in to it. */
+export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
+  const { params } = props.route
+  const auth = useAuth()
+  const { currentAccount } = useAccounts()
+  const { t } = useTranslation()
+  const [form] = useState(() => new SignInForm(auth, currentAccount, params))
+  const { isBusy, run } = useBusyStep()
+  const { notice, show } = useNotice()
+  const signIn = useSignIn(props, form, run, show)
+
+  const open = useEffectEvent(() => {
+    const { loginError, migration, server, site, password, sessionToken } = params ?? {}
+    if (loginError) show(loginError)
+    if (migration) void signIn.takeKiosk(migration)
+    else if (server && site) void signIn.followLink(server, site, params ?? {})
+    else if (password || sessionToken) void signIn.replay()
+    else if (form.site.address) void form.askSite()
+  })
+  useEffect(() => open(), [params])
+
+  return (
+    <>
+      <SignInFrame footer={<HelpFooter />} name="Login">
+        {isBusy ? (
+          <Busy text={t('screens.login.loading')} />
+        ) : (
+          <SignInFields form={form} isMigrating={params?.migration !== undefined} signIn={signIn} />
+        )}
+      </SignInFrame>
+      {notice}
+    </>
+  )
+})

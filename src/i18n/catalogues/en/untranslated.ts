@@ -4,6 +4,8 @@ export const untranslated = {
 
   'screens.ble-input-field.connecting': 'Connecting...',
 
+  'errors.try-again': 'Try again',
+
   'screens.terms-list.attention': 'Attention',
   'screens.terms-list.application-terms-required-to-proceed': 'You must accept the application terms to proceed.',
   'screens.terms-list.return': 'Return',

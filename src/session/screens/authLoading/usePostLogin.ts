@@ -1,0 +1,142 @@
+import { useState } from 'react'
+
+import { ldIdentify } from '@/analytics'
+import { IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
+import { SKIP_AUTH } from '@/config'
+import { fetchFormSummaryTranslations } from '@/forms/engine'
+import { useKioskMode } from '@/groups'
+import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { device } from '@/platform/device'
+import { useTheme } from '@/theme'
+
+import { useAccounts } from '../../AccountsProvider'
+import { readKioskHandover } from '../../formerApps'
+import { useAuth } from '../../KelvoraAuthProvider'
+import { useUser } from '../../UserProvider'
+import { stackAfterSignIn } from './stackAfterSignIn'
+
+/** The server counts days by it; nothing here depends on the answer. */
+async function setUserAccountTimezone() {
+  try {
+    if (device.timeZone) await IUserService.updateTimezoneForCurrentUser(device.timeZone)
+  } catch (error) {
+    logFailure('Failed to update timezone:', error)
+  }
+}
+
+/** What is left to do between a sign-in and the app's tabs. `isWanted` tells whether somebody still waits for it. */
+export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) {
+  const accounts = useAccounts()
+  const auth = useAuth()
+  const kiosk = useKioskMode()
+  const offline = useOffline()
+  const theme = useTheme()
+  const user = useUser()
+  const { cipher, encryptionKey, iv, migratedFrom, migration, offlineLogin, offlineReconnecting } = route.params ?? {}
+
+  useState(() => {
+    const { routes } = navigation.getState()
+    const opener = routes[routes.findIndex(({ key }) => key === route.key) - 1]?.name
+    // A new sign-in drops what an earlier one left. A step of this one comes back without the parameter.
+    if (opener === 'Login' || opener === 'LastLogin')
+      kiosk.setMigrationData(migration ? readKioskHandover(migration) : null)
+  })
+
+  function openStep(step: LoginAction) {
+    switch (step.type) {
+      case 'termsdocumentloginaction':
+        return navigation.navigate('TermsList', offlineLogin ? { offlineLogin } : undefined)
+      case 'mfasetuploginaction':
+        return navigation.navigate('MFASelection')
+      case 'multifactorauthenticationloginaction':
+        return navigation.navigate('MFACode', { mode: step.value.channel, setup: false })
+      case 'passwordexpiryloginaction':
+        return navigation.navigate('PasswordExpired', {
+          passwordPolicy: step.value.policy,
+          resetToken: step.value.resetPasswordToken,
+        })
+      default:
+        throw new Error('The server wants a step that this app does not know')
+    }
+  }
+
+  /** Terms that need no screen; true when there were some. */
+  async function passTerms(steps: readonly LoginAction[]) {
+    if (offlineLogin) {
+      // The device's copy is of somebody who had accepted everything, except what has to be accepted every time.
+      const hasCopy = offline.hasOfflineUser(accounts.currentAccount?.id)
+      if (!hasCopy || (offline.getOfflineTermsToAccept().length > 0 && !SKIP_AUTH)) return false
+      auth.clearLoginActionOfType('termsdocumentloginaction')
+      return true
+    }
+    if (SKIP_AUTH) await auth.skipAuthLoginActions(steps)
+    return SKIP_AUTH
+  }
+
+  async function completeOnline(isWanted: () => boolean) {
+    const account = accounts.currentAccount
+    const language = user.user?.language
+    if (account?.type === 'SSO') {
+      const result = await rest6135.AuthenticationService.getAuthenticatedLoginUser()
+      if (!isWanted()) return
+      if (result) {
+        user.populateUser(result)
+        offline.setUser(result)
+      }
+    }
+    await fetchFormSummaryTranslations(language)
+    if (isWanted()) await auth.setupPersistentToken(account?.username)
+    if (isWanted()) await setUserAccountTimezone()
+    if (isWanted()) auth.setIsAuthed(true)
+  }
+
+  async function fetchAndSetTheme() {
+    const account = accounts.currentAccount
+    if (!offline.isOnline) return
+    try {
+      const siteTheme = await theme.fetchThemeFromKelvora()
+      if (accounts.currentAccount?.id !== account?.id) return
+      theme.setTheme(siteTheme)
+      if (account) accounts.updateAccount(account.id, { theme: siteTheme })
+    } catch (error) {
+      logFailure('[THEME]', error)
+    }
+  }
+
+  return {
+    /** Opens the first step that is left, or completes the sign-in. */
+    async proceed(isWanted: () => boolean): Promise<void> {
+      if (auth.isAuthed || (offline.isAuthedOffline && !offlineReconnecting)) return
+      const steps = auth.loginActions
+      if (!steps) {
+        navigation.push('Login')
+        return
+      }
+      const isStillWanted = () => isWanted() && auth.loginActions === steps
+      const [first] = steps
+      if (first?.type === 'termsdocumentloginaction' && (await passTerms(steps))) {
+        if (isWanted()) await this.proceed(isWanted)
+      } else if (first) {
+        openStep(first)
+      } else if (offline.isOfflineMode || offlineLogin) {
+        offline.setIsAuthedOffline(true)
+      } else {
+        await completeOnline(isStillWanted)
+      }
+    },
+
+    /** Leaves for the app. */
+    async enterApp(isWanted: () => boolean) {
+      await ldIdentify('user', user.user?.id.toString())
+      if (!isWanted()) return
+      if (kiosk.migrationData) {
+        navigation.push('Migration')
+        return
+      }
+      if (migratedFrom && cipher && iv && encryptionKey) void kiosk.handleAthleteMigration(cipher, iv, encryptionKey)
+      void fetchAndSetTheme()
+      navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, migratedFrom))
+    },
+  }
+}

@@ -1,0 +1,183 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { type ApplicationDetails, compareVersion } from '@/api'
+import { AppConfig } from '@/config'
+import type { AppRoutes } from '@/navigation'
+import type { SavedAccount } from '@/storage'
+
+import type { Auth } from '../../Auth'
+import type { KioskMigrationPayload } from '../../formerApps'
+import { SiteChoice } from '../parts/SiteChoice'
+
+type Server = Pick<Auth, 'checkLoginType' | 'fetchApplicationDetails' | 'fetchOAuthUrlMobile' | 'fetchSSOUrl'>
+
+/** Someone else who signs users in for the site. */
+interface Provider {
+  /** Empty when the site doesn't tell. */
+  name: string
+  /** Where its page begins; empty for the site's own page. */
+  address: string
+}
+
+interface Providers {
+  singleSignOn: Provider | null
+  oAuth: Provider | null
+  /** Whose they are. */
+  site: string
+}
+
+type Field = 'username' | 'password' | 'terms'
+
+/** From this version on a site tells by itself which providers it has. */
+const TELLS_PROVIDERS = '2023.4.3'
+
+/** What somebody types to sign in, and the ways in that the site offers them. */
+export class SignInForm {
+  readonly site: SiteChoice
+  username: string
+  password: string
+  rememberMe: boolean
+  agreesToTerms: boolean
+  /** Why the newest attempt failed. */
+  refusal = ''
+  private providers: Providers
+  /** Site and user for whom only a provider's sign-in counts. */
+  private providerOnly = ''
+  private readonly touched = new Set<Field>()
+  private readonly server: Server
+
+  constructor(server: Server, account: SavedAccount | null, route: AppRoutes['Login']) {
+    const linked = route?.server && route.site ? `${route.server}/${route.site}` : ''
+    this.server = server
+    this.site = new SiteChoice(server.fetchApplicationDetails, account?.url ?? linked, account?.applicationName)
+    this.username = account?.username ?? route?.username ?? ''
+    this.password = route?.password ?? ''
+    this.rememberMe = account !== null
+    this.agreesToTerms = account !== null
+    this.providers = {
+      oAuth: null,
+      singleSignOn: account?.type === 'SSO' ? { address: '', name: '' } : null,
+      site: this.site.address,
+    }
+    makeAutoObservable<this, 'providers' | 'server'>(
+      this,
+      { providers: observableRef, server: false },
+      { autoBind: true },
+    )
+  }
+
+  get oAuth() {
+    return this.providers.site === this.site.address ? this.providers.oAuth : null
+  }
+
+  get singleSignOn() {
+    // Whoever must use a provider has to have one, whatever else the site told.
+    const needsOne = this.mustUseProvider && !this.oAuth
+    const known = this.providers.site === this.site.address ? this.providers.singleSignOn : null
+    return known ?? (needsOne ? { address: '', name: '' } : null)
+  }
+
+  /** The site doesn't let this user in by password. */
+  get mustUseProvider() {
+    return this.providerOnly !== '' && this.providerOnly === this.site.address + this.username
+  }
+
+  /** All that a provider needs to know. */
+  get isReadyForProvider() {
+    return !this.site.problem && this.agreesToTerms
+  }
+
+  get isReadyForPassword() {
+    return this.isReadyForProvider && Boolean(this.username && this.password)
+  }
+
+  /** Nobody is told of an empty field that they may not need, or haven't come to yet. */
+  isMissing(field: Field) {
+    if (!this.touched.has(field)) return false
+    if (field === 'terms') return !this.agreesToTerms
+    return !this[field] && !this.oAuth && !this.singleSignOn
+  }
+
+  setUsername = (username: string) => {
+    this.username = username
+    this.refusal = ''
+  }
+
+  setPassword = (password: string) => {
+    this.password = password
+    this.refusal = ''
+  }
+
+  /** With what a former app hands over. */
+  fill({ URL: address, username, rememberMe }: KioskMigrationPayload, password: string) {
+    this.site.setAddress(address)
+    this.username = username
+    this.password = password
+    if (rememberMe) this.rememberMe = true
+  }
+
+  agreeToTerms() {
+    this.agreesToTerms = true
+  }
+
+  toggleRememberMe = () => {
+    this.rememberMe = !this.rememberMe
+  }
+
+  toggleTerms = () => {
+    this.agreesToTerms = !this.agreesToTerms
+    this.touch('terms')
+  }
+
+  touch(field: Field) {
+    this.touched.add(field)
+  }
+
+  /** Shows what a provider still needs. */
+  touchForProvider() {
+    this.site.touch()
+    this.touch('terms')
+  }
+
+  refuse(text: string) {
+    this.refusal = text
+  }
+
+  /** The site's address is complete. */
+  async askSite() {
+    const details = await this.site.ask()
+    if (details) await this.findProviders(details)
+  }
+
+  /** The user's name is complete. */
+  async askLoginType() {
+    const asked = this.site.address + this.username
+    if (!this.username || this.site.problem) return
+    const type = await this.server.checkLoginType(this.username)
+    this.setProviderOnly(type === 'ssologinpagetype' ? asked : '')
+  }
+
+  private async findProviders(details: ApplicationDetails) {
+    const site = this.site.address
+    const { buildNumber, oAuthAvailable, oAuthOrgName = '', samlConfigAvailable, ssoOrgName = '' } = details
+    const tellsProviders = Number(compareVersion(buildNumber, TELLS_PROVIDERS)) >= 0
+    const [found, oAuthAddress] = await Promise.all([
+      !tellsProviders || samlConfigAvailable ? this.server.fetchSSOUrl(true) : null,
+      tellsProviders && oAuthAvailable ? this.server.fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX) : null,
+    ])
+    if (site !== this.site.address) return
+    this.setProviders({
+      oAuth: oAuthAddress ? { address: oAuthAddress, name: oAuthOrgName } : null,
+      singleSignOn: found?.url ? { address: found.url, name: tellsProviders ? ssoOrgName : found.name } : null,
+      site,
+    })
+  }
+
+  private setProviders(providers: Providers) {
+    this.providers = providers
+  }
+
+  private setProviderOnly(siteAndUser: string) {
+    this.providerOnly = siteAndUser
+  }
+}

@@ -1,0 +1,174 @@
+import { useRef } from 'react'
+
+import { ldIdentify, track } from '@/analytics'
+import { formatUrl } from '@/api'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { links } from '@/platform/links'
+
+import { useAccounts } from '../../AccountsProvider'
+import { getTranslatedErrorMessage } from '../../errorTexts'
+import { readKioskHandover } from '../../formerApps'
+import { useAuth } from '../../KelvoraAuthProvider'
+import type { SignInResult } from '../../signIn'
+import { askForQuickLogin } from '../parts/askForQuickLogin'
+import type { useBusyStep } from '../parts/useBusyStep'
+import type { useNotice } from '../parts/useNotice'
+import { useOfflineSignIn } from '../parts/useOfflineSignIn'
+import { useProviderSignIn } from '../parts/useProviderSignIn'
+import { readKioskCredentials } from './kioskCredentials'
+import type { SignInForm } from './SignInForm'
+
+type Run = ReturnType<typeof useBusyStep>['run']
+type Show = ReturnType<typeof useNotice>['show']
+
+/** Every way from the sign-in form into the app. Each ends with another screen, or with a text that says what is wrong. */
+export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: SignInForm, run: Run, show: Show) {
+  const accounts = useAccounts()
+  const auth = useAuth()
+  const offline = useOffline()
+  const { t } = useTranslation()
+  const signInOffline = useOfflineSignIn(show)
+  const signInAtProvider = useProviderSignIn(show)
+  const formerPin = useRef('')
+  const { migration, persistentToken, sessionToken, suppliedDeviceId } = route.params ?? {}
+  const handover = migration ? { migration } : undefined
+
+  async function offerQuickLogin() {
+    const account = accounts.currentAccount
+    const choice = await askForQuickLogin(t)
+    if (choice === 'pin') {
+      track('Pin', { pinSetup: true })
+      navigation.push('PIN', { ...handover, pinConfiguredOnLogin: true, screenStyle: 'setup' })
+    } else if (choice === 'biometrics' && (await auth.setupBiometricLogin(account))) {
+      navigation.push('AuthLoading', { ...handover, biometricLoginConfigured: true })
+    } else {
+      // Nothing guards the stored password, so it isn't used any more.
+      await auth.disableRememberMe(account)
+      if (choice === 'biometrics') {
+        form.refuse(t('screens.login.biometrics-configuration-failed'))
+      } else if (migration) {
+        await auth.logout(true)
+        accounts.clearActiveAccount()
+      } else {
+        navigation.push('AuthLoading')
+      }
+    }
+  }
+
+  async function signInWithPassword() {
+    const before = accounts.currentAccount
+    const savedId = before && accounts.getAccountById(before.id)?.id
+    const { username, password, rememberMe } = form
+    try {
+      const isSignedIn = await auth.loginWithPassword(username, password, rememberMe, formerPin.current)
+      if (!isSignedIn) throw new Error('Nobody was signed in')
+    } catch (error) {
+      form.refuse(getTranslatedErrorMessage(error))
+      return
+    }
+    form.setPassword('')
+    const isNewHere = migration !== undefined || savedId !== accounts.currentAccount?.id
+    if (rememberMe && !formerPin.current && isNewHere) await offerQuickLogin()
+    else navigation.push('AuthLoading', formerPin.current ? handover : undefined)
+  }
+
+  /** With what the device holds of an account that has no password. */
+  async function signInWithTokens() {
+    const account = accounts.currentAccount
+    if (!account) return
+    try {
+      if (await auth.persistentLogin(account.username, sessionToken, persistentToken, suppliedDeviceId)) {
+        navigation.push('AuthLoading')
+        return
+      }
+    } catch (error) {
+      show(getTranslatedErrorMessage(error))
+    }
+    if (account.type !== 'persistent') await signInAtProvider(account)
+  }
+
+  async function send() {
+    await ldIdentify('organization')
+    form.site.connect()
+    if (offline.isOfflineMode) {
+      const accountId = accounts.accountExists(form.username)
+      await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, form)
+    } else {
+      await signInWithPassword()
+    }
+  }
+
+  async function signInWithLink(signIn: () => Promise<SignInResult>) {
+    try {
+      if (await signIn()) await offerQuickLogin()
+      else show(t('errors.token-login-failed'))
+    } catch (error) {
+      show(getTranslatedErrorMessage(error))
+    }
+  }
+
+  return {
+    submit: () => form.isReadyForPassword && run(send),
+
+    /** The device's own copy of what signs the account in. */
+    replay: () =>
+      run(async () => {
+        if (accounts.isSSOAccountType && sessionToken && persistentToken) await signInWithTokens()
+        else if (form.isReadyForPassword) await send()
+      }),
+
+    /** A link that somebody has followed, or the way back from an OAuth provider's page. */
+    followLink(
+      server: string,
+      site: string,
+      { token, code, state }: { token?: string; code?: string; state?: string },
+    ) {
+      // Addresses lose a slash on their way through some mail programs.
+      const host = formatUrl(server.replace(/^https:\/(?!\/)/, 'https://'))
+      if (token) return run(() => signInWithLink(() => auth.loginWithMagicLink(host, site, token)))
+      if (code && state) return run(() => signInWithLink(() => auth.loginWithOAuth(host, site, code, state)))
+      return undefined
+    },
+
+    /** Fills the form with what the former kiosk app had. */
+    takeKiosk: (text: string) =>
+      run(async () => {
+        const payload = readKioskHandover(text)
+        if (!payload) return
+        show(t('screens.login.migrating-account-prompt'), 'success')
+        const { isForLink, password, pinCode } = await readKioskCredentials(payload)
+        formerPin.current = pinCode
+        form.fill(payload, password)
+        await form.askSite()
+        const isSavedHere = accounts.accountExists(payload.username, formatUrl(payload.URL, true)) !== null
+        if (isSavedHere) form.agreeToTerms()
+        if (isSavedHere && isForLink && form.isReadyForPassword && navigation.isFocused()) await send()
+      }),
+
+    openSingleSignOn: () =>
+      run(async () => {
+        form.touchForProvider()
+        if (!form.isReadyForProvider) return
+        await ldIdentify('organization')
+        form.site.connect()
+        const { rememberMe, singleSignOn, username } = form
+        navigation.push('SSO', { rememberMe, ssoURL: singleSignOn?.address ?? '', username })
+      }),
+
+    openOAuth: () =>
+      run(async () => {
+        form.touchForProvider()
+        if (!form.isReadyForProvider || !form.oAuth) return
+        await ldIdentify('organization')
+        void links.openInApp(form.oAuth.address)
+      }),
+
+    cancelMigration: () =>
+      run(async () => {
+        await ldIdentify('organization')
+        navigation.push('Login')
+      }),
+  }
+}

@@ -1,0 +1,19 @@
+import { View } from 'react-native'
+
+import { Body, BusySpinner } from '@/components'
+import { styled, useTheme } from '@/theme'
+
+const Box = styled(View, 'items-center justify-center py-8')
+
+/** Stands in the place of a form while the server is asked. */
+export const Busy = ({ text }: { text: string }) => {
+  const { applyStyle, getColor } = useTheme()
+  return (
+    <Box>
+      <BusySpinner color={getColor('text-brand-500')} size={56} testID="loading-spinner" />
+      <Body role="status" style={applyStyle('mt-4')}>
+        {text}
+      </Body>
+    </Box>
+  )
+}

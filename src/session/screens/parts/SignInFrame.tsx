@@ -1,0 +1,40 @@
+import { observer } from 'mobx-react-lite'
+import type { PropsWithChildren, ReactNode } from 'react'
+import { Image, View } from 'react-native'
+import { SafeAreaView } from 'react-native-safe-area-context'
+
+import logo from '@/assets/kl_logo.png'
+import { KeyboardAwareScrollView, OfflineStatusBar, ScreenContainer } from '@/components'
+import { useOffline } from '@/offline'
+import { styled, useTheme } from '@/theme'
+
+const Logo = styled(Image, 'w-48 h-24 self-center')
+
+export const AppLogo = () => <Logo aria-hidden resizeMode="contain" source={logo} />
+
+interface SignInFrameProps {
+  name: string
+  /** Stays at the lower edge. */
+  footer?: ReactNode
+}
+
+/** The frame of the screens that come before the app's own: one column under the logo. */
+export const SignInFrame = observer(({ name, footer, children }: PropsWithChildren<SignInFrameProps>) => {
+  const { applyStyle } = useTheme()
+  const { isOnline } = useOffline()
+  return (
+    <ScreenContainer
+      contentStyle={applyStyle('flex-grow items-center px-4 py-8')}
+      customHeader={isOnline ? <SafeAreaView edges={['top']} /> : <OfflineStatusBar />}
+      testID={name}
+    >
+      <KeyboardAwareScrollView keyboardShouldPersistTaps="handled">
+        <View style={applyStyle('flex-grow justify-center w-full max-w-lg')}>
+          <AppLogo />
+          {children}
+        </View>
+        {footer}
+      </KeyboardAwareScrollView>
+    </ScreenContainer>
+  )
+})

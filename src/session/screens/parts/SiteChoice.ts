@@ -1,0 +1,89 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { type ApplicationDetails, formatUrl, kelvoraAPI, removeProtocol } from '@/api'
+import { device } from '@/platform/device'
+
+import { splitServerUrl } from '../../deviceFacts'
+import { getTranslatedErrorMessage } from '../../errorTexts'
+
+type FetchDetails = () => Promise<ApplicationDetails | null>
+
+/** The site that somebody names by its address, and what it tells of itself once the address is complete. */
+export class SiteChoice {
+  address: string
+  /** What the site calls itself. It is shown in place of the address. */
+  name: string
+  details: ApplicationDetails | null = null
+  private failure = ''
+  private isTouched = false
+  private readonly fetchDetails: FetchDetails
+
+  constructor(fetchDetails: FetchDetails, address = '', name = '') {
+    this.fetchDetails = fetchDetails
+    this.address = formatUrl(address)
+    this.name = name
+    makeAutoObservable<this, 'fetchDetails'>(this, { details: observableRef, fetchDetails: false }, { autoBind: true })
+  }
+
+  get problem() {
+    if (!this.address) return 'url-required-error'
+    return kelvoraAPI.isValidKelvoraURL(formatUrl(this.address, true)) ? undefined : 'invalid-url'
+  }
+
+  /** Nobody is told of a problem while they are still typing. */
+  get shownProblem() {
+    return this.isTouched ? this.problem : undefined
+  }
+
+  /** Why the site couldn't be asked. */
+  get shownFailure() {
+    return this.failure
+  }
+
+  setAddress = (address: string) => {
+    this.address = removeProtocol(address)
+    this.name = ''
+    this.details = null
+    this.failure = ''
+    this.isTouched = false
+  }
+
+  touch() {
+    this.isTouched = true
+  }
+
+  /** From now on the app talks to this site. */
+  connect() {
+    const [host, site] = splitServerUrl(this.address)
+    kelvoraAPI.setServer(host)
+    kelvoraAPI.setSite(site)
+    kelvoraAPI.setAppId(device.bundleId)
+  }
+
+  /** Asks the site what it is; gives nothing when it doesn't answer, or for an address that has changed since. */
+  async ask() {
+    this.touch()
+    if (this.problem) return null
+    const { address } = this
+    this.connect()
+    try {
+      const details = await this.fetchDetails()
+      return address === this.address ? this.take(details) : null
+    } catch (error) {
+      if (address === this.address) this.fail(getTranslatedErrorMessage(error))
+      return null
+    }
+  }
+
+  private take(details: ApplicationDetails | null) {
+    this.details = details
+    this.name = details?.applicationName ?? ''
+    this.failure = ''
+    return details
+  }
+
+  private fail(text: string) {
+    this.details = null
+    this.failure = text
+  }
+}

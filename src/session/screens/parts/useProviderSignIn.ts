@@ -1,0 +1,27 @@
+import { AppConfig } from '@/config'
+import { useAppNavigation } from '@/navigation'
+import { links } from '@/platform/links'
+import type { SavedAccount } from '@/storage'
+
+import { getTranslatedErrorMessage } from '../../errorTexts'
+import { useAuth } from '../../KelvoraAuthProvider'
+
+/** Signs an account in again on the page of the site's provider. */
+export function useProviderSignIn(show: (text: string) => void) {
+  const { fetchApplicationDetails, fetchOAuthUrlMobile } = useAuth()
+  const navigation = useAppNavigation()
+
+  return async ({ id, type, username }: SavedAccount) => {
+    if (type !== 'oAuth') return navigation.push('SSO', { accountId: id, rememberMe: true, username })
+    try {
+      // Its answer opens the session that the provider's page ends in.
+      await fetchApplicationDetails()
+      const address = await fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX)
+      if (!address) throw new Error('The site offers no OAuth page')
+      // Nobody waits for it: people close the page without an answer, and a link brings the answer.
+      return void links.openInApp(address)
+    } catch (error) {
+      return show(getTranslatedErrorMessage(error))
+    }
+  }
+}
