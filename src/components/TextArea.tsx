@@ -1,5 +1,5 @@
 import { BottomSheetTextInput } from '@gorhom/bottom-sheet'
-import { type ComponentRef, memo, type Ref, useState } from 'react'
+import { type ComponentRef, memo, type ReactNode, type Ref, useState } from 'react'
 import {
   type StyleProp,
   TextInput,
@@ -25,6 +25,8 @@ export interface TextAreaProps extends Omit<TextInputProps, 'style'> {
   leftIconOnPress?: (() => void) | undefined
   /** Stands in the place of the left icon. */
   leftPrefix?: string | undefined
+  /** The same, for more than a text. */
+  leftElement?: ReactNode
   rightIcon?: IconName | undefined
   /** Also called for the error's icon, which takes the place of the right one. */
   rightIconOnPress?: (() => void) | undefined
@@ -46,6 +48,8 @@ const Box = styled(View, 'flex-row items-center rounded-md m-[1px] px-3 bg-grays
   isReadOnly: 'bg-grayscale-900 border-grayscale-800',
   isMultiline: 'm-0',
 })
+
+const Prefix = styled(Body, 'text-grayscale-400')
 
 /** In a browser a press on a button takes the focus from the input before the button hears of it. */
 const KEEPS_FOCUS: object = { onMouseDown: (event: Event) => event.preventDefault() }
@@ -82,6 +86,7 @@ export const TextArea = memo(function TextArea({
   leftIcon,
   leftIconOnPress,
   leftPrefix,
+  leftElement = leftPrefix ? <Prefix>{leftPrefix}</Prefix> : undefined,
   rightIcon,
   rightIconOnPress,
   showRightIconOnFocus = false,
@@ -107,13 +112,15 @@ export const TextArea = memo(function TextArea({
   const height = getSize('leading-5') * fontScale * (numberOfLines + 1)
   const heightStyle = multiline && (growsWithText ? { minHeight: height } : { height })
 
-  const hasLeftSlot = Boolean(leftPrefix ?? leftIcon)
+  const hasLeftSlot = Boolean(leftElement ?? leftIcon)
   const hasRightSlot = Boolean(rightIcon) || (hasError && !hideErrorIcon)
   const isRightSlotShown = hasRightSlot && (hasError || !showRightIconOnFocus || isFocused)
   const iconColor = getColor('text-grayscale-400')
 
+  // No keyboard comes up in a browser, and the sheet's own input fails there when it loses the focus.
+  const makesRoom = isBottomSheet && device.platform !== 'web'
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- only the type of the sheet's reference is another
-  const Input = (isBottomSheet ? BottomSheetTextInput : TextInput) as typeof TextInput
+  const Input = (makesRoom ? BottomSheetTextInput : TextInput) as typeof TextInput
 
   return (
     <Box
@@ -124,13 +131,10 @@ export const TextArea = memo(function TextArea({
       isReadOnly={readOnly}
       style={[heightStyle, style]}
     >
-      {leftPrefix ? (
-        <Body style={applyStyle('text-grayscale-400')}>{leftPrefix}</Body>
-      ) : (
-        leftIcon && (
+      {leftElement ??
+        (leftIcon && (
           <IconButton color={iconColor} disabled={pointerEvents === 'none'} icon={leftIcon} onPress={leftIconOnPress} />
-        )
-      )}
+        ))}
       <Input
         autoCapitalize="none"
         autoComplete="off"

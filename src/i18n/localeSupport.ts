@@ -9,4 +9,8 @@ export function installLocaleSupport() {
     require('@formatjs/intl-pluralrules/polyfill-force.js')
     require('@formatjs/intl-pluralrules/locale-data/en.js')
   }
+  if (!('DisplayNames' in Intl)) {
+    require('@formatjs/intl-displaynames/polyfill-force.js')
+    require('@formatjs/intl-displaynames/locale-data/en.js')
+  }
 }

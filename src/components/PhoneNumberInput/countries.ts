@@ -1,0 +1,45 @@
+import { type CountryCode, getCountries, getCountryCallingCode, isSupportedCountry } from 'libphonenumber-js/min'
+
+import { device } from '@/platform/device'
+
+export interface Country {
+  /** Two letters, upper case. */
+  code: CountryCode
+  /** Digits without "+". */
+  callingCode: string
+}
+
+export interface NamedCountry extends Country {
+  name: string
+}
+
+/** Nothing for a code that no country with phone numbers has. */
+export const findCountry = (code: string | undefined): Country | undefined =>
+  code && isSupportedCountry(code) ? { callingCode: getCountryCallingCode(code), code } : undefined
+
+/** All countries by their names in a language, the device's own first. */
+export function listCountries(language = 'en'): NamedCountry[] {
+  const tag = language.replace('_', '-')
+  const names = new Intl.DisplayNames([tag, 'en'], { type: 'region' })
+  return getCountries()
+    .map((code) => ({ callingCode: getCountryCallingCode(code), code, name: names.of(code) ?? code }))
+    .toSorted(
+      (one, other) =>
+        Number(other.code === device.country) - Number(one.code === device.country) ||
+        one.name.localeCompare(other.name, tag),
+    )
+}
+
+const plain = (text: string) =>
+  text
+    .normalize('NFD')
+    .replaceAll(/[\u0300-\u036F]/g, '')
+    .toLowerCase()
+
+/** Those whose name has a word that begins with the text, or whose calling code does. Accents don't count. */
+export function filterCountries(countries: readonly NamedCountry[], text: string) {
+  const wanted = plain(text).trim().replace(/^\+/, '')
+  return countries.filter(
+    ({ name, callingCode }) => callingCode.startsWith(wanted) || ` ${plain(name)}`.includes(` ${wanted}`),
+  )
+}
