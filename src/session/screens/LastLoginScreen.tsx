@@ -1,3 +1,99 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import type { BottomSheetModal } from '@gorhom/bottom-sheet'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { Image, View } from 'react-native'
 
-export const LastLoginScreen = () => <PlaceholderScreen name="LastLogin" />
+import { kelvoraAPI } from '@/api'
+import { Alert, Button, FieldErrorText, H2, Subtitle } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { device } from '@/platform/device'
+import { useTheme } from '@/theme'
+
+import { useAccounts } from '../AccountsProvider'
+import { SwitchAccountSheet } from './lastLogin/SwitchAccountSheet'
+import { useContinue } from './lastLogin/useContinue'
+import { Busy } from './parts/Busy'
+import { HelpFooter } from './parts/HelpFooter'
+import { SignInFrame } from './parts/SignInFrame'
+import { useBusyStep } from './parts/useBusyStep'
+import { useNotice } from './parts/useNotice'
+import { canSignInOffline } from './parts/useOfflineSignIn'
+
+const NOTICE_TIME = 10_000
+
+/** The first screen on a device that knows an account: one press leads on, by the way that the account signs in. */
+export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
+  const { navigation, route } = props
+  const accounts = useAccounts()
+  const { isOnline } = useOffline()
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const { isBusy, run } = useBusyStep()
+  const { notice, show } = useNotice(NOTICE_TIME)
+  const sheet = useRef<BottomSheetModal>(null)
+  const { clearError, continueAs, error } = useContinue(props, show)
+  const account = accounts.currentAccount
+  const isUsable = isOnline || canSignInOffline(account)
+
+  const continueByLink = useEffectEvent(() => run(continueAs))
+  useEffect(() => {
+    if (route.params?.migration) void continueByLink()
+  }, [route.params])
+
+  const addAccount = () => {
+    sheet.current?.close()
+    accounts.clearActiveAccount()
+    kelvoraAPI.reset()
+    kelvoraAPI.setAppId(device.bundleId)
+    navigation.push('Login')
+  }
+
+  const chooseAnother = () => {
+    clearError()
+    if (accounts.accounts.length > 1) sheet.current?.present()
+    else addAccount()
+  }
+
+  return (
+    <>
+      <SignInFrame footer={<HelpFooter />} name="LastLogin">
+        {isBusy ? (
+          <Busy text={t('screens.login.loading')} />
+        ) : (
+          <View style={applyStyle('gap-4 pt-4')}>
+            <View style={applyStyle('items-center gap-2')}>
+              <Subtitle>{t('screens.last-login.last-logged-in')}</Subtitle>
+              {account?.theme?.logo && (
+                <Image
+                  aria-hidden
+                  resizeMode="contain"
+                  source={{ uri: account.theme.logo }}
+                  style={applyStyle('w-48 h-16')}
+                />
+              )}
+              <H2 style={applyStyle('text-center')}>{account?.applicationName}</H2>
+              <FieldErrorText error={error} style={applyStyle('text-center')} />
+            </View>
+            <Button disabled={!isUsable} onPress={() => run(continueAs)}>
+              {t('screens.last-login.continue-as', { name: account?.username })}
+            </Button>
+            <Button type="secondary" onPress={chooseAnother}>
+              {t('screens.last-login.use-another')}
+            </Button>
+            {!isOnline && (
+              <Alert
+                subtitle={t(isUsable ? 'screens.login.offline-login' : 'screens.login.offline-login-unavailable')}
+                title={t('screens.create-report.no-internet')}
+                type="warning"
+              />
+            )}
+          </View>
+        )}
+      </SignInFrame>
+      <SwitchAccountSheet sheetRef={sheet} onAdd={addAccount} />
+      {notice}
+    </>
+  )
+})

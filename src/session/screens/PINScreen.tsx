@@ -1,3 +1,119 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { View } from 'react-native'
 
-export const PINScreen = () => <PlaceholderScreen name="PIN" />
+import { Body, Dialog, FieldErrorText, H2, TextLink } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useTheme } from '@/theme'
+
+import { Busy } from './parts/Busy'
+import { DigitBoxes, noDigits } from './parts/DigitBoxes'
+import { SignInFrame } from './parts/SignInFrame'
+import { useBusyStep } from './parts/useBusyStep'
+import { usePin } from './pin/usePin'
+
+const TEXTS = {
+  setup: {
+    busy: 'screens.pin.saving',
+    title: 'screens.pin.setup-pin-title',
+    description: 'screens.pin.setup-pin-description',
+    detail: 'screens.pin.setup-pin-description-2',
+    question: 'screens.pin.forgot-pin',
+    wayOut: 'screens.pin.sign-in-with-password',
+  },
+  confirm: {
+    busy: 'screens.pin.saving',
+    title: 'screens.pin.confirm-pin-title',
+    description: 'screens.pin.confirm-pin-description',
+    detail: 'screens.pin.confirm-pin-description-2',
+    question: 'screens.pin.made-an-error',
+    wayOut: 'screens.pin.restart',
+  },
+  verify: {
+    busy: 'screens.pin.logging-in',
+    title: 'screens.pin.verify-pin-title',
+    description: 'screens.pin.verify-pin-description',
+    detail: undefined,
+    question: 'screens.pin.forgot-pin',
+    wayOut: 'screens.pin.sign-in-with-password',
+  },
+  kiosk: {
+    busy: 'screens.pin.unlocking',
+    title: 'screens.pin.kiosk-pin-title',
+    description: 'screens.pin.kiosk-pin-description',
+    detail: undefined,
+    question: 'screens.pin.forgot-pin',
+    wayOut: 'screens.pin.reset-with-password',
+  },
+} as const
+
+const NO_PIN = noDigits(4)
+
+const PINEntry = observer((props: ScreenProps<'PIN'>) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { enter, giveUp, isLocked, style } = usePin(props)
+  const { isBusy, run } = useBusyStep()
+  const [digits, setDigits] = useState(NO_PIN)
+  const [error, setError] = useState('')
+  const isComplete = digits.every(Boolean)
+  const texts = TEXTS[style]
+
+  const submit = useEffectEvent(() =>
+    run(async () => {
+      setDigits(NO_PIN)
+      setError(await enter(digits.join('')))
+    }),
+  )
+  useEffect(() => {
+    if (isComplete) void submit()
+  }, [isComplete])
+
+  const leave = () =>
+    run(async () => {
+      setDigits(NO_PIN)
+      setError('')
+      await giveUp()
+    })
+
+  return (
+    <SignInFrame name="PIN" onPressBack={style === 'kiosk' ? props.navigation.goBack : undefined}>
+      <View style={applyStyle('items-center gap-2 py-4')}>
+        <H2>{t(texts.title)}</H2>
+        <Dialog style={applyStyle('text-center')}>{t(texts.description)}</Dialog>
+        {texts.detail && <Body style={applyStyle('text-center')}>{t(texts.detail)}</Body>}
+      </View>
+      {isBusy ? (
+        <Busy text={t(texts.busy)} />
+      ) : (
+        <>
+          <DigitBoxes
+            digits={digits}
+            hasError={error !== ''}
+            isSecret
+            label={t('screens.pin.title')}
+            name="pin"
+            readOnly={isLocked}
+            setDigits={(change) => {
+              setError('')
+              setDigits(change)
+            }}
+          />
+          <View style={applyStyle('min-h-16 justify-center')}>
+            <FieldErrorText error={error} style={applyStyle('text-center')} />
+          </View>
+          <View style={applyStyle('items-center gap-1')}>
+            <Body>{t(texts.question)}</Body>
+            <Body>
+              <TextLink onPress={leave}>{t(texts.wayOut)}</TextLink>
+            </Body>
+          </View>
+        </>
+      )}
+    </SignInFrame>
+  )
+})
+
+/** Everything that a PIN of four digits does. It begins anew for each purpose. */
+export const PINScreen = (props: ScreenProps<'PIN'>) => <PINEntry key={props.route.params.screenStyle} {...props} />

@@ -1,3 +1,93 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { SafeAreaView } from 'react-native-safe-area-context'
 
-export const SSOScreen = () => <PlaceholderScreen name="SSO" />
+import { kelvoraAPI, logFailure } from '@/api'
+import { ScreenContainer } from '@/components'
+import { AppConfig, IS_DEV_MODE } from '@/config'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { device } from '@/platform/device'
+import { PageWebView, type WebViewHandle } from '@/platform/web-view'
+import { useTheme } from '@/theme'
+
+import { Busy } from './parts/Busy'
+import { useBusyStep } from './parts/useBusyStep'
+import { useNotice } from './parts/useNotice'
+import { useSSO } from './sso/useSSO'
+
+/** The identity service shows a film, which iPhones would open over the whole screen. */
+const PLAY_INLINE = `document.querySelector('video')?.setAttribute('playsinline', '')`
+const TELL_COOKIES = 'window.ReactNativeWebView.postMessage(document.cookie)'
+
+const SSOLoading = () => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={[StyleSheet.absoluteFill, applyStyle('justify-center bg-accent-900')]}>
+      <Busy text={t('screens.sso.loading')} />
+    </View>
+  )
+}
+
+/** The pages of the site's identity provider. They end at a page of the site, which tells that the session is open. */
+export const SSOScreen = (props: ScreenProps<'SSO'>) => {
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const { notice, show } = useNotice()
+  const { isBusy, run } = useBusyStep()
+  const completeSignIn = useSSO(props, show)
+  const page = useRef<WebViewHandle>(null)
+  const isHandled = useRef(false)
+  const [site] = useState(() => kelvoraAPI.kelvoraAPIUrl.toLowerCase())
+
+  const onNavigation = (address: string) => {
+    // A provider may carry the last page's address along in the query of its own.
+    const [place = ''] = address.toLowerCase().split(/[?#]/)
+    if (isHandled.current || place !== `${site}/zuvsso.html`) return
+    isHandled.current = true
+    // iOS hands cookies over to the app some time after the page has them.
+    if (device.platform === 'ios') page.current?.run(TELL_COOKIES)
+    else void run(completeSignIn)
+  }
+
+  const onMessage = (text: string) => {
+    const session = text.split('; ').find((cookie) => cookie.startsWith('activeSession='))
+    if (isHandled.current && session && session !== 'activeSession=') void run(completeSignIn)
+  }
+
+  const onLoad = (address: string) => {
+    if (AppConfig.IDENTITY_SERVICE_HOSTS.some((host) => address.toLowerCase().includes(host))) {
+      page.current?.run(PLAY_INLINE)
+    }
+  }
+
+  return (
+    <>
+      <ScreenContainer
+        screenName={t('screens.sso.title')}
+        showBackButton
+        onPressBack={() => props.navigation.push('Login')}
+      >
+        <SafeAreaView edges={['left', 'right', 'bottom']} style={applyStyle('flex-1')}>
+          <PageWebView
+            address={props.route.params.ssoURL || `${site}/SAMLsso/loginbysso?appType=zuvapp`}
+            isInspectable={IS_DEV_MODE}
+            keepsCache
+            ref={page}
+            renderLoading={() => <SSOLoading />}
+            shouldOpen={(address) => /^(https|about):/i.test(address)}
+            testID="sso-page"
+            userAgentAddition={AppConfig.USER_AGENT_ADDITION}
+            onError={(message) => logFailure('SSO failed', message)}
+            onLoad={onLoad}
+            onMessage={onMessage}
+            onNavigation={onNavigation}
+          />
+          {isBusy && <SSOLoading />}
+        </SafeAreaView>
+      </ScreenContainer>
+      {notice}
+    </>
+  )
+}

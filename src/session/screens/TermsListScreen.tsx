@@ -1,3 +1,122 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { ScrollView, View } from 'react-native'
 
-export const TermsListScreen = () => <PlaceholderScreen name="TermsList" />
+import { logFailure } from '@/api'
+import { Body, Button, Dialog, Divider, ScreenContainer } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { useTheme } from '@/theme'
+
+import { useAccounts } from '../AccountsProvider'
+import { getTranslatedErrorMessage } from '../errorTexts'
+import { useAuth } from '../KelvoraAuthProvider'
+import { useUser } from '../UserProvider'
+import { BottomButton } from './parts/BottomButton'
+import { Busy } from './parts/Busy'
+import { useNotice } from './parts/useNotice'
+import { TermsListItem } from './terms/TermsListItem'
+import { MissingTerms, TermsConsent } from './terms/TermsConsent'
+
+/** What the organisation wants accepted before it lets the user in. */
+export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'TermsList'>) => {
+  const auth = useAuth()
+  const { currentAccount } = useAccounts()
+  const offline = useOffline()
+  const { user } = useUser()
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const { notice, show } = useNotice()
+  const { acceptedTermId, offlineLogin } = route.params ?? {}
+  const [consent] = useState(() => {
+    const steps = (auth.loginActions ?? []).filter((step) => step.type === 'termsdocumentloginaction')
+    return new TermsConsent(steps, offline, offlineLogin ? currentAccount?.id : undefined)
+  })
+  const { documents, failure, isComplete } = consent
+  const offlineParams = offlineLogin ? { offlineLogin } : undefined
+
+  useEffect(() => void consent.load(), [consent])
+  useEffect(() => {
+    if (acceptedTermId !== undefined) consent.take(acceptedTermId)
+  }, [acceptedTermId, consent, route.params])
+
+  const toggle = async (id: number) => {
+    try {
+      await consent.toggle(id)
+    } catch (error) {
+      logFailure('[TERMS]', error)
+      show(getTranslatedErrorMessage(error))
+    }
+  }
+
+  const leave = async () => {
+    if (auth.isAuthed) {
+      // A link has opened the list for somebody who is at work.
+      navigation.goBack()
+      return
+    }
+    await auth.logout()
+    navigation.push('Login')
+  }
+
+  const proceed = () => {
+    auth.clearLoginActionOfType('termsdocumentloginaction')
+    navigation.navigate('AuthLoading', offlineParams)
+  }
+
+  return (
+    <>
+      <ScreenContainer
+        contentStyle={applyStyle('flex-grow items-center p-4')}
+        screenName={t('screens.terms-list.title')}
+        showBackButton
+        onPressBack={leave}
+      >
+        <ScrollView>
+          <View style={applyStyle('w-full max-w-2xl')}>
+            <Dialog>{t('screens.terms-list.your-organisation-requires-consent')}</Dialog>
+            {failure ? (
+              <View style={applyStyle('gap-4 py-8')}>
+                <Dialog role="alert" style={applyStyle('text-danger-400')}>
+                  {failure instanceof MissingTerms ? t('errors.no-terms') : getTranslatedErrorMessage(failure)}
+                </Dialog>
+                <Button type="secondary" onPress={consent.load}>
+                  {t('errors.try-again')}
+                </Button>
+              </View>
+            ) : (
+              !documents && <Busy text={t('screens.form.loading')} />
+            )}
+            {documents?.map(({ id, name, terms }) => (
+              <View key={id}>
+                <TermsListItem
+                  accepted={consent.isAccepted(id)}
+                  handleToggle={() => toggle(id)}
+                  handleView={() =>
+                    navigation.navigate('TermsView', {
+                      id,
+                      terms,
+                      title: name,
+                      username: consent.username ?? user?.username ?? '',
+                      ...offlineParams,
+                    })
+                  }
+                  title={name || t('screens.terms-list.title')}
+                  toggleDisabled={consent.isSent(id)}
+                />
+                <Divider />
+              </View>
+            ))}
+            <Body style={applyStyle('mt-6 font-bold')}>{t('screens.terms-list.withdraw-consent-title')}</Body>
+            <Body style={applyStyle('mt-1')}>{t('screens.terms-list.withdraw-consent-content')}</Body>
+          </View>
+        </ScrollView>
+        <BottomButton disabled={!isComplete} onPress={proceed}>
+          {t(isComplete ? 'screens.terms-list.continue' : 'screens.terms-list.accept-before-continue')}
+        </BottomButton>
+      </ScreenContainer>
+      {notice}
+    </>
+  )
+})

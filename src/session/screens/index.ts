@@ -17,6 +17,8 @@ import { SSOScreen } from './SSOScreen'
 import { TermsListScreen } from './TermsListScreen'
 import { TermsViewScreen } from './TermsViewScreen'
 
+export { TermsListItem } from './terms/TermsListItem'
+
 export const AuthScreens: ScreenRegistry<
   | 'LastLogin'
   | 'AuthLoading'

@@ -33,7 +33,9 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
   const offline = useOffline()
   const theme = useTheme()
   const user = useUser()
-  const { cipher, encryptionKey, iv, migratedFrom, migration, offlineLogin, offlineReconnecting } = route.params ?? {}
+  const { offlineLogin, offlineReconnecting } = route.params ?? {}
+  // Steps of the sign-in come back without them.
+  const [{ cipher, encryptionKey, iv, migratedFrom, migration }] = useState(() => route.params ?? {})
 
   useState(() => {
     const { routes } = navigation.getState()
@@ -43,16 +45,17 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       kiosk.setMigrationData(migration ? readKioskHandover(migration) : null)
   })
 
+  /** Always a new screen: the one of an earlier sign-in still shows what another user did there. */
   function openStep(step: LoginAction) {
     switch (step.type) {
       case 'termsdocumentloginaction':
-        return navigation.navigate('TermsList', offlineLogin ? { offlineLogin } : undefined)
+        return navigation.push('TermsList', offlineLogin ? { offlineLogin } : undefined)
       case 'mfasetuploginaction':
-        return navigation.navigate('MFASelection')
+        return navigation.push('MFASelection')
       case 'multifactorauthenticationloginaction':
-        return navigation.navigate('MFACode', { mode: step.value.channel, setup: false })
+        return navigation.push('MFACode', { mode: step.value.channel, setup: false })
       case 'passwordexpiryloginaction':
-        return navigation.navigate('PasswordExpired', {
+        return navigation.push('PasswordExpired', {
           passwordPolicy: step.value.policy,
           resetToken: step.value.resetPasswordToken,
         })
@@ -115,8 +118,10 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       }
       const isStillWanted = () => isWanted() && auth.loginActions === steps
       const [first] = steps
-      if (first?.type === 'termsdocumentloginaction' && (await passTerms(steps))) {
-        if (isWanted()) await this.proceed(isWanted)
+      const isPassed = first?.type === 'termsdocumentloginaction' && (await passTerms(steps))
+      if (!isWanted()) return
+      if (isPassed) {
+        await this.proceed(isWanted)
       } else if (first) {
         openStep(first)
       } else if (offline.isOfflineMode || offlineLogin) {

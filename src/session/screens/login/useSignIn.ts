@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 
-import { ldIdentify, track } from '@/analytics'
+import { ldIdentify } from '@/analytics'
 import { formatUrl } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -12,11 +12,11 @@ import { getTranslatedErrorMessage } from '../../errorTexts'
 import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
 import type { SignInResult } from '../../signIn'
-import { askForQuickLogin } from '../parts/askForQuickLogin'
 import type { useBusyStep } from '../parts/useBusyStep'
 import type { useNotice } from '../parts/useNotice'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { useProviderSignIn } from '../parts/useProviderSignIn'
+import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
 import { readKioskCredentials } from './kioskCredentials'
 import type { SignInForm } from './SignInForm'
 
@@ -34,26 +34,17 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   const formerPin = useRef('')
   const { migration, persistentToken, sessionToken, suppliedDeviceId } = route.params ?? {}
   const handover = migration ? { migration } : undefined
+  const offerQuickLogin = useQuickLoginOffer(handover)
 
-  async function offerQuickLogin() {
-    const account = accounts.currentAccount
-    const choice = await askForQuickLogin(t)
-    if (choice === 'pin') {
-      track('Pin', { pinSetup: true })
-      navigation.push('PIN', { ...handover, pinConfiguredOnLogin: true, screenStyle: 'setup' })
-    } else if (choice === 'biometrics' && (await auth.setupBiometricLogin(account))) {
-      navigation.push('AuthLoading', { ...handover, biometricLoginConfigured: true })
-    } else {
-      // Nothing guards the stored password, so it isn't used any more.
-      await auth.disableRememberMe(account)
-      if (choice === 'biometrics') {
-        form.refuse(t('screens.login.biometrics-configuration-failed'))
-      } else if (migration) {
-        await auth.logout(true)
-        accounts.clearActiveAccount()
-      } else {
-        navigation.push('AuthLoading')
-      }
+  async function secureAccount() {
+    const outcome = await offerQuickLogin()
+    if (outcome === 'failed') {
+      form.refuse(t('screens.login.biometrics-configuration-failed'))
+    } else if (outcome === 'declined' && migration) {
+      await auth.logout(true)
+      accounts.clearActiveAccount()
+    } else if (outcome === 'declined') {
+      navigation.push('AuthLoading')
     }
   }
 
@@ -70,7 +61,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     }
     form.setPassword('')
     const isNewHere = migration !== undefined || savedId !== accounts.currentAccount?.id
-    if (rememberMe && !formerPin.current && isNewHere) await offerQuickLogin()
+    if (rememberMe && !formerPin.current && isNewHere) await secureAccount()
     else navigation.push('AuthLoading', formerPin.current ? handover : undefined)
   }
 
@@ -102,7 +93,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
 
   async function signInWithLink(signIn: () => Promise<SignInResult>) {
     try {
-      if (await signIn()) await offerQuickLogin()
+      if (await signIn()) await secureAccount()
       else show(t('errors.token-login-failed'))
     } catch (error) {
       show(getTranslatedErrorMessage(error))

@@ -4,7 +4,7 @@ import { Image, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import logo from '@/assets/kl_logo.png'
-import { KeyboardAwareScrollView, OfflineStatusBar, ScreenContainer } from '@/components'
+import { KeyboardAwareScrollView, NavigationButton, OfflineStatusBar, ScreenContainer } from '@/components'
 import { useOffline } from '@/offline'
 import { styled, useTheme } from '@/theme'
 
@@ -16,16 +16,30 @@ interface SignInFrameProps {
   name: string
   /** Stays at the lower edge. */
   footer?: ReactNode
+  /** Without it there is no way back. */
+  onPressBack?: (() => void) | undefined
 }
 
 /** The frame of the screens that come before the app's own: one column under the logo. */
-export const SignInFrame = observer(({ name, footer, children }: PropsWithChildren<SignInFrameProps>) => {
-  const { applyStyle } = useTheme()
+export const SignInFrame = observer(({ name, footer, onPressBack, children }: PropsWithChildren<SignInFrameProps>) => {
+  const { applyStyle, getSize } = useTheme()
   const { isOnline } = useOffline()
   return (
     <ScreenContainer
       contentStyle={applyStyle('flex-grow items-center px-4 py-8')}
-      customHeader={isOnline ? <SafeAreaView edges={['top']} /> : <OfflineStatusBar />}
+      customHeader={
+        <>
+          {isOnline ? <SafeAreaView edges={['top']} /> : <OfflineStatusBar />}
+          {onPressBack && (
+            <NavigationButton
+              icon="chevron-left"
+              size={getSize('text-4xl')}
+              style={applyStyle('self-start')}
+              onPress={onPressBack}
+            />
+          )}
+        </>
+      }
       testID={name}
     >
       <KeyboardAwareScrollView keyboardShouldPersistTaps="handled">

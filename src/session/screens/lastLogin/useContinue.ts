@@ -1,0 +1,98 @@
+import { useRef, useState } from 'react'
+
+import { ldIdentify, track } from '@/analytics'
+import { compareVersion, kelvoraAPI } from '@/api'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { device } from '@/platform/device'
+import type { SavedAccount } from '@/storage'
+
+import { useAccounts } from '../../AccountsProvider'
+import { isSSOLike } from '../../AccountsStore'
+import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
+import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
+import { useAuth } from '../../KelvoraAuthProvider'
+import { canSignInOffline, useOfflineSignIn } from '../parts/useOfflineSignIn'
+import { useProviderSignIn } from '../parts/useProviderSignIn'
+
+const MAX_FAILURES = 3
+
+/** From this version on servers sign devices in by a token of their own. */
+const KNOWS_DEVICE_TOKENS = '6.13'
+
+/** The way back into an account that this device knows. */
+export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, show: (text: string) => void) {
+  const accounts = useAccounts()
+  const auth = useAuth()
+  const offline = useOffline()
+  const { t } = useTranslation()
+  const signInOffline = useOfflineSignIn(show)
+  const signInAtProvider = useProviderSignIn(show)
+  const failures = useRef(0)
+  const [error, setError] = useState('')
+  const handover = route.params?.migration ? { migration: route.params.migration } : undefined
+
+  async function takeBiometricsAway(account: SavedAccount, reason: string) {
+    track('Biometric Setup', { faceIDSetup: false, fingerPrintSetup: false })
+    await auth.disableBiometricLogin(account)
+    await clearProfileTokens(account.id)
+    setError(reason)
+  }
+
+  async function signInWithBiometrics(account: SavedAccount) {
+    try {
+      if (await auth.biometricLogin(account)) {
+        navigation.navigate('AuthLoading', handover)
+        return
+      }
+      failures.current += 1
+      if (failures.current < MAX_FAILURES) setError(t('screens.last-login.biometric-login-failed'))
+      else await takeBiometricsAway(account, t('screens.last-login.too-many-failures'))
+    } catch (failure) {
+      const text = getTranslatedErrorMessage(failure)
+      if (isCredentialRefusal(failure)) await takeBiometricsAway(account, t('screens.last-login.invalid-login'))
+      else if (Object(failure).type === 'KelvoraException') navigation.push('Login', { loginError: text })
+      else setError(text)
+    }
+  }
+
+  async function continueOnline(account: SavedAccount) {
+    const stored = await getProfileCredentialsFromKeychain(account.id)
+    const { passwordRequired, persistentToken, sessionToken, suppliedDeviceId } = stored ?? {}
+    const isOldServer = Number(compareVersion(account.kelvoraVersion, KNOWS_DEVICE_TOKENS)) < 0
+
+    if (isSSOLike(account) && sessionToken && persistentToken && !isOldServer) {
+      if (account.pinEnabled) navigation.push('PIN', { ...handover, screenStyle: 'verify' })
+      else if (account.biometricEnabled) await signInWithBiometrics(account)
+      else {
+        const tokens = { persistentToken, sessionToken, ...(suppliedDeviceId && { suppliedDeviceId }) }
+        navigation.push('Login', { ...handover, ...tokens })
+      }
+    } else if (account.type === 'pinLogin') {
+      navigation.push('PIN', { ...handover, screenStyle: 'verify' })
+    } else if (account.type === 'biometricLogin') {
+      await signInWithBiometrics(account)
+    } else if (account.type === 'SSO' || account.type === 'oAuth') {
+      await signInAtProvider(account)
+    } else {
+      const hasPassword = account.type !== 'persistent' && !passwordRequired
+      navigation.push('Login', { ...handover, password: (hasPassword && stored?.password) || '' })
+    }
+  }
+
+  return {
+    error,
+    clearError: () => setError(''),
+
+    continueAs: async () => {
+      await ldIdentify('organization')
+      const account = accounts.currentAccount
+      if (!account) return
+      setError('')
+      kelvoraAPI.setAppId(device.bundleId)
+      if (offline.isOfflineMode && canSignInOffline(account)) await signInOffline(accounts.getAccountById(account.id))
+      else await continueOnline(account)
+    },
+  }
+}

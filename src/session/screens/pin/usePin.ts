@@ -1,0 +1,125 @@
+import { useRef, useState } from 'react'
+
+import { track } from '@/analytics'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import type { SavedAccount } from '@/storage'
+
+import { useAccounts } from '../../AccountsProvider'
+import { getProfileCredentialsFromKeychain } from '../../credentials'
+import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
+import { useAuth } from '../../KelvoraAuthProvider'
+import { canSignInOffline } from '../parts/useOfflineSignIn'
+
+const MAX_FAILURES = 5
+
+/** Setting a PIN up, which takes two entries of it, and asking for it. Each gives the text of what went wrong, if anything did. */
+export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
+  const accounts = useAccounts()
+  const auth = useAuth()
+  const offline = useOffline()
+  const { t } = useTranslation()
+  const { migration, onSuccess, pinConfiguredOnLogin, screenStyle } = route.params
+  const [style, setStyle] = useState(screenStyle)
+  const [failures, setFailures] = useState(0)
+  const firstPin = useRef('')
+
+  const finishSignIn = () => navigation.replace('AuthLoading', migration ? { migration } : undefined)
+
+  async function save(pin: string) {
+    if (pin !== firstPin.current) return t('screens.pin.pins-dont-match')
+    const account = accounts.currentAccount
+    const isSaved = account !== null && (await auth.setupPinLogin(account, pin))
+    track('Pin', { pinSuccess: isSaved })
+    if (!isSaved) return t('screens.pin.cant-save-pin')
+    if (pinConfiguredOnLogin) finishSignIn()
+    else navigation.navigate('Security')
+    return ''
+  }
+
+  async function takeAway(account: SavedAccount) {
+    await auth.disablePinLogin(account)
+    await auth.disableRememberMe(account)
+  }
+
+  async function refuse(account: SavedAccount) {
+    setFailures(failures + 1)
+    if (failures + 1 < MAX_FAILURES) return t('screens.pin.incorrect-pin')
+    // A kiosk keeps its PIN: whoever set it up must be able to leave kiosk mode.
+    if (style === 'kiosk') await auth.disableRememberMe(account)
+    else await takeAway(account)
+    return t('screens.pin.too-many-failures')
+  }
+
+  async function signInOffline(account: SavedAccount) {
+    if (!canSignInOffline(account)) return t('screens.login.offline-login-unavailable')
+    try {
+      const stored = await getProfileCredentialsFromKeychain(account.id)
+      if (!stored) return t('screens.login.offline-no-account-found')
+      await auth.offlineLoginWithPassword(stored.username, stored.password ?? '', account, stored)
+    } catch {
+      return t('screens.login.offline-login-failed')
+    }
+    navigation.replace('AuthLoading', { offlineLogin: true })
+    return ''
+  }
+
+  async function signIn(account: SavedAccount, pin: string) {
+    try {
+      if (await auth.pinLogin(account, pin)) finishSignIn()
+      else navigation.push('Login', { loginError: t('errors.incorrect-device-id-or-token') })
+      return ''
+    } catch (error) {
+      const text = getTranslatedErrorMessage(error)
+      // After a lost connection the same PIN still works.
+      if (!isCredentialRefusal(error)) return text
+      await takeAway(account)
+      navigation.push('Login', { loginError: text })
+      return ''
+    }
+  }
+
+  async function check(pin: string) {
+    const account = accounts.currentAccount
+    if (!account) return t('screens.pin.too-many-failures')
+    const isRight = await auth.pinUnlock(account, pin)
+    if (style === 'kiosk') {
+      if (!isRight) return refuse(account)
+      onSuccess?.()
+      return ''
+    }
+    if (isRight && offline.isOfflineMode) return signInOffline(account)
+    track('Pin', { pinSuccess: isRight })
+    return isRight ? signIn(account, pin) : refuse(account)
+  }
+
+  return {
+    style,
+    isLocked: failures >= MAX_FAILURES,
+
+    enter: async (pin: string) => {
+      if (style === 'confirm') return save(pin)
+      if (style !== 'setup') return check(pin)
+      firstPin.current = pin
+      setStyle('confirm')
+      return ''
+    },
+
+    /** The way out for somebody who doesn't know the PIN, or wants to choose another one. */
+    giveUp: async () => {
+      const account = accounts.currentAccount
+      if (style === 'confirm') {
+        setStyle('setup')
+        return
+      }
+      if (account) await auth.disablePinLogin(account)
+      if (account && style === 'kiosk') {
+        // While the coach's session is open, the next screen would ask for nothing.
+        await auth.logout()
+        accounts.switchAccount(account.id)
+      }
+      navigation.replace('Login')
+    },
+  }
+}

@@ -1,0 +1,54 @@
+import { track } from '@/analytics'
+import { compareVersion, kelvoraAPI, logFailure, performKelvoraRequest } from '@/api'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { cookies } from '@/platform/cookies'
+
+import { useAccounts } from '../../AccountsProvider'
+import { getTranslatedErrorMessage } from '../../errorTexts'
+import { useAuth } from '../../KelvoraAuthProvider'
+import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
+
+/** From this version on the app puts the sign-in together by itself. */
+const NEW_SIGN_IN = '2024.15.1'
+
+/** Turns the session that the provider's pages have left in the cookies into a sign-in. */
+export function useSSO({ navigation, route }: ScreenProps<'SSO'>, show: (text: string) => void) {
+  const accounts = useAccounts()
+  const auth = useAuth()
+  const { t } = useTranslation()
+  const offerQuickLogin = useQuickLoginOffer()
+  const { accountId, rememberMe = false } = route.params
+
+  async function secureAccount() {
+    const outcome = await offerQuickLogin()
+    if (outcome === 'failed') {
+      show(t('screens.login.biometrics-configuration-failed'))
+      await secureAccount()
+    } else if (outcome === 'declined') {
+      navigation.push('AuthLoading')
+    }
+  }
+
+  async function signIn(sessionToken: string) {
+    if (accounts.currentAccount?.type !== 'SSO') track('SSO Setup')
+    const version = await performKelvoraRequest(null, 'GET', '/api-version')
+    const isNew = Number(compareVersion(String(version), NEW_SIGN_IN)) >= 0
+    const account = { id: accountId ?? Date.now() }
+    return isNew
+      ? auth.newLoginWithSSO(sessionToken, account, rememberMe)
+      : auth.loginWithSSO(sessionToken, account, rememberMe)
+  }
+
+  return async () => {
+    try {
+      const { JSESSIONID: sessionToken } = await cookies.get(kelvoraAPI.server)
+      if (!sessionToken || !(await signIn(sessionToken))) show(t('errors.incorrect-device-id-or-token'))
+      else if (rememberMe) await secureAccount()
+      else navigation.push('AuthLoading')
+    } catch (error) {
+      logFailure('[SSO]', error)
+      show(getTranslatedErrorMessage(error))
+    }
+  }
+}

@@ -1,0 +1,107 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx'
+
+import { ITermsDocumentService, IUserService, logFailure, type LoginAction, type TermsDocument } from '@/api'
+import { asAcceptedTerm, type OfflineStore } from '@/offline'
+
+type TermsStep = Extract<LoginAction, { type: 'termsdocumentloginaction' }>
+
+/** The documents that a sign-in waits for, and which of them its user has accepted. */
+export class TermsConsent {
+  /** None until all of them are there: nobody accepts what can't be shown to them. */
+  documents: readonly TermsDocument[] | null = null
+  /** Why they aren't there. */
+  failure: unknown = null
+  private readonly accepted = new Set<number>()
+  /** On their way to the server. */
+  private readonly sent = new Set<number>()
+  private readonly steps: readonly TermsStep[]
+  private readonly offline: OfflineStore
+  /** For a sign-in without a server. Then the device keeps the consent. */
+  private readonly offlineAccountId: number | undefined
+
+  constructor(steps: readonly TermsStep[], offline: OfflineStore, offlineAccountId?: number) {
+    this.steps = steps
+    this.offline = offline
+    this.offlineAccountId = offlineAccountId
+    makeAutoObservable<this, 'offline' | 'steps'>(this, {
+      documents: observableRef,
+      failure: observableRef,
+      offline: false,
+      steps: false,
+    })
+  }
+
+  get username() {
+    return this.steps.find(({ value }) => value.username)?.value.username
+  }
+
+  get isComplete() {
+    return this.documents?.every(({ id }) => this.accepted.has(id)) ?? false
+  }
+
+  isAccepted(id: number) {
+    return this.accepted.has(id)
+  }
+
+  isSent(id: number) {
+    return this.sent.has(id)
+  }
+
+  load = async () => {
+    this.failure = null
+    try {
+      const documents = await this.fetch()
+      runInAction(() => {
+        this.documents = documents
+      })
+    } catch (error) {
+      logFailure('[TERMS]', error)
+      runInAction(() => {
+        this.failure = error
+      })
+    }
+  }
+
+  /** Rejects when the server doesn't take the consent. It isn't told when a tick is taken back. */
+  async toggle(id: number) {
+    if (this.accepted.has(id)) this.reject(id)
+    else await this.accept(id)
+  }
+
+  /** The user has accepted it on its own screen, which has told the server. */
+  take(id: number) {
+    if (this.offlineAccountId) this.offline.toggleOfflineTerm(id, true)
+    this.accepted.add(id)
+  }
+
+  private async accept(id: number) {
+    if (!this.offlineAccountId) {
+      this.sent.add(id)
+      try {
+        await IUserService.acceptTermsDocument(this.username, id)
+      } finally {
+        runInAction(() => this.sent.delete(id))
+      }
+    }
+    this.take(id)
+  }
+
+  private reject(id: number) {
+    if (this.offlineAccountId) this.offline.toggleOfflineTerm(id, false)
+    this.accepted.delete(id)
+  }
+
+  private async fetch() {
+    if (this.offlineAccountId) {
+      return this.offline.hasOfflineUser(this.offlineAccountId) ? this.offline.getOfflineTermsToAccept() : []
+    }
+    const answers = await Promise.all(this.steps.map(({ value }) => ITermsDocumentService.getById(value.documentId)))
+    const documents = answers.filter((document) => document !== null && document !== undefined)
+    if (documents.length < this.steps.length) throw new MissingTerms()
+    this.offline.setTerms(documents.map(asAcceptedTerm))
+    return documents
+  }
+}
+
+/** The server wants something accepted that it doesn't have. */
+export class MissingTerms extends Error {}
