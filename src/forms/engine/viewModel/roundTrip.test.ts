@@ -144,3 +144,17 @@ test.each(formsOf(FormType.EVENT))('a group entry of %s', async (_, formId) => {
     expect(asTexts(entries?.[index]?.values ?? {})).toEqual(asTexts(Object.fromEntries(own)))
   })
 })
+
+test.each(formsOf(FormType.PROFILE))('the profile of %s', async (_, formId) => {
+  const open = async () => {
+    const form = await openAs('maya.thornton', FormType.PROFILE, formId)
+    await form.setupProfileEvent()
+    return form
+  }
+  const form = await open()
+  await form.handleSave(form.getInitialValues(), ONLINE)
+  const values = fill(form)
+  await form.handleSave(values, ONLINE)
+  const { draftEvent } = await open()
+  expect(asTexts(draftEvent.values)).toEqual(enteredIn(values))
+})

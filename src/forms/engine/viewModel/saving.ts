@@ -5,6 +5,7 @@ import { type FormSchema, IEventService, logFailure } from '@/api'
 import { toValues } from '../entryFormat'
 import { escapedName, unescapedName } from '../escapedName'
 import type { Event, EventRecord, EventValue, EventValues, FormValues } from '../Event'
+import type { EventForm } from '../EventForm'
 import type { Form } from '../Form'
 import { columnsOf } from './columnsOf'
 import { isList } from './isList'
@@ -12,17 +13,22 @@ import { splitFormValues } from './splitFormValues'
 
 /** The open form, as far as a save reads and changes it. */
 export interface FormToSave {
-  readonly selectedForm: Form
+  readonly selectedForm: EventForm
   readonly rawFormOriginalSchema: FormSchema
   readonly draftEvent: Event
   readonly isProfileForm: boolean
-  readonly params: { readonly isGroupEntry: boolean; readonly userIds: readonly number[] | null }
+  readonly params: {
+    readonly userId: number
+    readonly userIds: readonly number[] | null
+    readonly isGroupEntry: boolean
+  }
   readonly embeddedEventFieldNames: readonly string[]
   readonly embeddedReportFieldNames: readonly string[]
   /** The entry's id in the offline queue, once it is there. */
   readonly queueId: number | null
   setQueueId(id: number): void
   setEvent(event: EventRecord): void
+  setDraftEvent(event: EventRecord): void
   saveEvent(): Promise<{ id: number | string } | null | undefined>
   saveEvents(events: readonly EventRecord[]): Promise<unknown>
   saveProfileEvent(): Promise<unknown>
@@ -65,9 +71,21 @@ export async function saveForm(form: FormToSave, formValues: FormValues, options
     addToQueue(form, options, { embeddedEventIds: [...new Set(linkedIds)] })
     form.setEvent(form.draftEvent.with({ updatedAt: new Date() }))
   } else if (form.isProfileForm) {
-    await form.saveProfileEvent()
+    await saveProfile(form)
   } else {
     await saveSingle(form, linkedIds)
+  }
+}
+
+/** A new profile has an id only now, and the next save must change it rather than add another. */
+async function saveProfile(form: FormToSave) {
+  await form.saveProfileEvent()
+  if (form.draftEvent.id > -1) return
+  try {
+    const profile = await form.selectedForm.getProfileEvent({ userId: form.params.userId })
+    if (profile) form.setDraftEvent(form.draftEvent.with({ id: profile.id }))
+  } catch (error) {
+    logFailure('Finding the id of a new profile', error)
   }
 }
 
