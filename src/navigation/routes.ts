@@ -1,6 +1,7 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
 
 import type { FormType, HierarchyOfTrust, LoginAction } from '@/api'
+import type { CellCoords, FormValues } from '@/forms/engine'
 
 /** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
 interface Handover {
@@ -34,9 +35,11 @@ export interface AthleteSelectionParams {
 
 export interface FormViewParams {
   formId: number
-  formName: string
-  formType: FormType
-  formIsReadOnly: boolean
+  /** The title. Without it the form's own name is shown. */
+  formName?: string
+  /** An event form without it. */
+  formType?: FormType
+  formIsReadOnly?: boolean
   /** Absent for a new entry. */
   eventId?: number
   userId?: number
@@ -46,9 +49,10 @@ export interface FormViewParams {
   /** Start of a new entry, milliseconds. */
   incomingDate?: number
   clickedThroughFrom?: 'dashboard' | 'report' | 'embeddedEvent' | 'embeddedReport'
-  /** The opener's step after a save; later the form's own save trigger. */
-  triggerSubmit?: (savedEventId?: number) => void
-  navigateToField?: string
+  /** The opener's step after a save, which also goes back. Without an id the entry was not saved. */
+  triggerSubmit?: (savedEventId: number | undefined, values: FormValues) => void
+  /** Set by a form of a linked record that comes back here. */
+  navigateToField?: { fieldName: string; coords?: CellCoords; openModal?: boolean }
 }
 
 export interface DashboardViewParams {

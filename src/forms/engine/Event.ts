@@ -12,7 +12,8 @@ export interface EmbeddedEventValue {
   eventDate: number | null
   userId: number | null
   enteredByName: string | null
-  values: Readonly<Record<string, FieldValue | readonly FieldValue[]>>
+  /** By form key. */
+  values: EventValues
 }
 
 /** A record that an embedded report shows. */

@@ -10,11 +10,8 @@
  * - A control that other rooms use as well (a dropdown, a calendar) belongs to `src/components`, and the file here
  *   binds it to the field.
  */
-import type { PropsWithChildren } from 'react'
-
 export * from './calculations'
 export { createTranslatorFunction } from './createTranslatorFunction'
 export * from './items'
+export * from './lists'
 export * from './values'
-
-export const FormsProvider = ({ children }: PropsWithChildren) => children

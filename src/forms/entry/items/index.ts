@@ -1,1 +1,2 @@
+export { type ItemLocation, type SectionEntry, type ItemRow, type SectionRow, ShownSections } from './ShownSections'
 export { fieldsToShow, type FieldItem, getSection, isTableItem, type SectionItem, type TableItem } from './getSection'

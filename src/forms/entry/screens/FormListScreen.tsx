@@ -1,3 +1,125 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useMemo, useState } from 'react'
 
-export const FormListScreen = () => <PlaceholderScreen name="FormList" />
+import { track } from '@/analytics'
+import { FormType } from '@/api'
+import { AnimatedSectionList, Card, FORM_CATEGORY_ICONS, H4, ScreenContainer, SearchBar } from '@/components'
+import { useTranslation } from '@/i18n'
+import { type ScreenProps, useAppNavigation } from '@/navigation'
+import { useOffline } from '@/offline'
+import { useUser } from '@/session'
+import { useSettings } from '@/settings'
+import { useTheme } from '@/theme'
+
+import { useOfflineForms } from '../laterRooms'
+import { type FormCategoryGroup, type FormSummary, offeredGroups, useForms } from '../lists'
+import { useIsKiosk } from './form/useAfterSave'
+
+const NO_GROUPS: readonly FormCategoryGroup[] = []
+const NO_FORMS: readonly string[] = []
+
+/** Where a user picks a form to fill in. A coach may come with the athletes that it is for. */
+export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList'>>) => {
+  const athleteIds = route?.params?.athleteIds
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const [forms, { isOfflineMode }, { offlineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
+  const { app, account } = useSettings().settings
+  const isCoach = useUser().userTypeCheck() === 'coach'
+  const isKiosk = useIsKiosk()
+  const [search, setSearch] = useState('')
+
+  useEffect(() => {
+    if (!isOfflineMode && !forms.eventForms) forms.fetchForms(FormType.EVENT)
+    // oxlint-disable-next-line react/exhaustive-deps -- only when the screen is first shown
+  }, [])
+
+  const groups = (isOfflineMode ? offlineEventForms : forms.eventForms) ?? NO_GROUPS
+  const isGroupEntry = (athleteIds?.length ?? 0) > 1
+  const kioskFormIds = isKiosk ? (account.kioskFormIds ?? NO_FORMS) : null
+  // The list opens closed sections again when it gets other ones.
+  const sections = useMemo(
+    () =>
+      offeredGroups(groups, { search, isGroupEntry, kioskFormIds }).map(({ name, forms: data }, index) => ({
+        id: index + 1,
+        title: name || t('screens.form-list.other'),
+        data,
+        sectionToggleEnabled: true,
+        renderSection: (form: FormSummary) => <FormCard athleteIds={athleteIds} form={form} />,
+      })),
+    [athleteIds, groups, isGroupEntry, kioskFormIds, search, t],
+  )
+
+  const searchFor = (text: string) => {
+    setSearch(text)
+    if (text.trim()) track('Search Completed', { searchString: text, searchScreen: 'FormList' })
+  }
+  const refresh = () => forms.fetchForms(FormType.EVENT)
+
+  return (
+    <ScreenContainer
+      collapsible={!isCoach || !app.athleteSelectionFirst}
+      screenName={t('screens.form-list.title')}
+      showBackButton={isCoach && app.athleteSelectionFirst}
+      subHeader={
+        forms.eventForms?.length ? (
+          <SearchBar
+            handleClear={() => searchFor('')}
+            handleSearch={refresh}
+            placeholder={t('screens.form-list.search')}
+            value={search}
+            onChangeText={searchFor}
+          />
+        ) : undefined
+      }
+    >
+      <AnimatedSectionList
+        ListEmptyComponent={
+          forms.isEventRefreshing ? undefined : (
+            <H4 style={applyStyle('mt-8 px-4 text-center')}>{t('screens.form-list.empty')}</H4>
+          )
+        }
+        refreshText={t('screens.form-list.refreshing')}
+        refreshing={forms.isEventRefreshing}
+        scrollEnabled={!forms.isEventRefreshing}
+        sections={sections}
+        onRefresh={refresh}
+      />
+    </ScreenContainer>
+  )
+})
+
+const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds: number[] | undefined }) => {
+  const { applyStyle } = useTheme()
+  const navigation = useAppNavigation()
+  const { app } = useSettings().settings
+  const { isOfflineMode } = useOffline()
+  const isCoach = useUser().userTypeCheck() === 'coach'
+
+  const open = () => {
+    const { id: formId, displayName: formName, isReadOnly } = form
+    if (isCoach && !app.athleteSelectionFirst) {
+      navigation.navigate('AthleteSelection', { formId, formName })
+      return
+    }
+    const [userId] = athleteIds ?? []
+    navigation.navigate('FormView', {
+      formId,
+      formName,
+      formType: FormType.EVENT,
+      formIsReadOnly: Boolean(isReadOnly),
+      isOfflineEntry: isOfflineMode,
+      ...(isCoach && athleteIds && userId !== undefined && { userId, userIds: athleteIds }),
+    })
+  }
+
+  return (
+    <Card
+      category="event"
+      iconName={FORM_CATEGORY_ICONS[form.categoryIcon ?? '']}
+      style={applyStyle('mx-4 mb-2')}
+      title={form.displayName}
+      onPress={open}
+    />
+  )
+})

@@ -1,3 +1,121 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { useFocusEffect } from '@react-navigation/native'
+import { observer } from 'mobx-react-lite'
+import { useCallback, useEffect, useState } from 'react'
+import { View } from 'react-native'
 
-export const FormViewScreen = () => <PlaceholderScreen name="FormView" />
+import { screen } from '@/analytics'
+import { kelvoraAPI } from '@/api'
+import { Button, H4, Modal, ScreenContainer, ToastieModal } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { dialogs } from '@/platform/dialogs'
+import { useUser } from '@/session'
+import { useTheme } from '@/theme'
+
+import { useUploads } from '../laterRooms'
+import { useForms } from '../lists'
+import { Form } from './form/Form'
+import { FormRendererProvider, useFormRenderer } from './form/FormRendererProvider'
+
+type Props = ScreenProps<'FormView'>
+
+/** One entry of one form, new or stored. */
+export const FormViewScreen = observer((props: Props) => {
+  const { params } = props.route
+  const user = useUser()
+  const forms = useForms()
+  const formName = params.formName ?? 'Unknown'
+  const numberOfForms = forms.eventForms?.length ?? 0
+  useFocusEffect(useCallback(() => screen('FormViewScreen', { numberOfForms, formName }), [numberOfForms, formName]))
+  useSessionWarning(params.isOfflineEntry ?? false)
+
+  const mayEnter = user.hasPermission('Enter Data')
+  if (!mayEnter && params.eventId === undefined) return <RefusedForm {...props} />
+  return (
+    <FormRendererProvider
+      {...params}
+      formIsReadOnly={params.formIsReadOnly || !mayEnter}
+      userId={params.userId ?? Number(user.user?.id)}
+    >
+      <EntryScreen {...props} />
+    </FormRendererProvider>
+  )
+})
+
+const EntryScreen = observer(({ navigation, route: { params } }: Props) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { ready } = useFormRenderer()
+  const uploads = useUploads()
+  const [isLeaving, setLeaving] = useState(false)
+  const formName = params.formName ?? ''
+
+  const discard = () => {
+    setLeaving(false)
+    uploads.cancelAllUploads()
+    navigation.goBack()
+  }
+
+  return (
+    <>
+      <ScreenContainer
+        screenName={formName}
+        showBackButton
+        onPressBack={() => (ready?.form.dirty ? setLeaving(true) : navigation.goBack())}
+      >
+        <Form />
+      </ScreenContainer>
+      <Modal
+        description={t(
+          params.eventId === undefined
+            ? 'models.form-screen-view.new-event-exit-warning'
+            : 'models.form-screen-view.edit-event-exit-warning',
+        )}
+        handleClose={() => setLeaving(false)}
+        isVisible={isLeaving}
+        title={t('models.form-screen-view.exit-form', { formName })}
+      >
+        <View style={applyStyle('gap-3')}>
+          <Button type="outline" onPress={() => setLeaving(false)}>
+            {t('models.form-screen-view.cancel')}
+          </Button>
+          <Button type="danger" onPress={discard}>
+            {t('models.form-screen-view.exit')}
+          </Button>
+        </View>
+      </Modal>
+    </>
+  )
+})
+
+const RefusedForm = ({ route }: Props) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const [isNoticeShown, setNoticeShown] = useState(true)
+  return (
+    <ScreenContainer screenName={route.params.formName ?? ''} showBackButton>
+      <View style={applyStyle('flex-1 items-center justify-center p-8')}>
+        <H4>{t('screens.form.cant-load-form')}</H4>
+      </View>
+      <ToastieModal
+        dismissable
+        setVisible={setNoticeShown}
+        title={t('screens.form.no-permissions')}
+        type="error"
+        visible={isNoticeShown}
+      />
+    </ScreenContainer>
+  )
+}
+
+/** Says at the start, and not after everything has been filled in, that the server won't take the entry. */
+function useSessionWarning(isOfflineEntry: boolean) {
+  const { t } = useTranslation()
+  const { isOnline } = useOffline()
+  useEffect(() => {
+    if (isOnline && !isOfflineEntry && !kelvoraAPI.sessionToken) {
+      dialogs.alert(t('screens.form.token-alert-title'), t('screens.form.token-alert-message'))
+    }
+  }, [isOfflineEntry, isOnline, t])
+}

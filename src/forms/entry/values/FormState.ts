@@ -48,7 +48,9 @@ export class FormState {
       dirty: computed,
       setSubmitting: action,
       setFieldValue: action,
+      setFieldValues: action,
       setFieldTouched: action,
+      handleChange: action,
       setValues: action,
       touchAll: action,
       handleReset: action,
@@ -81,12 +83,22 @@ export class FormState {
     this.values[key] = isCell ? withPartAt(this.listAt(key), rows, value) : value
   }
 
+  setFieldValues(changes: Iterable<readonly [path: string, value: HeldValue]>) {
+    for (const [path, value] of changes) this.setFieldValue(path, value)
+  }
+
   setFieldTouched(path: string) {
     const { key, rows } = readPath(path)
     const [row] = rows
     const mark = this.touched.get(key)
     if (row === undefined) this.touched.set(key, true)
     else if (mark !== true && !mark?.includes(row)) this.touched.set(key, [...(mark ?? []), row])
+  }
+
+  /** What the user enters: it is touched from then on. */
+  handleChange(path: string, value: EventValue) {
+    this.setFieldValue(path, value)
+    this.setFieldTouched(path)
   }
 
   /** Lays the given values over those held now. */

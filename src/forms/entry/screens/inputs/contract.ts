@@ -3,19 +3,13 @@ import type { ComponentType } from 'react'
 import type { PerformanceStandardRule } from '@/api'
 import type { CellCoords, EventValue, RowErrors } from '@/forms/engine'
 
-import type { FieldItem } from '../../items'
+import type { FieldItem, ItemLocation } from '../../items'
 import type { HeldValue } from '../../values'
 
 export interface TranslatedOption {
   /** What is stored. */
   value: string
   label: string
-}
-
-/** Where the section list shows a field. */
-export interface ItemLocation {
-  sectionIndex: number
-  itemIndex: number
 }
 
 /** What a field's wrapper gives to its input, whatever the type: the field, and what the form holds of it now. */

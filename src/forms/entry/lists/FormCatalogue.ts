@@ -1,0 +1,115 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { type FormSummary as ServerSummary, logFailure } from '@/api'
+import { convertFormCategoryToKey, convertFormToKey, sortStrings } from '@/forms/engine'
+import { i18n } from '@/i18n'
+
+/** The forms that the sync with Apple Health fills. Nobody enters them by hand. */
+export const HEALTHKIT_FORMS = [
+  'HealthKit Activity',
+  'HealthKit Measurements Summary',
+  'HealthKit Menstruation Summary',
+  'HealthKit Mindfulness Summary',
+  'HealthKit Nutrition Summary',
+  'HealthKit Sexual Activity Summary',
+  'HealthKit Sleep Activity',
+]
+
+/** A form of the lists, with its texts in the user's language. */
+export interface FormSummary extends ServerSummary {
+  displayName: string
+  /** For a list of favourites: there may be several entries behind it. */
+  favoriteName: string
+  translatedCategory: string
+}
+
+export interface FormCategoryGroup {
+  /** Forms without a category share a group without a name. */
+  name: string | undefined
+  forms: readonly FormSummary[]
+}
+
+/** The signed-in user's forms of one kind, as the server lists them. */
+export class FormCatalogue {
+  /** The forms for entry by category; null until they are fetched. */
+  groups: readonly FormCategoryGroup[] | null = null
+  /** By name. */
+  all: readonly FormSummary[] = []
+  /** Those that the user may fill in by hand. */
+  visible: readonly FormSummary[] = []
+  isRefreshing = false
+  private run: object | null = null
+
+  constructor() {
+    makeAutoObservable<this, 'run'>(this, {
+      groups: observableRef,
+      all: observableRef,
+      visible: observableRef,
+      run: false,
+    })
+  }
+
+  /** One request at a time. After a failure the list is there and empty. */
+  async refresh(fetchSummaries: () => Promise<readonly ServerSummary[] | null | undefined>) {
+    if (this.run) return
+    const run = {}
+    this.start(run)
+    let summaries: readonly ServerSummary[] | null | undefined
+    try {
+      summaries = await fetchSummaries()
+    } catch (error) {
+      logFailure('[FORMS]', error)
+    }
+    // Whoever signs in after the user who asked gets forms of their own.
+    if (this.run === run) this.take(summaries ?? [])
+  }
+
+  clear() {
+    this.run = null
+    this.isRefreshing = false
+    this.groups = null
+    this.all = []
+    this.visible = []
+  }
+
+  private start(run: object) {
+    this.run = run
+    this.isRefreshing = true
+  }
+
+  private take(summaries: readonly ServerSummary[]) {
+    this.run = null
+    this.isRefreshing = false
+    this.all = summaries
+      .filter((summary) => summary?.id && summary.name)
+      .map(withTexts)
+      .toSorted((first, second) => sortStrings(first.name, second.name))
+    this.visible = this.all.filter(({ name, isReadOnly }) => !isReadOnly && !HEALTHKIT_FORMS.includes(name))
+    this.groups = groupByCategory(this.visible)
+  }
+}
+
+function withTexts(summary: ServerSummary): FormSummary {
+  const { name, namePlural, mainCategory } = summary
+  const translated = textOf(convertFormToKey(name))
+  return {
+    ...summary,
+    displayName: translated || name,
+    favoriteName: translated || namePlural || name,
+    translatedCategory: textOf(convertFormCategoryToKey(name)) || (mainCategory ?? ''),
+  }
+}
+
+const textOf = (key: string) => (i18n.exists(key) ? i18n.t(key) : '')
+
+/** A category goes by the name that its first form gives it. */
+export function groupByCategory(forms: readonly FormSummary[]): FormCategoryGroup[] {
+  const groups = new Map<string, FormSummary[]>()
+  for (const form of forms) {
+    const category = form.mainCategory ?? ''
+    groups.set(category, [...(groups.get(category) ?? []), form])
+  }
+  return [...groups.values()]
+    .map((members) => ({ name: members[0]?.translatedCategory || undefined, forms: members }))
+    .toSorted((first, second) => sortStrings(first.name, second.name))
+}

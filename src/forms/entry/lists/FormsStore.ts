@@ -1,0 +1,114 @@
+import { makeAutoObservable, reaction } from 'mobx'
+
+import { FormType, type FormSchema, IFormService, rest6140, type UserRecord } from '@/api'
+
+import { FormCatalogue } from './FormCatalogue'
+
+interface FormsParts {
+  readonly auth: { readonly isAuthed: boolean }
+  readonly user: {
+    readonly user: Pick<UserRecord, 'favoriteEvents'> | null
+    readonly isAdmin: boolean
+    readonly isCoach: boolean
+    readonly isAthlete: boolean
+  }
+}
+
+/** The forms of the signed-in user. They are there once the server has been asked, and go when its session ends. */
+export class FormsStore {
+  private readonly events = new FormCatalogue()
+  private readonly profiles = new FormCatalogue()
+  private readonly parts: FormsParts | null
+
+  /** Without its parts it has no forms. */
+  constructor(parts: FormsParts | null) {
+    this.parts = parts
+    makeAutoObservable<this, 'events' | 'profiles' | 'parts'>(
+      this,
+      { events: false, profiles: false, parts: false, getFormById: false },
+      { autoBind: true },
+    )
+  }
+
+  /** By category, those that the user may fill in by hand; null until they are fetched. */
+  get eventForms() {
+    return this.events.groups
+  }
+
+  get allEventForms() {
+    return this.events.all
+  }
+
+  get allVisibleEventForms() {
+    return this.events.visible
+  }
+
+  get isEventRefreshing() {
+    return this.events.isRefreshing
+  }
+
+  get profileForms() {
+    return this.profiles.groups
+  }
+
+  get allProfileForms() {
+    return this.profiles.all
+  }
+
+  get allVisibleProfileForms() {
+    return this.profiles.visible
+  }
+
+  get isProfileRefreshing() {
+    return this.profiles.isRefreshing
+  }
+
+  /** In the order in which the user has them. */
+  get favoriteEvents() {
+    const ids = this.parts?.user.user?.favoriteEvents ?? []
+    return ids.flatMap((id) => this.allVisibleEventForms.find((form) => form.id === id) ?? [])
+  }
+
+  fetchForms(type: FormType) {
+    const [forms, textType] =
+      type === FormType.EVENT ? [this.events, rest6140.FormType.EVENT] : [this.profiles, rest6140.FormType.PROFILE]
+    void forms.refresh(() => rest6140.FormSummariesService.getSummaryList(textType, this.userType, false))
+  }
+
+  getFormById(type: FormType, id: number): Promise<FormSchema | null | undefined> {
+    return IFormService.getById(type, id)
+  }
+
+  getFormSummaryById(id: number) {
+    return this.allEventForms.find((form) => form.id === id)
+  }
+
+  getFormIdByFormName(name: string) {
+    return this.allEventForms.find((form) => form.name === name)?.id
+  }
+
+  /** Fetches the lists at each sign-in and clears them at its end, until the returned function is called. */
+  start() {
+    return reaction(
+      () => this.parts?.auth.isAuthed,
+      (isAuthed) => {
+        if (isAuthed) {
+          this.fetchForms(FormType.EVENT)
+          this.fetchForms(FormType.PROFILE)
+        } else {
+          this.events.clear()
+          this.profiles.clear()
+        }
+      },
+      { fireImmediately: true },
+    )
+  }
+
+  private get userType() {
+    const { UserType } = rest6140
+    const user = this.parts?.user
+    if (user?.isAdmin) return UserType.ADMIN
+    if (user?.isCoach) return UserType.COACH
+    return user?.isAthlete ? UserType.ATHLETE : UserType.GENERAL
+  }
+}

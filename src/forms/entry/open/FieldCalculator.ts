@@ -1,0 +1,112 @@
+import { compareStructural } from 'mobx'
+
+import { type EventJSON, type EventJSONValue, logFailure } from '@/api'
+import { type EventValue, type FormValues, type FormViewModel, isList, unescapedName } from '@/forms/engine'
+
+import { cellPath, type FormState } from '../values'
+import { withLinkedColumns } from './linkedColumns'
+
+export interface CalculationRunner {
+  runCalculations: (
+    form: FormViewModel,
+    entry: EventJSON,
+    userIndex?: number,
+    allEntries?: EventJSON[],
+  ) => Promise<Partial<EventJSONValue> | undefined>
+  /** Once every run has ended and its result stands in the form. */
+  whenFinished: () => Promise<void>
+}
+
+/** How long after a change the calculated fields follow. */
+const PAUSE = 200
+
+/** Keeps the calculated fields of an open form up to date with the others. */
+export class FieldCalculator {
+  private readonly viewModel: FormViewModel
+  private readonly form: FormState
+  private readonly runner: CalculationRunner
+  /** By timer, what is to be calculated. */
+  private readonly planned = new Map<ReturnType<typeof setTimeout>, number | undefined>()
+  /** By athlete. */
+  private readonly newestRuns = new Map<number | undefined, object>()
+
+  constructor(viewModel: FormViewModel, form: FormState, runner: CalculationRunner) {
+    this.viewModel = viewModel
+    this.form = form
+    this.runner = runner
+  }
+
+  /** In a group entry for the athlete at that position, without one for all of them. */
+  calculateFields = async (rowIndex?: number) => {
+    const { isGroupEntry, userIds } = this.viewModel.params
+    if (!isGroupEntry) {
+      await this.calculate(undefined)
+    } else if (rowIndex !== undefined && rowIndex >= 0) {
+      await this.calculate(rowIndex)
+    } else {
+      const rows = (userIds ?? []).map((_, index) => index)
+      const entries = rows.map((row) => this.readEntry(row))
+      const written = entries.filter((entry) => entry !== null)
+      await Promise.all(rows.map((row) => this.calculate(row, entries[row], written)))
+    }
+  }
+
+  /** Each change has its own calculation, shortly after it. */
+  plan(rowIndex?: number) {
+    const timer = setTimeout(() => {
+      this.planned.delete(timer)
+      this.calculateFields(rowIndex).catch((error: unknown) => logFailure('[FORMS]', error))
+    }, PAUSE)
+    this.planned.set(timer, rowIndex)
+  }
+
+  /** Resolves once the calculated fields hold what follows from the others. */
+  async settle() {
+    const rows = new Set(this.planned.values())
+    this.stop()
+    await Promise.all([...rows].map((row) => this.calculateFields(row)))
+    await this.runner.whenFinished()
+  }
+
+  stop() {
+    for (const timer of this.planned.keys()) clearTimeout(timer)
+    this.planned.clear()
+  }
+
+  private async calculate(row: number | undefined, entry = this.readEntry(row), allEntries?: EventJSON[]) {
+    if (!entry) return
+    const run = {}
+    this.newestRuns.set(row, run)
+    const reply = await this.runner.runCalculations(this.viewModel, entry, row, allEntries)
+    // The answer belongs to values that have changed since, if a later run has started.
+    if (reply?.rows && this.newestRuns.get(row) === run) this.take({ ...entry.value, ...reply }, row)
+  }
+
+  /** Only what was calculated is written: whatever else was typed in the meantime stays. */
+  private take(reply: EventJSONValue, row: number | undefined) {
+    const results = this.viewModel.getNewParsedCalculationValues(reply)
+    const changes = Object.entries(results).flatMap(([key, value]) => {
+      const path = row === undefined ? key : cellPath(key, row)
+      return compareStructural(this.form.valueAt(path), value) ? [] : [[path, value] as const]
+    })
+    if (changes.length > 0) this.form.setFieldValues(changes)
+  }
+
+  private readEntry(row: number | undefined) {
+    const values = { ...this.form.values }
+    const entry = this.viewModel.getFieldsCalculation(this.plainValues(values, row))
+    if (!entry || row !== undefined || !this.viewModel.hasEmbeddedEventFields) return entry
+    return withLinkedColumns(entry, this.viewModel, values)
+  }
+
+  /** The values by the fields' own names, in a group entry those of one athlete. Linked records aren't among them. */
+  private plainValues({ __startTime, __finishTime, ...values }: FormValues, row: number | undefined): FormValues {
+    const { embeddedEventFieldNames, embeddedReportFieldNames, embeddedEventSummaryFieldNames } = this.viewModel
+    const linked = new Set([...embeddedEventFieldNames, ...embeddedReportFieldNames, ...embeddedEventSummaryFieldNames])
+    const plain = Object.entries(values).flatMap(([key, value]) => {
+      const own = isList(value) && row !== undefined ? value[row] : value
+      return linked.has(key) || own === undefined || own === null ? [] : [[unescapedName(key), own] as const]
+    })
+    return { __startTime, __finishTime, ...Object.fromEntries<EventValue | Date>(plain) }
+  }
+}

@@ -1,0 +1,119 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { FormType, logFailure } from '@/api'
+
+import type { CalculationRunner } from './FieldCalculator'
+import { followChanges } from './followChanges'
+import { type FormRequest, type FormSources, isGroupEntry, loadForm } from './loadForm'
+import { fillForm, type ReadyForm } from './ReadyForm'
+
+/** One form on the screen, from the first request until it is left. */
+export class OpenForm {
+  readonly request: FormRequest
+  ready: ReadyForm | null = null
+  /** Why the form could not be opened. */
+  failure: unknown = null
+  /** Off while a finger zooms or draws in a field. */
+  scrollEnabled = true
+  showLockedFieldToastie = false
+  /** What the save button does when it is pressed, for other controls that save. */
+  triggerSubmit = () => {}
+  private run: object | null = null
+  private onNamed = (_name: string) => {}
+  private stopFollowing = () => {}
+  private readonly sources: FormSources | null
+  private readonly runner: CalculationRunner | null
+
+  /** Without its sources it stays empty. */
+  constructor(request: FormRequest, sources: FormSources | null, runner: CalculationRunner | null) {
+    this.request = request
+    this.sources = sources
+    this.runner = runner
+    makeAutoObservable<this, 'run' | 'onNamed' | 'stopFollowing' | 'sources' | 'runner'>(
+      this,
+      {
+        request: false,
+        ready: observableRef,
+        failure: observableRef,
+        triggerSubmit: observableRef,
+        run: false,
+        onNamed: false,
+        stopFollowing: false,
+        sources: false,
+        runner: false,
+        // Entries lock as time goes by.
+        isPreview: false,
+      },
+      { autoBind: true },
+    )
+  }
+
+  get viewModel() {
+    return this.ready?.viewModel ?? null
+  }
+
+  /** The entry can only be looked at. */
+  get isPreview() {
+    const { viewModel } = this
+    return !viewModel || !viewModel.isWritable || viewModel.isLocked
+  }
+
+  get isProfileForm() {
+    return this.request.formType === FormType.PROFILE
+  }
+
+  get isGroupEntry() {
+    return isGroupEntry(this.request)
+  }
+
+  setTriggerSubmit(triggerSubmit: () => void) {
+    this.triggerSubmit = triggerSubmit
+  }
+
+  setScrollEnabled(isEnabled: boolean) {
+    this.scrollEnabled = isEnabled
+  }
+
+  setShowLockedFieldToastie(isShown: boolean) {
+    this.showLockedFieldToastie = isShown
+  }
+
+  /** `onNamed` learns the form's title as soon as it is known. */
+  async load(onNamed = this.onNamed) {
+    this.onNamed = onNamed
+    this.close()
+    const run = {}
+    this.start(run)
+    if (!this.sources || !this.runner) return
+    try {
+      const viewModel = await loadForm(this.request, this.sources, (name) => this.run === run && onNamed(name))
+      if (this.run !== run) return
+      const ready = await fillForm(viewModel, this.runner)
+      if (this.run === run) this.publish(ready)
+    } catch (error) {
+      logFailure(`The form ${this.request.formId} could not be opened`, error)
+      if (this.run === run) this.fail(error)
+    }
+  }
+
+  close() {
+    this.run = null
+    this.stopFollowing()
+    this.ready?.calculator.stop()
+  }
+
+  private start(run: object) {
+    this.run = run
+    this.ready = null
+    this.failure = null
+  }
+
+  private publish(ready: ReadyForm) {
+    this.stopFollowing = followChanges(ready)
+    this.ready = ready
+  }
+
+  private fail(error: unknown) {
+    this.failure = error
+  }
+}

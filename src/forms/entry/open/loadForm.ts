@@ -1,0 +1,266 @@
+import {
+  type EventJSON,
+  FormType,
+  type FormSchema,
+  IEventService,
+  IPersonService,
+  logFailure,
+  type UserRecord,
+} from '@/api'
+import {
+  convertFormToKey,
+  createFormViewModel,
+  escapedName,
+  EventForm,
+  type EventRecord,
+  type Field,
+  type FormViewModel,
+  klFormToSimpleJSON,
+} from '@/forms/engine'
+import { i18n } from '@/i18n'
+
+import type { OfflineForms } from '../laterRooms'
+import type { FormSummary } from '../lists'
+import { getFormattedEventData } from './getFormattedEventData'
+
+/** Which form is opened, for whom, and whether with an entry. */
+export interface FormRequest {
+  formId: number
+  formType: FormType
+  formIsReadOnly: boolean
+  userId: number
+  userIds?: readonly number[] | undefined
+  /** Of a stored entry; with `isOfflineEntry`, its id in the offline queue. */
+  eventId?: number | undefined
+  /** The start of a new entry. */
+  incomingDate?: Date | number | undefined
+  isOfflineEntry: boolean
+}
+
+export interface FormSources {
+  readonly user: {
+    readonly user: UserRecord | null
+    readonly isAthlete: boolean
+    readonly isCoach: boolean
+    readonly restrictionPolicies: readonly number[]
+    readonly applicationId: number | null
+  }
+  readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
+  readonly offline: { readonly isOfflineMode: boolean }
+  readonly offlineForms: OfflineForms
+  readonly forms: {
+    getFormById: (type: FormType, id: number) => Promise<FormSchema | null | undefined>
+    getFormSummaryById: (id: number) => FormSummary | undefined
+  }
+}
+
+export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (userIds?.length ?? 0) > 1
+
+/** Gets together all that an entry needs. Rejects when any of it is missing: a form with gaps would save them. */
+export async function loadForm(request: FormRequest, sources: FormSources, onNamed: (name: string) => void) {
+  const { formId, formType, userId, userIds, eventId, isOfflineEntry } = request
+  const { user, isAthlete, isCoach, applicationId } = sources.user
+  if (!user) throw new Error('Nobody is signed in')
+
+  const formSchema = await findSchema(sources, formType, formId)
+  if (!formSchema) throw new Error(`Failed to fetch form schema for form ID ${formId}`)
+  const form = new EventForm(klFormToSimpleJSON(formSchema), {
+    userAnAthlete: isAthlete,
+    userACoach: isCoach,
+    isWritable: !request.formIsReadOnly,
+  })
+  const nameKey = convertFormToKey(formSchema.name)
+  onNamed(i18n.exists(nameKey) ? i18n.t(nameKey) : formSchema.name)
+
+  const isGroup = isGroupEntry(request)
+  const [formattedEvent, eventIsAboutUser, athletes] = await Promise.all([
+    findEntry(request, sources, form),
+    isGroup ? user : findPerson(userId, user, sources),
+    isGroup && userIds ? findAthletes(userIds, sources) : [],
+    findReports(form.formFields, userId, sources),
+  ])
+
+  const viewModel = await createFormViewModel({
+    formSchema,
+    enteredById: user.id,
+    eventFormModel: form,
+    eventIsAboutUser,
+    formattedEvent,
+    restrictionPolicies: sources.user.restrictionPolicies,
+    userId,
+    userIds,
+    isGroupEntry: isGroup,
+    formId,
+    eventId,
+    applicationId: applicationId ?? -1,
+    user,
+    isOfflineEntry,
+  })
+  viewModel.setMultipleUsersDetails(athletes)
+  await Promise.all([
+    !sources.offline.isOfflineMode && viewModel.performanceStandardsManager.fetchPerformanceStandards(),
+    startEntry(viewModel, request, sources),
+  ])
+  return viewModel
+}
+
+async function findSchema({ offline, offlineForms, forms }: FormSources, type: FormType, id: number) {
+  if (!offline.isOfflineMode) return forms.getFormById(type, id)
+  const copy = offlineForms.getOfflineForm(id)
+  const schema: FormSchema | null = copy && JSON.parse(copy.schema)
+  return schema
+}
+
+/** The stored entry, with the entries that it links. Without it the form must not open: saving would write blanks. */
+async function findEntry(request: FormRequest, sources: FormSources, form: EventForm) {
+  const linkingFields = form.formFields.filter(({ isEmbeddedEvent }) => isEmbeddedEvent)
+  const [stored, linked] = await Promise.all([
+    request.eventId === undefined ? undefined : readEntry(request.eventId, request, sources, form),
+    linkingFields.length > 0 && request.eventId !== undefined ? readLinkedEntries(request.eventId, sources) : [],
+  ])
+  const values = await Promise.all(linkingFields.map((field) => readLinkedForm(field, linked, sources)))
+  if (!stored || linked.length === 0) return stored
+  return { ...stored, values: { ...stored.values, ...Object.fromEntries(values.flat()) } }
+}
+
+async function readEntry(
+  eventId: number,
+  { isOfflineEntry }: FormRequest,
+  { offline, offlineForms, accounts }: FormSources,
+  form: EventForm,
+): Promise<EventRecord> {
+  let entry: EventRecord | null | undefined
+  if (isOfflineEntry) {
+    const queued = offlineForms.getQueueItemFromId(eventId)
+    entry = queued && offlineForms.formatOfflineQueueEntryAsEvent(queued, true, false)
+  } else if (!offline.isOfflineMode) {
+    const json = await IEventService.findById(eventId)
+    entry = json && getFormattedEventData(json, form.formFields, accounts.currentAccount?.timezoneOffset)
+  }
+  if (!entry) throw new Error(`The entry ${eventId} cannot be had`)
+  return entry
+}
+
+async function readLinkedEntries(eventId: number, { offline, offlineForms }: FormSources): Promise<EventJSON[]> {
+  if (!offline.isOfflineMode) return (await IEventService.getSummariesOfIncomingRelatedEvents(eventId)) ?? []
+  const ids = new Set(offlineForms.getQueueItemFromId(eventId)?.embeddedEventIds)
+  return [...ids].flatMap((id) => {
+    const queued = offlineForms.getQueueItemFromId(id)
+    return (queued && offlineForms.formatOfflineQueueEntryAsEvent(queued, false, true)) ?? []
+  })
+}
+
+/** Tells a field about the form that it links, and gives its value: the linked entries of that form. */
+async function readLinkedForm(field: Field, linked: readonly EventJSON[], sources: FormSources) {
+  const formId = Number(field.formId)
+  const schema = await findSchema(sources, FormType.EVENT, formId)
+  if (!schema) {
+    field.setEmbeddedFormSchema({ formIsReadOnly: true })
+    return []
+  }
+  const { name, properties, sections } = klFormToSimpleJSON(schema)
+  const formFields = sections
+    .flatMap(({ fields }) => fields ?? [])
+    .filter((linkedField) => field.fieldNames?.includes(linkedField.name))
+  field.setEmbeddedFormSchema({
+    formName: name,
+    properties: properties ?? null,
+    formFields,
+    formIsReadOnly: sources.forms.getFormSummaryById(formId)?.isReadOnly ?? false,
+  })
+
+  const offset = sources.accounts.currentAccount?.timezoneOffset
+  const entries = linked
+    .filter(({ value }) => Number(value.formId) === formId)
+    .flatMap((summary) => {
+      const entry = getFormattedEventData(summary, formFields, offset)
+      if (!entry) return []
+      return {
+        eventId: Number(summary.value.id),
+        eventDate: entry.startTime.getTime(),
+        userId: entry.userId,
+        enteredByName: summary.value.rows[0]?.['entered-by-user'] ?? null,
+        values: Object.fromEntries(Object.entries(entry.values).map(([key, value]) => [escapedName(key), value])),
+      }
+    })
+  return [[field.name, entries]] as const
+}
+
+const REPORT_SETTINGS = [
+  'report-sort-direction',
+  'dynamic-start-date',
+  'dynamic-finish-date',
+  'report-sort-by',
+  'show-about-column',
+  'show-by-column',
+] as const
+
+/** A field whose report can't be had is left out of the form, which opens without it. */
+async function findReports(formFields: readonly Field[], userId: number, { offline }: FormSources) {
+  await Promise.all(
+    formFields
+      .filter(({ isEmbeddedReport }) => isEmbeddedReport)
+      .map(async (field) => {
+        if (offline.isOfflineMode) {
+          field.setEmbeddedReportData({ ids: [-1], indexToName: { 0: '0' }, rows: [['']] })
+          return
+        }
+        const { formId, applicableWhen, appliesTo, dateSelection, fieldNames } = field
+        const settings = REPORT_SETTINGS.flatMap((name) => {
+          const value = field.properties[name]
+          return value === undefined ? [] : [[name, value]]
+        })
+        const report = {
+          formId,
+          applicableWhen,
+          appliesTo,
+          dateSelection,
+          fieldNames,
+          type: { type: 'FormReport' },
+          properties: Object.fromEntries(settings),
+        } as const
+        try {
+          const reply = await IEventService.runReportAsUserForTime(userId, report, Date.now())
+          if (!reply?.value) return
+          const { ids, rows, indexToName, nameToIndex } = reply.value
+          field.setEmbeddedReportData({ ids, rows, indexToName, nameToIndex })
+        } catch (error) {
+          logFailure(`The report in the field "${field.name}"`, error)
+        }
+      }),
+  )
+}
+
+function findPerson(userId: number, user: UserRecord, { offline, offlineForms }: FormSources) {
+  if (userId === user.id) return user
+  return offline.isOfflineMode ? offlineForms.getAthleteFromOfflineGroup(userId) : IPersonService.getById(userId)
+}
+
+async function findAthletes(userIds: readonly number[], { offline, offlineForms }: FormSources) {
+  if (offline.isOfflineMode) return offlineForms.getAthletesFromOfflineGroup(userIds) ?? []
+  const people = Object.values((await IPersonService.getAllCacheFirst([...userIds])) ?? {})
+  return people.length > 0 ? userIds.map((id) => people.find((person) => person.id === id)) : []
+}
+
+/** Sets up the entry that is edited. A new one may start from earlier ones. */
+async function startEntry(viewModel: FormViewModel, request: FormRequest, { accounts, offline }: FormSources) {
+  const { formType, eventId, incomingDate, userId, userIds } = request
+  if (formType === FormType.PROFILE) {
+    await viewModel.setupProfileEvent()
+    return
+  }
+  if (eventId !== undefined) {
+    viewModel.setupExistingEvent()
+    return
+  }
+  viewModel.setupNewEvent(incomingDate === undefined ? undefined : new Date(incomingDate))
+  if (offline.isOfflineMode) return
+  const unixTime = incomingDate === undefined ? Date.now() : Number(incomingDate)
+  const offset = accounts.currentAccount?.timezoneOffset ?? 0
+  const form = viewModel.selectedForm
+  if (isGroupEntry(request) && userIds) {
+    viewModel.setInitialLastMultipleEvents(await form.getPreviousMultipleEvents({ unixTime, userIds, offset }))
+  } else {
+    viewModel.setInitialLastEvent(await form.getPreviousEvent({ unixTime, userId, offset }))
+  }
+}

@@ -1,0 +1,107 @@
+import type { IconName } from '@/components'
+import {
+  convertFormToSaveOptionKey,
+  entryHasRestrictedPolicy,
+  escapedName,
+  type Form,
+  type FormValues,
+  type FormViewModel,
+  isList,
+} from '@/forms/engine'
+import type { Translate } from '@/i18n'
+import type { FormViewParams } from '@/navigation'
+
+import { createTranslatorFunction } from '../createTranslatorFunction'
+import { matchesCriteria } from '../values'
+
+/** In the order of the digits under which a form keeps their criteria. */
+const CHOICES = [
+  { key: 'saveAndClose', icon: 'import', label: 'components.save-options.save-and-close' },
+  { key: 'saveAndContinue', icon: 'subdirectory-arrow-right', label: 'components.save-options.save-and-continue' },
+  { key: 'saveAndEnterAnother', icon: 'content-save', label: 'components.save-options.save-and-enter-another' },
+  { key: 'saveAndLock', icon: 'lock', label: 'components.save-options.save-and-lock' },
+  { key: 'saveAndRedirect', icon: 'compare-horizontal', label: 'components.save-options.save-and-redirect' },
+] as const
+
+/** The last one is that of a form which was opened from another screen. */
+export type SaveOptionKey = (typeof CHOICES)[number]['key'] | 'saveAndGoBackTo'
+
+export interface SaveOption {
+  key: SaveOptionKey
+  title: string
+  subtitle?: string | undefined
+  icon: IconName
+  disabled: boolean
+}
+
+type Criteria = NonNullable<Form['clickableCriteria']>[string]
+
+interface SaveSituation {
+  viewModel: Pick<FormViewModel, 'selectedForm' | 'isNewEvent' | 'restrictionPolicyIds' | 'i18n'>
+  values: FormValues
+  isOfflineMode: boolean
+  clickedThroughFrom?: FormViewParams['clickedThroughFrom'] | undefined
+}
+
+/** What the user can do with the entry. There is always one option, and an option may be offered and not enabled. */
+export function saveOptionsFor(situation: SaveSituation): SaveOption[] {
+  const { viewModel, values, isOfflineMode, clickedThroughFrom } = situation
+  const { selectedForm: form, isNewEvent, restrictionPolicyIds, i18n } = viewModel
+  const { t } = i18n
+  const submitText = t(isNewEvent ? 'components.save-options.save' : 'components.save-options.update')
+  if (clickedThroughFrom) return [{ key: 'saveAndGoBackTo', title: submitText, icon: 'import', disabled: false }]
+
+  const translate = createTranslatorFunction(i18n)
+  const options = CHOICES.flatMap(({ key, icon, label }, digit): SaveOption[] => {
+    const policy = form[`${key}RestrictionPolicies`]
+    if (!form[key] || entryHasRestrictedPolicy(policy, undefined, restrictionPolicyIds)) return []
+    const ownText = form[`${key}Text`]
+    const leadsNowhere = key === 'saveAndRedirect' && isOfflineMode && form.saveAndRedirectLocation !== 'Home'
+    return [
+      {
+        key,
+        icon,
+        title: ownText
+          ? translate({ key: convertFormToSaveOptionKey(form.name, key), default: ownText })
+          : t(label, { submitText }),
+        subtitle:
+          (key === 'saveAndLock' && saveAndLockDelayTooltip(form, isNewEvent, t)) || form[`${key}Tooltip`] || undefined,
+        disabled: leadsNowhere || !hasSatisfiedLockingCriteria(form.clickableCriteria?.[`"${digit}"`], values),
+      },
+    ]
+  })
+  if (options.length > 0) return options
+  const title = t(isNewEvent ? 'components.save-options.submit' : 'components.save-options.update')
+  return [{ key: 'saveAndClose', title, icon: 'import', disabled: false }]
+}
+
+/** Tells how long a locked entry can still be changed, where the form doesn't lock by the clock. */
+function saveAndLockDelayTooltip(form: Form, isNewEvent: boolean, t: Translate) {
+  const { lockDelay, saveAndLockDay, saveAndLockTime } = form
+  if (!lockDelay || saveAndLockDay || saveAndLockTime) return undefined
+  return t(
+    isNewEvent ? 'components.save-options.delay-modal-body' : 'components.save-options.delay-existing-modal-body',
+    {
+      delay: lockDelay.toLowerCase(),
+    },
+  )
+}
+
+export function hasSatisfiedLockingCriteria(criteria: Criteria | undefined, values: Readonly<Partial<FormValues>>) {
+  if (!criteria?.filters?.length) return true
+  const tests = criteria.filters.map(({ fieldName, operator, value }) => {
+    const held = values[escapedName(fieldName ?? '')]
+    return { isHeld: held !== undefined, holds: matchesCriteria(isList(held) ? held[0] : held, value, operator ?? '') }
+  })
+  if (tests.some(({ isHeld }) => !isHeld)) return false
+  return criteria.matchAll ? tests.every(({ holds }) => holds) : tests.some(({ holds }) => holds)
+}
+
+/** The dashboard that a saved entry leads to. Coaches go where athletes go, unless the form has one for them. */
+export function redirectDashboardOf(form: Form, isCoach: boolean) {
+  const { saveAndRedirectType: type } = form
+  const isForEach = type === 'Different for Coach and Athlete'
+  if (isCoach && (type === 'Coach Only' || isForEach)) return form.saveAndRedirectDashboardCoach
+  if (type === 'Athlete Only' || isForEach) return form.saveAndRedirectDashboardAthlete
+  return form.saveAndRedirectDashboard
+}

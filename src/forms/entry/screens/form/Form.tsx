@@ -1,0 +1,68 @@
+import { observer } from 'mobx-react-lite'
+import type { ComponentProps } from 'react'
+import { View } from 'react-native'
+
+import { BusySpinner, Button, Dialog, H4, ToastieModal } from '@/components'
+import { TranslationProvider, useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { FormStateContext } from '../../values'
+import { failureText } from './failureText'
+import { FormList } from './FormList'
+import { useFormRenderer } from './FormRendererProvider'
+
+/** The open form as soon as it can be filled in. Its props go to the list. */
+export const Form = observer((list: Omit<ComponentProps<typeof FormList>, 'ready'>) => {
+  const { ready, failure } = useFormRenderer()
+  if (failure) return <FailedForm failure={failure} />
+  if (!ready) return <LoadingForm />
+  return (
+    <TranslationProvider instance={ready.viewModel.i18n}>
+      <FormStateContext value={ready.form}>
+        <FormList {...list} ready={ready} />
+        <LockedFieldNotice />
+      </FormStateContext>
+    </TranslationProvider>
+  )
+})
+
+const LockedFieldNotice = observer(() => {
+  const { t } = useTranslation()
+  const openForm = useFormRenderer()
+  return (
+    <ToastieModal
+      dismissable
+      duration={3000}
+      icon="lock"
+      setVisible={(isVisible) => openForm.setShowLockedFieldToastie(isVisible)}
+      subtitle={t('screens.form.lock-toastie.subtitle')}
+      title={t('screens.form.lock-toastie.title')}
+      type="warning"
+      visible={openForm.showLockedFieldToastie}
+    />
+  )
+})
+
+const LoadingForm = () => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={applyStyle('flex-1 items-center justify-center gap-4')} testID="screens.form.loading">
+      <BusySpinner size={75} speed={750} />
+      <H4>{t('screens.form.loading')}</H4>
+    </View>
+  )
+}
+
+const FailedForm = ({ failure }: { failure: unknown }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const openForm = useFormRenderer()
+  return (
+    <View style={applyStyle('flex-1 items-center justify-center gap-4 p-8')}>
+      <H4 style={applyStyle('text-center')}>{t('screens.form.failed-get-form')}</H4>
+      <Dialog style={applyStyle('text-center')}>{failureText(failure)}</Dialog>
+      <Button onPress={() => void openForm.load()}>{t('errors.try-again')}</Button>
+    </View>
+  )
+}

@@ -1,0 +1,31 @@
+import { observer } from 'mobx-react-lite'
+import { View } from 'react-native'
+
+import { Body, Label } from '@/components'
+import { isList } from '@/forms/engine'
+import { useTheme } from '@/theme'
+
+import type { TableItem } from '../../items'
+import { fieldValue2TextConverter, useFormState } from '../../values'
+
+/** Shows what the entry's table holds, and changes nothing: the table's own editor is still to come. */
+export const StoredTable = observer(({ fields }: Pick<TableItem, 'fields'>) => {
+  const { applyStyle } = useTheme()
+  const { values } = useFormState()
+  return (
+    <View style={applyStyle('py-2 gap-2')}>
+      {fields.map(({ key, safeName, translationName, formItemType, properties }) => {
+        const cells = values[safeName]
+        const texts = (isList(cells) ? cells : [])
+          .map((value) => fieldValue2TextConverter({ value, formItemType, properties }))
+          .filter(Boolean)
+        return (
+          <View key={key}>
+            <Label>{translationName}</Label>
+            <Body>{texts.join(', ')}</Body>
+          </View>
+        )
+      })}
+    </View>
+  )
+})

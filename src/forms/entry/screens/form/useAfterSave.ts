@@ -1,0 +1,92 @@
+import { useRoute } from '@react-navigation/native'
+import { useState } from 'react'
+
+import type { FormValues } from '@/forms/engine'
+import { type AppRoutes, type FormViewParams, useAppNavigation } from '@/navigation'
+import { dialogs } from '@/platform/dialogs'
+import { useUser } from '@/session'
+import { useSettings } from '@/settings'
+
+import { useDashboards, useKioskMode } from '../../laterRooms'
+import type { ReadyForm } from '../../open'
+import { redirectDashboardOf, type SaveOptionKey } from '../../open/saveOptions'
+
+/** Whether a coach has handed the device to the team. */
+export function useIsKiosk() {
+  const { settings } = useSettings()
+  const user = useUser()
+  return settings.account.kioskMode && user.userTypeCheck() === 'coach'
+}
+
+/** Where the app goes once an entry is saved. */
+export function useAfterSave({ viewModel }: ReadyForm) {
+  const navigation = useAppNavigation()
+  const { key: routeKey, params } = useRoute()
+  const [user, { settings }, isKiosk] = [useUser(), useSettings(), useIsKiosk()]
+  const [{ getDashboardById }, kiosk] = [useDashboards(), useKioskMode()]
+  // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- a form may also stand in another route, without them
+  const [opened] = useState<Partial<FormViewParams>>((params ?? {}) as Partial<FormViewParams>)
+  const form = viewModel.selectedForm
+
+  const close = () => {
+    if (isKiosk) navigation.navigate('AthleteSelection', { formId: form.id, formName: opened.formName ?? form.name })
+    else navigation.navigate('Tabs', { screen: user.userTypeCheck() === 'athlete' ? 'RecentActivity' : 'Home' })
+  }
+
+  /** The route below this one, which shows again what has changed. */
+  const openerParams = () => {
+    const { routes } = navigation.getState()
+    const opener = routes[routes.findIndex(({ key }) => key === routeKey) - 1]
+    // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- it is one of the two that open entries
+    return { ...(opener?.params as AppRoutes['DashboardView'] & AppRoutes['ReportView']), refreshOnLoad: true }
+  }
+
+  const goBackToOpener = (values: FormValues) => {
+    const savedId = viewModel.eventId ?? undefined
+    if (opened.clickedThroughFrom === 'dashboard') navigation.navigate('DashboardView', openerParams())
+    else if (opened.clickedThroughFrom === 'report') navigation.navigate('ReportView', openerParams())
+    else if (opened.clickedThroughFrom === 'embeddedReport') opened.triggerSubmit?.(savedId, values)
+    else if (opened.clickedThroughFrom === 'embeddedEvent') {
+      if (savedId === undefined) navigation.goBack()
+      opened.triggerSubmit?.(savedId, values)
+    }
+  }
+
+  const redirect = () => {
+    if (form.saveAndRedirectLocation === 'Home') {
+      navigation.navigate('Tabs', { screen: 'Home' })
+      return
+    }
+    if (form.saveAndRedirectLocation !== 'Dashboard') {
+      close()
+      return
+    }
+    const id = redirectDashboardOf(form, user.isCoach)
+    const dashboard = id ? getDashboardById(id) : undefined
+    if (dashboard) {
+      navigation.navigate('DashboardView', { id: dashboard.id, dashboardName: dashboard.name })
+      return
+    }
+    const { t } = viewModel.i18n
+    dialogs.alert(
+      t('components.save-options.failed-to-redirect'),
+      t('components.save-options.failed-to-redirect-message'),
+      [{ text: t('screens.dashboard.ok'), onPress: close }],
+    )
+  }
+
+  const leave = (key: SaveOptionKey, values: FormValues) => {
+    const hasRule = settings.account.kioskExpectedEntryRules.some((rule) => rule.formId === form.id)
+    if (kiosk.isExpectedEntriesEnabled && hasRule)
+      void kiosk.fetchExpectedEntriesOfUserForForm(viewModel.userId, form.id)
+
+    if (isKiosk) close()
+    else if (key === 'saveAndGoBackTo') goBackToOpener(values)
+    else if (key === 'saveAndRedirect') redirect()
+    else if (key === 'saveAndEnterAnother') {
+      const { eventId: _, ...sameForm } = opened
+      navigation.push('FormView', { ...sameForm, formId: form.id })
+    } else if (key !== 'saveAndContinue' || viewModel.eventId === null) close()
+  }
+  return { clickedThroughFrom: opened.clickedThroughFrom, leave }
+}
