@@ -1,3 +1,4 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons'
 import { useEffect, useState } from 'react'
 
 import { closeFlags, startLogging } from '@/analytics'
@@ -15,6 +16,8 @@ const prepare = () => {
   orientation.lockPortrait()
   kelvoraAPI.setAppId(device.bundleId)
   installLocaleSupport()
+  // Else a browser would fetch them with the first icon, when the connection may be gone.
+  void MaterialCommunityIcons.loadFont()
 }
 
 export const App = () => {

@@ -17,9 +17,9 @@ export interface Journey {
   page: Page
   address: string
   /** What the app has asked of the demonstration sites since the journey began, oldest first. */
-  requests(): Promise<LoggedRequest[]>
+  requests: () => Promise<LoggedRequest[]>
   /** Steers the sites: "fault" or "site". */
-  control(what: string, body: unknown): Promise<void>
+  control: (what: string, body: unknown) => Promise<void>
 }
 
 const QUIET = [
@@ -58,8 +58,8 @@ const call = async (path: string, body?: unknown) => {
 }
 
 /** One road through the app: a fresh device at the sign-in screen, and sites as on their first day. */
-export const journey = (name: string, walk: (journey: Journey) => Promise<void>, { size, language }: Device = {}) =>
-  test(name, { timeout: 120_000 }, async () => {
+export const journey = (name: string, walk: (journey: Journey) => Promise<void>, { size, language }: Device = {}) => {
+  void test(name, { timeout: 120_000 }, async () => {
     await call('reset', {})
     const [width, height] = size ?? [390, 844]
     const context = await browser.newContext({ locale: language ?? 'en-GB', viewport: { height, width } })
@@ -86,3 +86,4 @@ export const journey = (name: string, walk: (journey: Journey) => Promise<void>,
       await context.close()
     }
   })
+}

@@ -63,7 +63,7 @@ export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
           <Busy text={t('screens.login.loading')} />
         ) : (
           <View style={applyStyle('gap-4 pt-4')}>
-            <View style={applyStyle('items-center gap-2')}>
+            <View style={applyStyle('items-center gap-2 mb-2')}>
               <Subtitle>{t('screens.last-login.last-logged-in')}</Subtitle>
               {account?.theme?.logo && (
                 <Image

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
 
 import { useAccounts } from '../AccountsProvider'
 import { useAuth } from '../KelvoraAuthProvider'
@@ -20,6 +21,7 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
   const { params } = props.route
   const auth = useAuth()
   const { currentAccount } = useAccounts()
+  const offline = useOffline()
   const { t } = useTranslation()
   const [form] = useState(() => new SignInForm(auth, currentAccount, params))
   const { isBusy, run } = useBusyStep()
@@ -32,7 +34,7 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
     if (migration) void signIn.takeKiosk(migration)
     else if (server && site) void signIn.followLink(server, site, params ?? {})
     else if (password || sessionToken) void signIn.replay()
-    else if (form.site.address) void form.askSite()
+    else if (form.site.address && offline.isOnline) void form.askSite()
   })
   useEffect(() => open(), [params])
 

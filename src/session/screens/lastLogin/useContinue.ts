@@ -59,20 +59,16 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, sho
 
   async function continueOnline(account: SavedAccount) {
     const stored = await getProfileCredentialsFromKeychain(account.id)
-    const { passwordRequired, persistentToken, sessionToken, suppliedDeviceId } = stored ?? {}
+    const { passwordRequired, persistentToken = '', sessionToken = '', suppliedDeviceId = '' } = stored ?? {}
     const isOldServer = Number(compareVersion(account.kelvoraVersion, KNOWS_DEVICE_TOKENS)) < 0
+    const hasTokens = isSSOLike(account) && !isOldServer && Boolean(sessionToken && persistentToken)
 
-    if (isSSOLike(account) && sessionToken && persistentToken && !isOldServer) {
-      if (account.pinEnabled) navigation.push('PIN', { ...handover, screenStyle: 'verify' })
-      else if (account.biometricEnabled) await signInWithBiometrics(account)
-      else {
-        const tokens = { persistentToken, sessionToken, ...(suppliedDeviceId && { suppliedDeviceId }) }
-        navigation.push('Login', { ...handover, ...tokens })
-      }
-    } else if (account.type === 'pinLogin') {
+    if (account.type === 'pinLogin' || (hasTokens && account.pinEnabled)) {
       navigation.push('PIN', { ...handover, screenStyle: 'verify' })
-    } else if (account.type === 'biometricLogin') {
+    } else if (account.type === 'biometricLogin' || (hasTokens && account.biometricEnabled)) {
       await signInWithBiometrics(account)
+    } else if (hasTokens && !passwordRequired) {
+      navigation.push('Login', { ...handover, persistentToken, sessionToken, suppliedDeviceId })
     } else if (account.type === 'SSO' || account.type === 'oAuth') {
       await signInAtProvider(account)
     } else {

@@ -1,0 +1,213 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { type Device, type Journey, journey, type LoggedRequest } from './journey.ts'
+import { fillSignIn } from './signInAs.ts'
+
+const PIN = '2580'
+
+/** Passwords, PINs and session tokens, as they would stand in a stored text. */
+const SECRETS = /Northside7|"2580\\*"|[0-9A-F]{32}/
+
+const storedTexts = (page: Page) =>
+  page.evaluate(() =>
+    [localStorage, sessionStorage].flatMap((storage) =>
+      Object.entries(storage).map(([name, text]) => ({ name, text: String(text) })),
+    ),
+  )
+
+/** A road into the app, which leaves no secret on the device outside the stores for credentials and cookies. */
+const road = (name: string, walk: (journey: Journey) => Promise<void>, device?: Device) =>
+  journey(
+    name,
+    async (there) => {
+      await walk(there)
+      const texts = await storedTexts(there.page)
+      assert.ok(texts.length > 0)
+      const leaks = texts.filter((stored) => !/^(credentials|cookies)\//.test(stored.name) && SECRETS.test(stored.text))
+      assert.deepEqual(leaks, [])
+    },
+    device,
+  )
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
+const enterPin = async (page: Page, pin: string) => {
+  await page.getByTestId('pin1').click()
+  await page.keyboard.type(pin)
+}
+const atHome = (page: Page) => page.getByRole('tab').first().waitFor()
+
+/** The app is closed and opened again. */
+const comeBack = async (page: Page) => {
+  await page.reload()
+  await page.getByRole('button', { name: /^Continue as/ }).waitFor()
+}
+
+const signInRemembered = async (page: Page, username: string, guard: 'PIN' | 'Cancel') => {
+  await page.getByRole('checkbox', { name: 'Remember me' }).click()
+  await fillSignIn(page, { username })
+  await press(page, guard)
+  if (guard === 'PIN') {
+    await enterPin(page, PIN)
+    await page.getByText('Confirm your PIN').waitFor()
+    await enterPin(page, PIN)
+  }
+  await atHome(page)
+}
+
+const operationOf = ({ path }: LoggedRequest) => path.slice(path.lastIndexOf('/') + 1)
+
+road('Somebody is remembered, and comes back with a PIN', async ({ page, requests }) => {
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  const asked = (await requests()).map(operationOf)
+  // Nothing else is asked before the sign-in is complete.
+  assert.deepEqual(asked.slice(asked.indexOf('loginUser'), asked.indexOf('updateTimezoneForCurrentUser') + 1), [
+    'loginUser',
+    'getApplicationDescriptionMobile',
+    'all',
+    'updateTimezoneForCurrentUser',
+  ])
+
+  await comeBack(page)
+  await press(page, 'Continue as maya.thornton')
+  await enterPin(page, PIN)
+  await atHome(page)
+})
+
+road('After five wrong PINs only the password counts', async ({ page, requests }) => {
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  await comeBack(page)
+  await press(page, 'Continue as maya.thornton')
+  for (let attempt = 1; attempt < 5; attempt++) {
+    await enterPin(page, '1111')
+    await page.getByText('Incorrect pin, please try again.').waitFor()
+  }
+  await enterPin(page, '1111')
+  await page.getByText(/^Too many failed PIN login attempts/).waitFor()
+  assert.equal(await page.getByTestId('pin1').isEditable(), false)
+
+  await comeBack(page)
+  await press(page, 'Continue as maya.thornton')
+  assert.equal(await page.getByTestId('password-field').inputValue(), '')
+  assert.equal((await requests()).filter((request) => operationOf(request) === 'loginUser').length, 1)
+  await page.getByTestId('password-field').fill('Northside7')
+  await press(page, 'Sign in')
+  await atHome(page)
+})
+
+road('A connection that fails takes no PIN away', async ({ control, page }) => {
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  await comeBack(page)
+  await press(page, 'Continue as maya.thornton')
+  await control('fault', { drop: true, operation: 'user/loginUser' })
+  await enterPin(page, PIN)
+  await page.getByText('The server did not respond.').waitFor()
+  await control('fault', { operation: 'user/loginUser', times: 0 })
+  await enterPin(page, PIN)
+  await atHome(page)
+})
+
+road('Terms are read and accepted before anything else opens', async ({ control, page }) => {
+  await control('fault', { operation: 'termsdocument/getById', status: 503, times: 1 })
+  await fillSignIn(page, { username: 'liam.castro' })
+  const proceed = page.getByRole('button', { name: 'Accept before continuing' })
+  await press(page, 'Try again')
+  await page.getByRole('checkbox', { name: 'Athlete Agreement' }).click()
+  assert.equal(await proceed.isEnabled(), false)
+  await page.getByRole('link', { name: 'Use of Health Data' }).click()
+  await page.getByText('Injuries and illnesses are seen by the medical staff alone.').waitFor()
+  await press(page, /^Accept$/)
+  await press(page, 'Continue')
+  await atHome(page)
+})
+
+const singleSignOn = [
+  { provider: 'Northside Staff Login', site: 'demo.example.com/northside', username: 'hugo.martin' },
+  { provider: 'Club Login', site: 'other.example.com/southside', username: 'amara.diallo' },
+]
+for (const { provider, site, username } of singleSignOn) {
+  road(`Single sign-on with ${provider}`, async ({ page }) => {
+    await page.getByTestId('url-field').fill(site)
+    await page.getByTestId('username-field').fill(username)
+    await page.getByTestId('username-field').blur()
+    await page.getByTestId('password-field').waitFor({ state: 'hidden' })
+    await page.getByRole('checkbox', { name: 'Remember me' }).click()
+    await page.getByRole('checkbox').last().click()
+    await press(page, `Login with ${provider}`)
+    const providerPage = page.frameLocator('iframe[title=Page]')
+    await providerPage.getByLabel('User name').fill(username)
+    await providerPage.getByLabel('Password').fill('Northside7')
+    await providerPage.getByRole('button', { name: 'Sign in' }).click()
+    await press(page, 'Cancel')
+    await atHome(page)
+
+    await comeBack(page)
+    await press(page, `Continue as ${username}`)
+    await providerPage.getByLabel('User name').waitFor()
+  })
+}
+
+road('A sign-in on the page of an OAuth provider comes back into the app', async ({ page }) => {
+  await page.getByTestId('url-field').fill('demo.example.com/northside')
+  await page.getByTestId('url-field').blur()
+  await page.getByRole('checkbox').last().click()
+  const opened = page.waitForEvent('popup')
+  await press(page, 'Login with Sport Passport')
+  const providerPage = await opened
+  await providerPage.getByLabel('User name').fill('maya.thornton')
+  await providerPage.getByLabel('Password').fill('Northside7')
+  await providerPage.getByRole('button', { name: 'Sign in' }).click()
+  await press(providerPage, 'Cancel')
+  await atHome(providerPage)
+})
+
+road('An invitation signs in without a password, once it is a good one', async ({ address, page }) => {
+  const follow = (token: string) => {
+    const link = `https://login.example.com/?server=demo.example.com&site=northside&token=${token}`
+    return page.goto(`${address}/?${new URLSearchParams({ link })}`)
+  }
+  await follow('welcome-zoe-81d3be')
+  await page.getByText(/^That login link has expired/).waitFor()
+  await follow('welcome-kai-5f0c2a')
+  await press(page, 'Cancel')
+  await atHome(page)
+})
+
+road('Two people share a device', async ({ page }) => {
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  await comeBack(page)
+  await press(page, 'Use another account')
+  await signInRemembered(page, 'martin.osei', 'Cancel')
+
+  await comeBack(page)
+  await press(page, 'Use another account')
+  await press(page, 'Switch: maya.thornton')
+  await press(page, 'Continue as maya.thornton')
+  await enterPin(page, PIN)
+  await atHome(page)
+})
+
+road('A sign-in without a connection goes on when the connection returns', async ({ page, requests }) => {
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  await comeBack(page)
+  await page.context().setOffline(true)
+  await page.getByText('No internet').waitFor()
+  await press(page, 'Continue as maya.thornton')
+  await enterPin(page, PIN)
+  await atHome(page)
+
+  await page.context().setOffline(false)
+  await page.waitForFunction(() => !document.body.textContent.includes('Offline'))
+  const countSignIns = async () => (await requests()).filter((request) => operationOf(request) === 'loginUser').length
+  while ((await countSignIns()) < 2) await page.waitForTimeout(100)
+  assert.equal(await page.getByRole('tab').first().isVisible(), true)
+})
+
+road('A wrong password says so, and the next one counts', async ({ page }) => {
+  await fillSignIn(page, { password: 'Southside7', username: 'maya.thornton' })
+  await page.getByText('The username or password you have entered is invalid.').waitFor()
+  await page.getByTestId('password-field').fill('Northside7')
+  await page.getByTestId('password-field').press('Enter')
+  await atHome(page)
+})
