@@ -5,6 +5,9 @@ const signInHost = new URL(process.env['EXPO_PUBLIC_SIGN_IN_ORIGIN'] ?? 'https:/
 const updatesUrl = process.env['APP_UPDATES_URL']
 const googleServicesFile = process.env['APP_GOOGLE_SERVICES_FILE']
 
+/** Phones tell whether an app opens an address only for those that are named here. */
+const AUTHENTICATOR_SCHEME = 'totp'
+
 const config: ExpoConfig = {
   name: 'Varnholt QPX',
   slug: 'qpx-app',
@@ -16,7 +19,12 @@ const config: ExpoConfig = {
   runtimeVersion: { policy: 'appVersion' },
   updates: updatesUrl ? { url: updatesUrl, fallbackToCacheTimeout: 0 } : { enabled: false },
   web: { bundler: 'metro', favicon: './src/assets/icon.png', output: 'single' },
-  ios: { supportsTablet: true, bundleIdentifier: bundleId, associatedDomains: [`applinks:${signInHost}`] },
+  ios: {
+    supportsTablet: true,
+    bundleIdentifier: bundleId,
+    associatedDomains: [`applinks:${signInHost}`],
+    infoPlist: { LSApplicationQueriesSchemes: [AUTHENTICATOR_SCHEME] },
+  },
   android: {
     package: bundleId,
     ...(googleServicesFile && { googleServicesFile }),
@@ -37,7 +45,16 @@ const config: ExpoConfig = {
     'expo-updates',
     'expo-web-browser',
     ['expo-splash-screen', { image: './src/assets/kl_logo.png', imageWidth: 160, backgroundColor: '#000000' }],
-    ['expo-build-properties', { ios: { deploymentTarget: '16.4' }, android: { minSdkVersion: 26 } }],
+    [
+      'expo-build-properties',
+      {
+        ios: { deploymentTarget: '16.4' },
+        android: {
+          minSdkVersion: 26,
+          manifestQueries: { intent: [{ action: 'VIEW', data: { scheme: AUTHENTICATOR_SCHEME } }] },
+        },
+      },
+    ],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with your face instead of your password.' }],
     ['expo-notifications', { color: '#0A8560', enableBackgroundRemoteNotifications: true }],
     ['expo-screen-orientation', { initialOrientation: 'DEFAULT' }],

@@ -104,7 +104,7 @@ export class Accounts {
   }
 
   newCode(person: Person): string {
-    const code = this.#settings.verificationCode ?? String(randomInt(1_000_000)).padStart(6, '0')
+    const code = this.#settings.verificationCode || String(randomInt(1_000_000)).padStart(6, '0')
     this.#codes.set(person, code)
     return code
   }

@@ -16,7 +16,7 @@ const requireChannel = (channel: number): HierarchyOfTrust => {
 }
 
 /** Leaves what people need to recognise what they gave. */
-const mask = (text: string) => text.replaceAll(/[^@.](?=.{4})/g, '*')
+const mask = (text: string) => text.replaceAll(/(?<=[^@.])[^@.](?=.{4})/g, '*')
 
 const isMobile = ({ type }: PhoneRecord) => type === 1
 

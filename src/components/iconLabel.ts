@@ -6,6 +6,7 @@ const KEYS: Partial<Record<IconName, TranslationKey>> = {
   'alert-circle-outline': 'errors.title',
   close: 'screens.home.close',
   'close-circle': 'components.table-tooltip.clear',
+  'content-copy': 'components.table-tooltip.copy',
   delete: 'components.table-tooltip.delete',
   'eye-off-outline': 'components.table.show',
   'eye-outline': 'components.table.hide',

@@ -35,6 +35,11 @@ export const AppConfig = {
     siteUrl,
     oauthDomain: `${siteUrl}/integrations/oauthportal`,
   })),
+  /** The authenticator app that people without one are led to. */
+  authenticatorPages: {
+    appStore: 'itms-apps://apps.apple.com/app/id388497605',
+    playStore: 'https://play.google.com/store/apps/details?id=com.google.android.apps.authenticator2',
+  },
   DEFAULT_THEME,
   DEFAULT_LOCALE: 'en-US',
   DEFAULT_LANGUAGE: 'en',

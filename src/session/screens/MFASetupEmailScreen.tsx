@@ -1,3 +1,44 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { HierarchyOfTrust } from '@/api'
+import { TextArea } from '@/components'
+import { useTranslation } from '@/i18n'
 
-export const MFASetupEmailScreen = () => <PlaceholderScreen name="MFASetupEmail" />
+import { ContactFrame } from './multiFactor/ContactFrame'
+import { isEmailAddress } from './parts/isEmailAddress'
+import { useContact } from './multiFactor/useContact'
+
+/** Where codes are set up that come by e-mail. */
+export const MFASetupEmailScreen = () => {
+  const { t } = useTranslation()
+  const contact = useContact(HierarchyOfTrust.EMAIL, 'mfa-setup-email')
+
+  const update = () => {
+    const address = contact.typed.trim()
+    if (isEmailAddress(address)) void contact.update(address)
+    else contact.refuse(t('screens.mfa-setup-email.email-valid-error'))
+  }
+
+  return (
+    <ContactFrame
+      confirmText={t('screens.mfa-setup-email.confirm-email-address')}
+      contact={contact}
+      screen="mfa-setup-email"
+      shown={contact.masked ?? ''}
+      onConfirm={() => contact.confirm('Email')}
+      onUpdate={update}
+    >
+      <TextArea
+        autoComplete="email"
+        autoFocus
+        hasError={contact.error !== ''}
+        inputMode="email"
+        placeholder={t('screens.mfa-setup-email.update-placeholder')}
+        rightIcon={contact.typed ? 'close-circle' : undefined}
+        rightIconOnPress={() => contact.type('')}
+        testID="mfa-setup-email"
+        value={contact.typed}
+        onChangeText={contact.type}
+        onSubmitEditing={update}
+      />
+    </ContactFrame>
+  )
+}

@@ -3,17 +3,17 @@ import type { PropsWithChildren, ReactNode } from 'react'
 import { Image, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
-import logo from '@/assets/kl_logo.png'
+import appLogo from '@/assets/kl_logo.png'
 import { KeyboardAwareScrollView, NavigationButton, OfflineStatusBar, ScreenContainer } from '@/components'
 import { useOffline } from '@/offline'
 import { styled, useTheme } from '@/theme'
 
 const Logo = styled(Image, 'w-48 h-24 self-center')
 
-export const AppLogo = () => <Logo aria-hidden resizeMode="contain" source={logo} />
-
-interface SignInFrameProps {
+interface SignInFrameProps extends PropsWithChildren {
   name: string
+  /** The address of an organisation's own, in place of the app's. */
+  logo?: string | undefined
   /** Stays at the lower edge. */
   footer?: ReactNode
   /** Without it there is no way back. */
@@ -21,7 +21,7 @@ interface SignInFrameProps {
 }
 
 /** The frame of the screens that come before the app's own: one column under the logo. */
-export const SignInFrame = observer(({ name, footer, onPressBack, children }: PropsWithChildren<SignInFrameProps>) => {
+export const SignInFrame = observer(({ name, logo, footer, onPressBack, children }: SignInFrameProps) => {
   const { applyStyle, getSize } = useTheme()
   const { isOnline } = useOffline()
   return (
@@ -44,7 +44,12 @@ export const SignInFrame = observer(({ name, footer, onPressBack, children }: Pr
     >
       <KeyboardAwareScrollView keyboardShouldPersistTaps="handled">
         <View style={applyStyle('flex-grow justify-center w-full max-w-lg')}>
-          <AppLogo />
+          <Logo
+            aria-hidden
+            resizeMode="contain"
+            source={logo ? { uri: logo } : appLogo}
+            testID="current-account-logo"
+          />
           {children}
         </View>
         {footer}

@@ -1,0 +1,72 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+
+import { track } from '@/analytics'
+import type { HierarchyOfTrust, PhoneRecord } from '@/api'
+import { useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
+
+import { useMFA } from '../../useMFA'
+import { useStep } from '../parts/useStep'
+
+/** The address or the number that the server has for codes, and changing it. */
+export function useContact(channel: HierarchyOfTrust, screen: 'mfa-setup-email' | 'mfa-setup-sms') {
+  const { fetchObfuscatedDetails, initiateMFA, updateMFAContactDetails } = useMFA()
+  const navigation = useAppNavigation()
+  const { t } = useTranslation()
+  const { isBusy, notice, run } = useStep()
+  /** As the server shows it. */
+  const [masked, setMasked] = useState<string | null>(null)
+  const [isUpdating, setIsUpdating] = useState(false)
+  const [typed, setTyped] = useState('')
+  const [error, setError] = useState('')
+
+  const type = (text: string) => {
+    setError('')
+    setTyped(text)
+  }
+  const fetchMasked = async () => {
+    const details = await fetchObfuscatedDetails(channel)
+    setMasked(details)
+    setIsUpdating(!details)
+  }
+  const open = useEffectEvent(() => void run(fetchMasked))
+  useEffect(() => open(), [])
+
+  return {
+    error,
+    isBusy,
+    isUpdating,
+    masked,
+    notice,
+    /** The new address or number. */
+    typed,
+
+    type,
+    refuse: setError,
+
+    startUpdate: () => {
+      type('')
+      setIsUpdating(true)
+    },
+
+    cancelUpdate: () => {
+      setError('')
+      if (masked) setIsUpdating(false)
+      else navigation.navigate('MFASelection')
+    },
+
+    confirm: (method: 'Email' | 'SMS') =>
+      run(async () => {
+        await updateMFAContactDetails()
+        await initiateMFA(true)
+        track('MFA Setup', { MFAMethod: method })
+        if (navigation.isFocused()) navigation.navigate('MFACode', { mode: channel, setup: true })
+      }),
+
+    update: (emailAddress?: string, number?: PhoneRecord) =>
+      run(async () => {
+        if (await updateMFAContactDetails(emailAddress, number)) await fetchMasked()
+        else setError(t(`screens.${screen}.error-updating`))
+      }),
+  }
+}

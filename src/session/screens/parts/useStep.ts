@@ -1,0 +1,21 @@
+import { logFailure } from '@/api'
+
+import { getTranslatedErrorMessage } from '../../errorTexts'
+import { useBusyStep } from './useBusyStep'
+import { useNotice } from './useNotice'
+
+/** As `useBusyStep`, and what goes wrong is told by a notice. */
+export function useStep() {
+  const { isBusy, run } = useBusyStep()
+  const { notice, show } = useNotice()
+  const runOrTell = (step: () => Promise<unknown>) =>
+    run(async () => {
+      try {
+        await step()
+      } catch (error) {
+        logFailure('[AUTH]', error)
+        show(getTranslatedErrorMessage(error))
+      }
+    })
+  return { isBusy, notice, run: runOrTell, show }
+}
