@@ -1,3 +1,87 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useState } from 'react'
 
-export const ForgotPasswordScreen = () => <PlaceholderScreen name="ForgotPassword" />
+import { Button, FieldErrorText, Label, TextArea } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useTheme } from '@/theme'
+
+import { useAccounts } from '../AccountsProvider'
+import { useAuth } from '../KelvoraAuthProvider'
+import { Busy } from './parts/Busy'
+import { isEmailAddress } from './parts/isEmailAddress'
+import { SiteChoice } from './parts/SiteChoice'
+import { SiteField } from './parts/SiteField'
+import { StepFrame } from './parts/StepFrame'
+import { useStep } from './parts/useStep'
+
+const findProblem = (emailAddress: string) => {
+  if (!emailAddress) return 'screens.forget.email-required-error'
+  return isEmailAddress(emailAddress) ? undefined : 'screens.forget.error-invalid-email'
+}
+
+/** Has the site send somebody a link with which they set a new password. */
+export const ForgotPasswordScreen = observer(({ route }: ScreenProps<'ForgotPassword'>) => {
+  const auth = useAuth()
+  const { currentAccount } = useAccounts()
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { isBusy, notice, run, show } = useStep()
+  const [site] = useState(
+    () => new SiteChoice(auth.fetchApplicationDetails, route.params?.url || currentAccount?.url || ''),
+  )
+  const [typed, setTyped] = useState('')
+  const [isTouched, setIsTouched] = useState(false)
+  const emailAddress = typed.trim()
+  const problem = findProblem(emailAddress)
+  const shownProblem = isTouched && problem ? t(problem) : ''
+
+  const open = useEffectEvent(() => {
+    if (site.address) void site.ask()
+  })
+  useEffect(() => open(), [])
+
+  const send = () =>
+    run(async () => {
+      site.connect()
+      await auth.sendForgotPassword(emailAddress)
+      show(t('screens.forget.success'), 'success', 3000)
+    })
+
+  return (
+    <StepFrame
+      description={t('screens.forget.instructions')}
+      foot={
+        <Button disabled={isBusy || Boolean(site.problem ?? problem)} testID="submit-button" onPress={send}>
+          {t('screens.forget.send-link')}
+        </Button>
+      }
+      notice={notice}
+      showBackButton
+      title={t('screens.forget.title')}
+    >
+      {isBusy ? (
+        <Busy text={t('screens.forget.loading')} />
+      ) : (
+        <>
+          <SiteField screen="forget" site={site} onLeave={() => site.ask()} />
+          <Label style={applyStyle('mt-4 mb-1')}>{t('screens.forget.email')}</Label>
+          <TextArea
+            aria-label={t('screens.forget.email')}
+            autoComplete="email"
+            hasError={shownProblem !== ''}
+            inputMode="email"
+            placeholder={t('screens.mfa-setup-email.update-placeholder')}
+            rightIcon={typed ? 'close-circle' : undefined}
+            rightIconOnPress={() => setTyped('')}
+            testID="email-field"
+            value={typed}
+            onBlur={() => setIsTouched(true)}
+            onChangeText={setTyped}
+          />
+          <FieldErrorText error={shownProblem} />
+        </>
+      )}
+    </StepFrame>
+  )
+})

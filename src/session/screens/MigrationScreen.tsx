@@ -1,3 +1,87 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useEffectEvent, useState } from 'react'
 
-export const MigrationScreen = () => <PlaceholderScreen name="Migration" />
+import { logFailure } from '@/api'
+import { Button, FieldErrorText, Modal, TextArea } from '@/components'
+import { useKioskMode } from '@/groups'
+import { type TranslationKey, useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+
+import { useAccounts } from '../AccountsProvider'
+import { handleAthleteMigrationLogin } from '../formerApps'
+import { useAuth } from '../KelvoraAuthProvider'
+import { stackAfterSignIn } from './authLoading/stackAfterSignIn'
+import { Busy } from './parts/Busy'
+import { SignInFrame } from './parts/SignInFrame'
+import { useBusyStep } from './parts/useBusyStep'
+
+const MIN_PIN_LENGTH = 4
+
+/** Takes over what one of the maker's former apps hands on: a kiosk's settings, or an athlete with all of theirs. */
+export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>) => {
+  const { app, cipher, iv } = route.params ?? {}
+  const handover = app === 'athlete' && cipher && iv ? { cipher, iv } : null
+  const accounts = useAccounts()
+  const auth = useAuth()
+  const kiosk = useKioskMode()
+  const { t } = useTranslation()
+  const isFocused = useIsFocused()
+  const { isBusy, run } = useBusyStep()
+  const [pin, setPin] = useState<string>()
+  const isTooShort = pin !== undefined && pin.length < MIN_PIN_LENGTH
+
+  const giveUp = (reason: TranslationKey) => navigation.navigate('Login', { loginError: t(reason) })
+
+  const takeKiosk = async () => {
+    try {
+      await kiosk.handleKioskMigration()
+    } catch (error) {
+      // What was taken over before stays, and the rest can be set in the app.
+      logFailure('[MIGRATION]', error)
+    }
+    navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, 'kiosk'))
+  }
+
+  const open = useEffectEvent(() => {
+    if (kiosk.migrationData) void run(takeKiosk)
+    else if (!handover) giveUp('screens.login.athlete-migration-missing-params')
+  })
+  useEffect(() => {
+    if (isFocused) open()
+  }, [isFocused])
+
+  const takeAthlete = () =>
+    run(async () => {
+      if (!handover || !pin) return
+      const loginActions = await handleAthleteMigrationLogin(auth, handover, pin)
+      if (loginActions) navigation.push('AuthLoading', { ...handover, encryptionKey: pin, migratedFrom: 'athlete' })
+      else giveUp('screens.login.athlete-migration-login-failed')
+    })
+
+  return (
+    <SignInFrame name="Migration">
+      {isBusy && <Busy text={t('screens.login.loading')} />}
+      <Modal
+        description={t('screens.migration.pin-description')}
+        handleClose={() => giveUp('screens.login.athlete-migration-login-failed')}
+        isVisible={isFocused && handover !== null && !isBusy}
+        title={t('screens.migration.pin-title')}
+      >
+        <TextArea
+          autoFocus
+          hasError={isTooShort}
+          keyboardType="number-pad"
+          placeholder={t('screens.migration.pin-placeholder')}
+          secureTextEntry
+          testID="migration-pin"
+          value={pin ?? ''}
+          onChangeText={setPin}
+        />
+        <FieldErrorText error={isTooShort ? t('screens.migration.errors.pin-length') : undefined} />
+        <Button disabled={!pin || isTooShort} onPress={takeAthlete}>
+          {t('screens.migration.pin-button')}
+        </Button>
+      </Modal>
+    </SignInFrame>
+  )
+}
