@@ -85,7 +85,10 @@ export const Button = ({
       {leftIcon && <Icon name={leftIcon} {...iconLook} style={applyStyle('mr-2')} />}
       {typeof children === 'string' ? (
         <Body
-          style={[applyStyle(`flex-shrink min-w-0 font-medium ${rightIcon ? '' : 'text-center'} ${TEXTS[type]}`), textStyle]}
+          style={[
+            applyStyle(`flex-shrink min-w-0 font-medium ${rightIcon ? '' : 'text-center'} ${TEXTS[type]}`),
+            textStyle,
+          ]}
         >
           {children}
         </Body>

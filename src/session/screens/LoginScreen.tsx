@@ -28,15 +28,17 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
   const { notice, show } = useNotice()
   const signIn = useSignIn(props, form, run, show)
 
-  const open = useEffectEvent(() => {
+  const open = useEffectEvent(async () => {
     const { loginError, migration, server, site, password, sessionToken } = params ?? {}
     if (loginError) show(loginError)
-    if (migration) void signIn.takeKiosk(migration)
-    else if (server && site) void signIn.followLink(server, site, params ?? {})
-    else if (password || sessionToken) void signIn.replay()
-    else if (form.site.address && offline.isOnline) void form.askSite()
+    if (migration) await signIn.takeKiosk(migration)
+    else if (server && site) await signIn.followLink(server, site, params ?? {})
+    else if (password || sessionToken) await signIn.replay()
+    // Whoever is still here needs to know the site's other ways in.
+    const isKnown = !form.site.address || form.site.details
+    if (!isKnown && offline.isOnline && props.navigation.isFocused()) await form.askSite()
   })
-  useEffect(() => open(), [params])
+  useEffect(() => void open(), [params])
 
   return (
     <>

@@ -27,7 +27,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const { user } = useUser()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const { notice, show } = useNotice()
+  const { notice, show } = useNotice(5000)
   const { acceptedTermId, offlineLogin } = route.params ?? {}
   const [consent] = useState(() => {
     const steps = (auth.loginActions ?? []).filter((step) => step.type === 'termsdocumentloginaction')

@@ -23,7 +23,7 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
   const { isBusy, run } = useBusyStep()
-  const { notice, show } = useNotice()
+  const { notice, show } = useNotice(5000)
   const canAccept = offlineLogin === true || Boolean(username && id)
 
   const accept = async () => {

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 
 import { ldIdentify } from '@/analytics'
 import { IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
@@ -13,6 +13,7 @@ import { useTheme } from '@/theme'
 import { useAccounts } from '../../AccountsProvider'
 import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
+import { failure } from '../../ServerSession'
 import { useUser } from '../../UserProvider'
 import { stackAfterSignIn } from './stackAfterSignIn'
 
@@ -37,13 +38,14 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
   // Steps of the sign-in come back without them.
   const [{ cipher, encryptionKey, iv, migratedFrom, migration }] = useState(() => route.params ?? {})
 
-  useState(() => {
+  const takeKioskHandover = useEffectEvent(() => {
     const { routes } = navigation.getState()
     const opener = routes[routes.findIndex(({ key }) => key === route.key) - 1]?.name
-    // A new sign-in drops what an earlier one left. A step of this one comes back without the parameter.
-    if (opener === 'Login' || opener === 'LastLogin')
-      kiosk.setMigrationData(migration ? readKioskHandover(migration) : null)
+    // A new sign-in drops what an earlier one left. The steps of this one come back by another way.
+    if (opener !== 'Login' && opener !== 'LastLogin') return
+    kiosk.setMigrationData(migration ? readKioskHandover(migration) : null)
   })
+  useEffect(() => takeKioskHandover(), [])
 
   /** Always a new screen: the one of an earlier sign-in still shows what another user did there. */
   function openStep(step: LoginAction) {
@@ -84,6 +86,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       const result = await rest6135.AuthenticationService.getAuthenticatedLoginUser()
       if (!isWanted()) return
       if (result) {
+        if (!result.permissions?.length) throw failure('AppException', 'NoPermissionsException')
         user.populateUser(result)
         offline.setUser(result)
       }
@@ -107,29 +110,25 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     }
   }
 
+  /** Opens the first step that is left, or completes the sign-in. */
+  async function proceed(isWanted: () => boolean): Promise<void> {
+    if (auth.isAuthed || (offline.isAuthedOffline && !offlineReconnecting)) return
+    const steps = auth.loginActions
+    if (!steps) {
+      navigation.push('Login')
+      return
+    }
+    const [first] = steps
+    const isPassed = first?.type === 'termsdocumentloginaction' && (await passTerms(steps))
+    if (!isWanted()) return
+    if (isPassed) await proceed(isWanted)
+    else if (first) openStep(first)
+    else if (offline.isOfflineMode || offlineLogin) offline.setIsAuthedOffline(true)
+    else await completeOnline(() => isWanted() && auth.loginActions === steps)
+  }
+
   return {
-    /** Opens the first step that is left, or completes the sign-in. */
-    async proceed(isWanted: () => boolean): Promise<void> {
-      if (auth.isAuthed || (offline.isAuthedOffline && !offlineReconnecting)) return
-      const steps = auth.loginActions
-      if (!steps) {
-        navigation.push('Login')
-        return
-      }
-      const isStillWanted = () => isWanted() && auth.loginActions === steps
-      const [first] = steps
-      const isPassed = first?.type === 'termsdocumentloginaction' && (await passTerms(steps))
-      if (!isWanted()) return
-      if (isPassed) {
-        await this.proceed(isWanted)
-      } else if (first) {
-        openStep(first)
-      } else if (offline.isOfflineMode || offlineLogin) {
-        offline.setIsAuthedOffline(true)
-      } else {
-        await completeOnline(isStillWanted)
-      }
-    },
+    proceed,
 
     /** Leaves for the app. */
     async enterApp(isWanted: () => boolean) {
@@ -139,7 +138,11 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
         navigation.push('Migration')
         return
       }
-      if (migratedFrom && cipher && iv && encryptionKey) void kiosk.handleAthleteMigration(cipher, iv, encryptionKey)
+      if (migratedFrom && cipher && iv && encryptionKey) {
+        kiosk
+          .handleAthleteMigration(cipher, iv, encryptionKey)
+          .catch((error: unknown) => logFailure('[MIGRATION]', error))
+      }
       void fetchAndSetTheme()
       navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, migratedFrom))
     },

@@ -23,6 +23,10 @@ import type { SignInForm } from './SignInForm'
 type Run = ReturnType<typeof useBusyStep>['run']
 type Show = ReturnType<typeof useNotice>['show']
 
+function requireUser(result: SignInResult) {
+  if (!result) throw new Error('Nobody was signed in')
+}
+
 /** Every way from the sign-in form into the app. Each ends with another screen, or with a text that says what is wrong. */
 export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: SignInForm, run: Run, show: Show) {
   const accounts = useAccounts()
@@ -53,8 +57,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     const savedId = before && accounts.getAccountById(before.id)?.id
     const { username, password, rememberMe } = form
     try {
-      const isSignedIn = await auth.loginWithPassword(username, password, rememberMe, formerPin.current)
-      if (!isSignedIn) throw new Error('Nobody was signed in')
+      requireUser(await auth.loginWithPassword(username, password, rememberMe, formerPin.current))
     } catch (error) {
       form.refuse(getTranslatedErrorMessage(error))
       return
@@ -70,14 +73,12 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     const account = accounts.currentAccount
     if (!account) return
     try {
-      if (await auth.persistentLogin(account.username, sessionToken, persistentToken, suppliedDeviceId)) {
-        navigation.push('AuthLoading')
-        return
-      }
+      requireUser(await auth.persistentLogin(account.username, sessionToken, persistentToken, suppliedDeviceId))
+      navigation.push('AuthLoading')
     } catch (error) {
       show(getTranslatedErrorMessage(error))
+      if (account.type !== 'persistent') await signInAtProvider(account)
     }
-    if (account.type !== 'persistent') await signInAtProvider(account)
   }
 
   async function send() {
@@ -133,7 +134,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         formerPin.current = pinCode
         form.fill(payload, password)
         await form.askSite()
-        const isSavedHere = accounts.accountExists(payload.username, formatUrl(payload.URL, true)) !== null
+        const isSavedHere = accounts.accountExists(payload.username) !== null
         if (isSavedHere) form.agreeToTerms()
         if (isSavedHere && isForLink && form.isReadyForPassword && navigation.isFocused()) await send()
       }),

@@ -1,0 +1,62 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
+
+import { App } from '@/app/App'
+import { AppConfig } from '@/config'
+import { navigationRef } from '@/navigation'
+import { biometricState } from '@/platform/biometrics/double'
+import { storedCredentials } from '@/platform/credentials/double'
+import { answerRequests, sentRequests } from '@/platform/http/double'
+import { defaultStorage, type SavedAccount } from '@/storage'
+
+import { anna, askedOperations, serve } from '../testSession'
+
+const url = 'https://demo.example.com/northside'
+const account: SavedAccount = { active: true, id: 5, type: 'biometricLogin', url, username: 'anna' }
+
+beforeEach(async () => {
+  jest.spyOn(console, 'log').mockImplementation()
+  jest.spyOn(console, 'warn').mockImplementation()
+  defaultStorage.set('accounts', [account])
+  storedCredentials.set('kelvora:5', { secret: 'pool-1', username: JSON.stringify({ url, username: 'anna' }) })
+  Object.assign(biometricState, { recognises: true, type: 'face' })
+  sentRequests.length = 0
+  serve({ isLoggedIn: () => ({ user: anna.user }) })
+  await render(<App />)
+})
+
+const shownRoute = () => navigationRef.getCurrentRoute()?.name
+const pressContinue = async () => fireEvent.press(await screen.findByText('Continue as anna'))
+
+test('a face opens the account', async () => {
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 4000 })
+})
+
+test('after a face has failed three times the password is asked for', async () => {
+  biometricState.recognises = false
+  await pressContinue()
+  await screen.findByText('Biometric login failed.')
+  await pressContinue()
+  await pressContinue()
+  await screen.findByText(/^Too many failed biometric attempts/)
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('Login'))
+  expect(screen.getByTestId('password-field')).toHaveDisplayValue('')
+  expect(askedOperations()).not.toContain('loginUser')
+})
+
+test('a lost connection leaves the face in use', async () => {
+  answerRequests()
+  await pressContinue()
+  await screen.findByText('Oops! This URL could not be found.')
+  expect(defaultStorage.get('accounts')).toEqual([account])
+})
+
+test('a former kiosk app’s password for a site that nobody has used here waits for a tap', async () => {
+  const fields = JSON.stringify({ url, username: 'ben' })
+  storedCredentials.set(`${AppConfig.ACCESS_GROUP}/kelvora:migration:7`, { secret: 'pool-2', username: fields })
+  const payload = { URL: url, userId: 7, username: 'ben' }
+  await act(() => navigationRef.navigate('Login', { migration: encodeURIComponent(JSON.stringify(payload)) }))
+  await waitFor(() => expect(screen.getByTestId('password-field')).toHaveDisplayValue('pool-2'))
+  expect(askedOperations()).not.toContain('loginUser')
+})
