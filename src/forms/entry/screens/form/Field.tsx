@@ -17,6 +17,7 @@ import type { FieldItem } from '../../items'
 import { getConditionaloptions, getError, getPerformanceStandardColor, useFormState } from '../../values'
 import type { FieldInputProps } from '../inputs/contract'
 import { FieldRenderer } from '../inputs/FieldRenderer'
+import { labelText } from '../inputs/labelText'
 import { FormInstructions } from './FormInstructions'
 import { useFormRenderer } from './FormRendererProvider'
 
@@ -75,7 +76,7 @@ const NO_ROW_ERRORS: FieldInputProps['multiRowsFieldError'] = new Map()
 
 const FieldLabel = ({ field }: { field: FieldProps }) => {
   const { applyStyle, getColor } = useTheme()
-  const { translationName, instructions, translationInstructions, required, canBeEntered, entryIsRestricted } = field
+  const { instructions, translationInstructions } = field
   const isLinked =
     field.isEmbeddedEvent ||
     field.isEmbeddedReport ||
@@ -84,9 +85,7 @@ const FieldLabel = ({ field }: { field: FieldProps }) => {
   return (
     <>
       <View style={applyStyle('flex-row justify-between mb-2')}>
-        <Label style={applyStyle('flex-1')}>
-          {`${translationName} ${required && canBeEntered && !entryIsRestricted ? '*' : ''}`}
-        </Label>
+        <Label style={applyStyle('flex-1')}>{labelText(field)}</Label>
         {isLinked && <Icon color={getColor('text-grayscale-400')} name="link" size={20} />}
       </View>
       {instructions && <FormInstructions instructions={translationInstructions ?? instructions} />}

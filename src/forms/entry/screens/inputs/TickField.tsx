@@ -1,1 +1,23 @@
-export { StoredValue as TickField } from './StoredValue'
+import { Tick } from '@/components'
+
+import { asText } from '../../values'
+import { FormInstructions } from '../form/FormInstructions'
+import type { FieldInputProps } from './contract'
+import { labelText } from './labelText'
+
+/** The one input that shows the field's label itself. */
+export const TickField = (field: FieldInputProps) => {
+  const { value, onChange, translatedOptions, readOnly, hasError, instructions, translationInstructions } = field
+  return (
+    <Tick
+      hasError={hasError}
+      label={labelText(field)}
+      onChange={onChange}
+      readOnly={readOnly}
+      translatedOptions={translatedOptions}
+      value={asText(value)}
+    >
+      {instructions && <FormInstructions instructions={translationInstructions ?? instructions} />}
+    </Tick>
+  )
+}
