@@ -1,9 +1,8 @@
 import { type FieldProperties, formatNumber, type FormFieldType, toDisplayDateFormat } from '@/forms/engine'
-import { i18n } from '@/i18n'
+import { formatDate, i18n } from '@/i18n'
 
 import { asText } from './asText'
 import { formatDuration } from './durations'
-import { formatDate } from './formatDate'
 
 interface StoredValue {
   value: unknown

@@ -1,0 +1,3 @@
+export { Calendar } from './Calendar'
+export { DatePicker } from './DatePicker'
+export { SelectTime, type TimeOfDay } from './SelectTime'
