@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 const SOURCES = ['src', 'engine', 'index.ts', 'app.config.ts', 'metro.config.js', 'package-lock.json', 'tsconfig.json']
@@ -14,7 +14,8 @@ const filesBelow = (path: string): string[] =>
 
 const fingerprint = (settings: object) => {
   const hash = createHash('sha256').update(JSON.stringify(settings))
-  for (const file of SOURCES.flatMap(filesBelow)) hash.update(file).update(readFileSync(file))
+  const files = SOURCES.flatMap(filesBelow).filter((file) => !file.includes('.test.'))
+  for (const file of files) hash.update(file).update(readFileSync(file))
   return hash.digest('hex')
 }
 
@@ -25,13 +26,20 @@ export const buildBrowserApp = (folder: string, settings: Record<string, string>
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return folder
 
   console.log('Building the app for the browser …')
-  rmSync(folder, { force: true, recursive: true })
-  const { status } = spawnSync('expo', ['export', '-p', 'web', '--output-dir', folder], {
+  const fresh = `${folder}-${process.pid}`
+  const { status } = spawnSync('expo', ['export', '-p', 'web', '--output-dir', fresh], {
     env: { ...process.env, ...settings, CI: '1' },
     stdio: ['ignore', 'ignore', 'inherit'],
   })
-  if (status !== 0) throw new Error('The app could not be built for the browser.')
-  writeFileSync(stamp, wanted)
+  if (status !== 0) {
+    rmSync(fresh, { force: true, recursive: true })
+    console.error('The app could not be built for the browser.')
+    process.exit(1)
+  }
+  writeFileSync(join(fresh, '.fingerprint'), wanted)
+  // A server may still be serving the old one, so it goes at the last moment.
+  rmSync(folder, { force: true, recursive: true })
+  renameSync(fresh, folder)
   return folder
 }
 

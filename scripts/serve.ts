@@ -5,13 +5,15 @@ export const print = (line: string) => process.stdout.write(`${line}\n`)
 /** PORT where it is set, else the first free one from 8080 on. */
 export const onFreePort = async <Server>(listen: (port: number) => Promise<Server>): Promise<Server> => {
   const wanted = Number(process.env['PORT'])
-  if (wanted) return listen(wanted)
-  for (let port = 8080; ; port++) {
+  for (let port = wanted || 8080; ; port++) {
     try {
       return await listen(port)
     } catch (error) {
       const isTaken = error instanceof Error && 'code' in error && error.code === 'EADDRINUSE'
-      if (!isTaken || port === 8099) throw error
+      if (!isTaken) throw error
+      if (!wanted) continue
+      print(`Port ${port} is in use: choose another with PORT, or leave it out.`)
+      process.exit(1)
     }
   }
 }

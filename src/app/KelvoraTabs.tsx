@@ -73,7 +73,7 @@ export const KelvoraTabs = observer(() => {
         tabBarActiveTintColor: getColor('text-brand-500'),
         tabBarInactiveBackgroundColor: barColor,
         tabBarInactiveTintColor: getColor('text-grayscale-200'),
-        tabBarStyle: [{ backgroundColor: barColor }, barPadding],
+        tabBarStyle: [{ backgroundColor: barColor, borderTopWidth: 0 }, barPadding],
       }}
     >
       {tabsFor(user, settings).map(({ name, label, icon }) => (

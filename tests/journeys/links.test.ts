@@ -1,0 +1,39 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { journey } from './journey.ts'
+import { signInAs } from './signInAs.ts'
+
+const NORTHSIDE = 'https://demo.example.com/northside'
+
+/** As if the person had tapped a link in an e-mail. */
+const receive = (page: Page, link: string) =>
+  page.evaluate((address) => {
+    location.hash = `link=${encodeURIComponent(address)}`
+  }, link)
+
+const formLink = (user: string, id: number) => `kelvora://open?user=${user}&site=${NORTHSIDE}&module=form&id=${id}`
+
+const title = (page: Page, text: string) => page.getByRole('heading', { name: text }).waitFor()
+
+journey('a link to a form waits for the sign-in, and opens at once for who is signed in', async ({ page }) => {
+  await page.getByText('Username').waitFor()
+  await receive(page, formLink('maya.thornton', 101))
+  await signInAs(page, 'maya.thornton')
+  await title(page, 'Daily Wellness')
+  await receive(page, formLink('maya.thornton', 102))
+  await title(page, 'Training Session')
+})
+
+journey('a forged sign-in link takes no session along and leaves the user signed in', async ({ page, requests }) => {
+  await signInAs(page, 'maya.thornton')
+  const token = (await requests()).findLast(({ headers }) => headers['session-header'])?.headers['session-header']
+  assert.ok(token)
+
+  await receive(page, 'https://login.example.com/oauth/other.example.com/southside?code=x&state=y')
+  await page.getByRole('alert').waitFor()
+  const elsewhere = (await requests()).filter(({ host }) => host === 'other.example.com')
+  assert.ok(elsewhere.length > 0)
+  assert.ok(!JSON.stringify(elsewhere).includes(token))
+})
