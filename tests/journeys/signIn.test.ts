@@ -204,6 +204,30 @@ road('A sign-in without a connection goes on when the connection returns', async
   assert.equal(await page.getByRole('tab').first().isVisible(), true)
 })
 
+road('The form that somebody fills in outlasts a session that ends meanwhile', async ({ control, page }) => {
+  await control('site', { verificationCode: '123456' })
+  const enterCode = async () => {
+    await page.getByTestId('code1').click()
+    await page.keyboard.type('123456')
+  }
+  await page.getByRole('checkbox', { name: 'Remember me' }).click()
+  await fillSignIn(page, { username: 'tomas.silva' })
+  await press(page, 'Cancel')
+  await enterCode()
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Daily Wellness').click()
+  const hours = page.getByPlaceholder('hh').first()
+  await hours.fill('7')
+
+  await page.context().setOffline(true)
+  await page.getByText('Offline').filter({ visible: true }).waitFor()
+  await control('site', { endSessions: true })
+  await page.context().setOffline(false)
+  await enterCode()
+  await page.getByTestId('code1').waitFor({ state: 'detached' })
+  assert.match(await hours.inputValue(), /^0?7$/)
+})
+
 road('A wrong password says so, and the next one counts', async ({ page }) => {
   await fillSignIn(page, { password: 'Southside7', username: 'maya.thornton' })
   await page.getByText('The username or password you have entered is invalid.').waitFor()

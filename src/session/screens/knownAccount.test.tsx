@@ -60,3 +60,18 @@ test('a former kiosk app’s password for a site that nobody has used here waits
   await waitFor(() => expect(screen.getByTestId('password-field')).toHaveDisplayValue('pool-2'))
   expect(askedOperations()).not.toContain('loginUser')
 })
+
+test('who resets a kiosk’s PIN is signed out and has to give the password', async () => {
+  const onSuccess = jest.fn()
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  await act(() => navigationRef.navigate('PIN', { onSuccess, screenStyle: 'kiosk' }))
+  await fireEvent.changeText(screen.getByTestId('pin1'), '1234')
+  await screen.findByText('Incorrect pin, please try again.')
+  await fireEvent.press(screen.getByText('Reset with password'))
+  await waitFor(() => expect(shownRoute()).toBe('Login'))
+  expect(askedOperations()).toContain('logout')
+  expect(screen.getByTestId('username-field')).toHaveDisplayValue('anna')
+  expect(screen.getByTestId('password-field')).toHaveDisplayValue('')
+  expect(onSuccess).not.toHaveBeenCalled()
+})

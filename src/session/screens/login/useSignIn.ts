@@ -5,7 +5,6 @@ import { formatUrl } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
-import { links } from '@/platform/links'
 
 import { useAccounts } from '../../AccountsProvider'
 import { getTranslatedErrorMessage } from '../../errorTexts'
@@ -15,7 +14,7 @@ import type { SignInResult } from '../../signIn'
 import type { useBusyStep } from '../parts/useBusyStep'
 import type { useNotice } from '../parts/useNotice'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
-import { useProviderSignIn } from '../parts/useProviderSignIn'
+import { openProviderPage, useProviderSignIn } from '../parts/useProviderSignIn'
 import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
 import { readKioskCredentials } from './kioskCredentials'
 import type { SignInForm } from './SignInForm'
@@ -154,7 +153,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         form.touchForProvider()
         if (!form.isReadyForProvider || !form.oAuth) return
         await ldIdentify('organization')
-        void links.openInApp(form.oAuth.address)
+        openProviderPage(form.oAuth.address, show)
       }),
 
     cancelMigration: () =>

@@ -6,6 +6,10 @@ import type { SavedAccount } from '@/storage'
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 
+/** Nobody waits for the page: people close it without an answer, and a link brings the answer. */
+export const openProviderPage = (address: string, show: (text: string) => void) =>
+  void links.openInApp(address).catch((error: unknown) => show(getTranslatedErrorMessage(error)))
+
 /** Signs an account in again on the page of the site's provider. */
 export function useProviderSignIn(show: (text: string) => void) {
   const { fetchApplicationDetails, fetchOAuthUrlMobile } = useAuth()
@@ -18,8 +22,7 @@ export function useProviderSignIn(show: (text: string) => void) {
       await fetchApplicationDetails()
       const address = await fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX)
       if (!address) throw new Error('The site offers no OAuth page')
-      // Nobody waits for it: people close the page without an answer, and a link brings the answer.
-      return void links.openInApp(address)
+      return openProviderPage(address, show)
     } catch (error) {
       return show(getTranslatedErrorMessage(error))
     }
