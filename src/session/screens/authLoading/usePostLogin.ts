@@ -134,6 +134,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     async enterApp(isWanted: () => boolean) {
       await ldIdentify('user', user.user?.id.toString())
       if (!isWanted()) return
+      void fetchAndSetTheme()
       if (kiosk.migrationData) {
         navigation.push('Migration')
         return
@@ -143,7 +144,6 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
           .handleAthleteMigration(cipher, iv, encryptionKey)
           .catch((error: unknown) => logFailure('[MIGRATION]', error))
       }
-      void fetchAndSetTheme()
       navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, migratedFrom))
     },
   }
