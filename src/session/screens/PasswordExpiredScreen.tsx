@@ -1,3 +1,153 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { useState } from 'react'
 
-export const PasswordExpiredScreen = () => <PlaceholderScreen name="PasswordExpired" />
+import { logFailure } from '@/api'
+import { Button, FieldErrorText, H2, Label, PasswordPolicy, TextArea } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useTheme } from '@/theme'
+
+import { useAccounts } from '../AccountsProvider'
+import { updateProfilePassword } from '../credentials'
+import { getTranslatedErrorMessage } from '../errorTexts'
+import { useAuth } from '../KelvoraAuthProvider'
+import { meetsPasswordPolicy } from '../passwordPolicy'
+import { useUser } from '../UserProvider'
+import { Busy } from './parts/Busy'
+import { StepFrame } from './parts/StepFrame'
+import { useBusyStep } from './parts/useBusyStep'
+import { useNotice } from './parts/useNotice'
+
+interface PasswordFieldProps extends Pick<Parameters<typeof TextArea>[0], 'autoFocus' | 'onChangeText' | 'testID'> {
+  label: string
+  value: string
+  /** Shown once the field has been left. */
+  problem: string | undefined
+}
+
+const PasswordField = ({ label, problem, ...input }: PasswordFieldProps) => {
+  const { applyStyle } = useTheme()
+  const [isHidden, setIsHidden] = useState(true)
+  const [isTouched, setIsTouched] = useState(false)
+  return (
+    <>
+      <Label style={applyStyle('mt-4 mb-1')}>{label}</Label>
+      <TextArea
+        aria-label={label}
+        hasError={isTouched && problem !== undefined}
+        rightIcon={isHidden ? 'eye-off-outline' : 'eye-outline'}
+        rightIconOnPress={() => setIsHidden(!isHidden)}
+        secureTextEntry={isHidden}
+        {...input}
+        onBlur={() => setIsTouched(true)}
+      />
+      <FieldErrorText error={isTouched ? problem : undefined} />
+    </>
+  )
+}
+
+/** The server says "done" with an empty answer; a list holds the conditions that the password doesn't meet. */
+const isEmpty = (reply: unknown) => Object.keys(Object(reply ?? '')).length === 0
+
+/** Where somebody whose password is too old chooses another one, before the sign-in goes on. */
+export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'PasswordExpired'>) => {
+  const { passwordPolicy, resetToken } = route.params
+  const { currentAccount } = useAccounts()
+  const auth = useAuth()
+  const users = useUser()
+  const { t } = useTranslation()
+  const { isBusy, run } = useBusyStep()
+  const { notice, show } = useNotice()
+  const [newPassword, setNewPassword] = useState('')
+  const [confirmation, setConfirmation] = useState('')
+  const [unmetConditions, setUnmetConditions] = useState<readonly string[]>([])
+
+  const findProblem = (
+    password: string,
+    isGood: boolean,
+    otherwise: 'doesnt-meet-conditions' | 'passwords-dont-match',
+  ) => {
+    if (!password) return t('screens.password-expired.password-requried')
+    return isGood ? undefined : t(`screens.password-expired.${otherwise}`)
+  }
+  const isGood = meetsPasswordPolicy(passwordPolicy, newPassword)
+  const problem = findProblem(newPassword, isGood, 'doesnt-meet-conditions')
+  const confirmationProblem = findProblem(confirmation, confirmation === newPassword, 'passwords-dont-match')
+
+  const setPassword = async () => {
+    const emailAddress = users.user?.emailAddress
+    if (!emailAddress || !resetToken) return show(t('screens.password-expired.error-resetting'))
+    const reply = await users.resetPassword(emailAddress, newPassword, resetToken)
+    if (isEmpty(reply)) {
+      if (currentAccount) await updateProfilePassword(currentAccount.id, newPassword)
+      auth.clearLoginActionOfType('passwordexpiryloginaction')
+      return navigation.push('AuthLoading')
+    }
+    if (Array.isArray(reply)) return setUnmetConditions([...new Set(reply.map(String))])
+    return show(t('screens.password-expired.error-resetting'))
+  }
+
+  const save = () =>
+    run(async () => {
+      try {
+        await setPassword()
+      } catch (error) {
+        logFailure('[AUTH]', error)
+        const isUnreachable = Object(error).type === 'NoResponse'
+        show(isUnreachable ? getTranslatedErrorMessage(error) : t('screens.password-expired.error-resetting'))
+      }
+    })
+
+  const cancel = () =>
+    run(async () => {
+      await auth.logout()
+      navigation.push('Login')
+    })
+
+  return (
+    <StepFrame
+      description={t('screens.password-expired.instructions')}
+      foot={
+        !isBusy && (
+          <>
+            <Button disabled={Boolean(problem ?? confirmationProblem)} testID="submit-button" onPress={save}>
+              {t('screens.password-expired.save')}
+            </Button>
+            <Button testID="cancel-button" type="text" onPress={cancel}>
+              {t('screens.password-expired.cancel')}
+            </Button>
+          </>
+        )
+      }
+      notice={notice}
+      title={t('screens.password-expired.title')}
+    >
+      {isBusy ? (
+        <Busy text={t('screens.password-expired.loading')} />
+      ) : (
+        <>
+          <H2>{t('screens.password-expired.enter-new-password')}</H2>
+          <PasswordField
+            autoFocus
+            label={t('screens.password-expired.new-password')}
+            problem={problem}
+            testID="password-field"
+            value={newPassword}
+            onChangeText={setNewPassword}
+          />
+          <PasswordPolicy
+            passwordPolicy={passwordPolicy}
+            passwordToTest={newPassword}
+            unmetConditions={unmetConditions}
+          />
+          <PasswordField
+            label={t('screens.password-expired.confirm-new-password')}
+            problem={confirmationProblem}
+            testID="confirm-password-field"
+            value={confirmation}
+            onChangeText={setConfirmation}
+          />
+        </>
+      )}
+    </StepFrame>
+  )
+}
