@@ -9,3 +9,7 @@ export const FormScreens: ScreenRegistry<'FormList' | 'FormView'> = {
 }
 
 export { FormListScreen }
+
+/** For the gallery. */
+export { DurationInput } from './inputs/DurationInput'
+export { Slider } from './inputs/slider/Slider'

@@ -1,0 +1,116 @@
+import { Fragment, useState } from 'react'
+import { View } from 'react-native'
+
+import { Body, TextArea } from '@/components'
+import type { FieldProperties } from '@/forms/engine'
+import { useTheme } from '@/theme'
+
+import { asText, DURATION_FORMATS, type DurationLayout, millisecondDigits } from '../../values'
+
+interface DurationInputProps {
+  /** Milliseconds. */
+  value: unknown
+  onChange?: ((value: string) => void) | undefined
+  properties?: FieldProperties | undefined
+  readOnly?: boolean | undefined
+  hasError?: boolean | undefined
+  autoFocus?: boolean | undefined
+  isBottomSheet?: boolean | undefined
+  /** What is timed, for screen readers. */
+  'aria-label'?: string | undefined
+  testID?: string | undefined
+}
+
+interface TypedBoxes {
+  texts: readonly string[]
+  /** What they stand for. They hold as long as the input still has this value. */
+  value: string
+}
+
+/** A duration, typed unit by unit. */
+export const DurationInput = ({ value, onChange, properties, testID, ...settings }: DurationInputProps) => {
+  const { readOnly = false, hasError, autoFocus = false, isBottomSheet, 'aria-label': label } = settings
+  const { applyStyle } = useTheme()
+  const [typed, setTyped] = useState<TypedBoxes>()
+
+  const format = properties?.['duration-format'] || 'ss'
+  // A format that nobody knows gets boxes for everything that a duration can hold.
+  const layout = DURATION_FORMATS[format] ?? DURATION_FORMATS['hh:mm:ss.SSS']!
+  const held = asText(value)
+  const texts = typed?.value === held ? typed.texts : toTexts(layout, held)
+
+  const write = (next: TypedBoxes) => {
+    setTyped(next)
+    onChange?.(next.value)
+  }
+  const type = (box: number, text: string) => {
+    const changed = texts.with(box, text)
+    write({ texts: changed, value: toValue(layout, changed) })
+  }
+  const leave = () => {
+    // A box counts whole units, and then shows what counted.
+    const counted = texts.some((text) => text.includes('.')) ? toTexts(layout, held) : texts
+    write({ texts: counted.map((text, box) => filledUp(layout, box, text)), value: counted.some(Boolean) ? held : '' })
+  }
+
+  return (
+    <View
+      aria-label={label}
+      role="group"
+      style={applyStyle('flex-row items-center max-w-md')}
+      testID={testID ?? `duration-input-field--${format}`}
+    >
+      {layout.fieldNames.map((unit, box) => {
+        const placeholder = layout.placeholders[box] ?? ''
+        return (
+          <Fragment key={unit}>
+            <TextArea
+              hideErrorIcon
+              aria-label={label ? `${label} ${placeholder}` : placeholder}
+              autoFocus={autoFocus && box === 0}
+              hasError={hasError}
+              isBottomSheet={isBottomSheet}
+              keyboardType="decimal-pad"
+              onBlur={readOnly ? undefined : leave}
+              onChangeText={(text) => type(box, text)}
+              placeholder={readOnly ? undefined : placeholder}
+              readOnly={readOnly}
+              style={{ flex: placeholder.length }}
+              testID={`duration-input--${unit}`}
+              value={texts[box]}
+            />
+            {layout.delimiters[box] && <Body style={applyStyle('px-1')}>{layout.delimiters[box]}</Body>}
+          </Fragment>
+        )
+      })}
+    </View>
+  )
+}
+
+const MILLISECOND_DIGITS = 3
+
+const isFraction = ({ fieldNames }: DurationLayout, box: number) => fieldNames[box] === 'milliseconds'
+
+function toTexts(layout: DurationLayout, value: string) {
+  return layout.toFormatted.map((count, box) => {
+    if (value === '' || Number.isNaN(Number(value))) return ''
+    const number = count(Number(value))
+    return isFraction(layout, box) ? millisecondDigits(number, layout.placeholders[box]!.length) : String(number)
+  })
+}
+
+/** Milliseconds are typed as decimals: 5 is half a second. Nothing typed at all is no duration, rather than one of 0. */
+function toValue(layout: DurationLayout, texts: readonly string[]) {
+  if (texts.every((text) => text === '')) return ''
+  const parts = texts.map((text, box) => {
+    const number = Number(isFraction(layout, box) ? text.padEnd(MILLISECOND_DIGITS, '0') : text)
+    return layout.toMilliseconds[box]!(number)
+  })
+  return String(parts.reduce((sum, part) => sum + part, 0))
+}
+
+function filledUp(layout: DurationLayout, box: number, text: string) {
+  if (text === '') return ''
+  const length = layout.requiredChars[box]!
+  return isFraction(layout, box) ? text.padEnd(length, '0') : text.padStart(length, '0')
+}
