@@ -1,1 +1,32 @@
-export { StoredValue as CalculationField } from './StoredValue'
+import { observer } from 'mobx-react-lite'
+import { View } from 'react-native'
+
+import { Body, BusySpinner, Icon } from '@/components'
+import { useAccounts } from '@/session'
+import { useTheme } from '@/theme'
+
+import { useCalculations } from '../../calculations'
+import { calculatedText } from './calculatedText'
+import type { FieldInputProps } from './contract'
+
+/** A value that is worked out and can't be entered. */
+export const CalculationField = observer((field: FieldInputProps) => {
+  const { applyStyle, getColor } = useTheme()
+  const dateFormat = useAccounts().currentAccount?.preferredDateFormat
+  return (
+    <View style={applyStyle('flex-row items-center min-h-12 px-3 py-3 rounded-md bg-accent-900')}>
+      <Body style={applyStyle('flex-1 mr-3')}>{calculatedText({ ...field, dateFormat })}</Body>
+      <EngineSign color={getColor('text-grayscale-500')} />
+    </View>
+  )
+})
+
+const SIGN_SIZE = 20
+
+const EngineSign = observer(({ color }: { color: string }) =>
+  useCalculations().isCalculating ? (
+    <BusySpinner size={SIGN_SIZE} />
+  ) : (
+    <Icon color={color} name="function-variant" size={SIGN_SIZE} />
+  ),
+)

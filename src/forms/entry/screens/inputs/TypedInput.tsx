@@ -1,0 +1,51 @@
+import { type ComponentProps, useEffect, useRef, useState } from 'react'
+import { Keyboard, type TextInputInstance } from 'react-native'
+
+import { TextArea } from '@/components'
+import { device } from '@/platform/device'
+
+import type { FieldInputProps } from './contract'
+import { useTypedText } from './useTypedText'
+
+interface TypedInputProps extends ComponentProps<typeof TextArea> {
+  field: FieldInputProps
+  /** From what is typed to what is stored. */
+  toValue?: (text: string) => string
+}
+
+/** A text area that is typed in for a field. */
+export const TypedInput = ({ field, toValue, readOnly = field.readOnly, ...settings }: TypedInputProps) => {
+  const { name, translationName, hasError, autoFocus, isBottomSheet } = field
+  const input = useRef<TextInputInstance>(null)
+  const text = useTypedText(field, toValue)
+
+  // Who closes the keyboard has finished, but Android leaves the input focused.
+  useEffect(() => {
+    const subscription = Keyboard.addListener('keyboardDidHide', () => {
+      if (device.platform === 'android' || Keyboard.isVisible()) input.current?.blur()
+    })
+    return () => subscription.remove()
+  }, [])
+
+  return (
+    <TextArea
+      {...useFirstCharacterInView()}
+      aria-label={translationName}
+      autoFocus={autoFocus}
+      hasError={hasError}
+      inputRef={input}
+      isBottomSheet={isBottomSheet}
+      readOnly={readOnly}
+      testID={`form.text-field.${name}`}
+      // A browser also focuses what can't be typed in, and leaving it must write nothing.
+      {...(readOnly ? { value: text.value } : text)}
+      {...settings}
+    />
+  )
+}
+
+/** Android shows the end of a text that is too long, unless the cursor stands elsewhere. */
+function useFirstCharacterInView() {
+  const [isFixed, setFixed] = useState(device.platform === 'android')
+  return isFixed && { selection: { start: 0, end: 0 }, onSelectionChange: () => setFixed(false) }
+}

@@ -1,0 +1,48 @@
+import { parse } from 'date-fns'
+
+import { type FieldProperties, type FormFieldType, toDisplayDateFormat } from '@/forms/engine'
+import { formatDate } from '@/i18n'
+
+import { asText, formatDuration, stripBreaks } from '../../values'
+import type { FieldInputProps, TranslatedOption } from './contract'
+
+interface Calculated extends Pick<FieldInputProps, 'value' | 'formItemType'> {
+  properties: FieldProperties
+  translatedOptions?: readonly TranslatedOption[] | undefined
+  /** As the user's account writes dates. */
+  dateFormat?: string | undefined
+}
+
+type ToText = (value: string, field: Calculated) => string
+
+const date: ToText = (value, { properties, dateFormat }) => {
+  if (value === '0') return ''
+  const pattern = properties['date-format']?.toUpperCase() || dateFormat || 'MM/dd/yyyy'
+  return formatDate(Number.parseInt(value, 10), toDisplayDateFormat(pattern)) || value
+}
+
+const BY_TYPE: Readonly<Record<string, ToText>> = {
+  'Option Calculation': (value, { translatedOptions }) =>
+    translatedOptions?.find((option) => option.value === value)?.label ?? value,
+  'Duration Calculation': (value, { properties }) =>
+    formatDuration(Number.parseInt(value, 10), toDisplayDateFormat(properties['duration-format'] || 'ss')) || value,
+  'Time Difference Calculation': (value, { properties }) =>
+    `${value} ${properties['time-display-units'] ?? ''}${Math.abs(Number(value)) === 1 ? '' : 's'}`,
+  'Personal Details': (value, { properties, dateFormat }) => {
+    if (properties['personal-details-field'] !== 'Date of Birth') return stripBreaks(value)
+    const birthday = parse(value, 'dd-MM-yyyy', 0)
+    return formatDate(birthday, dateFormat && toDisplayDateFormat(dateFormat)) || value
+  },
+  'Profile Linked Date': date,
+  'Linked Date': date,
+  'Entered On': date,
+  'Date Calculation': date,
+  'Historical Date Calculation': date,
+  'Table Date Calculation': date,
+} satisfies Partial<Record<FormFieldType, ToText>>
+
+/** A value that the form works out, as its field shows it. What doesn't fit its kind shows as it is. */
+export function calculatedText(field: Calculated) {
+  const value = asText(field.value)
+  return value && (BY_TYPE[field.formItemType ?? '']?.(value, field) ?? stripBreaks(value))
+}

@@ -1,0 +1,82 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { observable, runInAction } from 'mobx'
+
+import { openForm } from '@/forms/engine/viewModel/formForTests'
+
+import { getSection, isTableItem } from '../../items'
+import { FormState, FormStateContext } from '../../values'
+import { Field } from '../form/Field'
+
+const scan = jest.fn()
+const mockManager = observable({
+  bleManagerIsStarted: true,
+  bleManagerStatus: null,
+  fieldOutput: { thermometer: '40.1' },
+  clearFieldOutput: () => measure(''),
+  scanForDevices: async () => scan(),
+  getConnectedDevicesByType: () => [],
+  getKnownDevicesByType: () => [{ id: '1', name: 'Thermo' }],
+  getDeviceName: () => ({ deviceName: ['Thermo'] }),
+})
+const measure = (reading: string) => runInAction(() => (mockManager.fieldOutput.thermometer = reading))
+jest.mock('./bluetooth/useBleManager', () => ({
+  ...jest.requireActual<object>('./bluetooth/useBleManager'),
+  useBleManager: () => mockManager,
+}))
+
+type FieldDefinition = Parameters<typeof openForm>[0][number]
+
+/** One field of a form, as a user finds it. */
+async function openField(definition: Omit<FieldDefinition, 'name'>, value: string | null = null, isPreview = false) {
+  const viewModel = openForm([{ name: 'Field', ...definition }])
+  const [item] = getSection(viewModel.selectedForm.sections[0]!, { isPreview, viewModel })
+  if (!item || isTableItem(item)) throw new Error('No field')
+  const { key, ...field } = item
+  const form = new FormState({ __startTime: 0, __finishTime: 0, [key]: value })
+  await render(
+    <FormStateContext value={form}>
+      <Field {...field} />
+    </FormStateContext>,
+    { wrapper: NavigationContainer },
+  )
+  return form
+}
+
+const input = () => screen.getByLabelText('Field')
+
+test.each([
+  ['Number', '1,5', '1.5'],
+  ['Number', ' 12 ', '12'],
+  ['Number', '1,234.5', '1.234.5'],
+  ['Single Line Text', 'Fine, thanks', 'Fine, thanks'],
+])(
+  '%s: what is typed as "%s" is saved as "%s", also when the user saves at once',
+  async (formItemType, typed, saved) => {
+    const form = await openField({ formItemType })
+    await fireEvent.changeText(input(), typed)
+    expect(form.values['Field']).toBeNull()
+    expect(form.dirty).toBe(true)
+    await act(() => form.flush())
+    expect(form.values['Field']).toBe(saved)
+  },
+)
+
+test('a device fills its field with what it measures from then on, unless the entry is locked', async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate'] })
+  const field = { formItemType: 'Number', properties: { 'bluetooth-device-bluetooth-input': 'thermometer' } }
+  const form = await openField(field)
+  expect(scan).toHaveBeenCalledTimes(1)
+  expect(form.dirty).toBe(false)
+
+  await act(() => measure('36.5'))
+  await act(() => measure('36.9'))
+  await act(() => jest.runAllTimers())
+  expect(form.values['Field']).toBe('36.9')
+
+  await screen.unmount()
+  const locked = await openField(field, '36.9', true)
+  await act(() => measure('38'))
+  expect(locked.dirty).toBe(false)
+  jest.useRealTimers()
+})
