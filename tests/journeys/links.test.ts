@@ -26,14 +26,21 @@ journey('a link to a form waits for the sign-in, and opens at once for who is si
   await title(page, 'Training Session')
 })
 
-journey('a forged sign-in link takes no session along and leaves the user signed in', async ({ page, requests }) => {
+journey('a forged link takes no session to another server', async ({ page, requests }) => {
   await signInAs(page, 'maya.thornton')
   const token = (await requests()).findLast(({ headers }) => headers['session-header'])?.headers['session-header']
-  assert.ok(token)
+  const askedElsewhere = async () => (await requests()).filter(({ host }) => host === 'other.example.com')
 
+  // A provider's page comes back only to somebody who is signing in.
   await receive(page, 'https://login.example.com/oauth/other.example.com/southside?code=x&state=y')
-  await page.getByRole('alert').waitFor()
-  const elsewhere = (await requests()).filter(({ host }) => host === 'other.example.com')
-  assert.ok(elsewhere.length > 0)
-  assert.ok(!JSON.stringify(elsewhere).includes(token))
+  await receive(page, formLink('maya.thornton', 101))
+  await title(page, 'Daily Wellness')
+  assert.deepEqual(await askedElsewhere(), [])
+
+  await receive(page, 'kelvora://login?server=other.example.com&site=southside&token=forged')
+  await page.getByText(/link is not valid|invalid/i).waitFor()
+  const asked = await askedElsewhere()
+  assert.ok(token && asked.length > 0)
+  assert.ok(!JSON.stringify(asked).includes(token))
+  await page.locator('input[value="Northside Performance Centre"]').waitFor()
 })

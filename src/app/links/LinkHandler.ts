@@ -50,6 +50,8 @@ export class LinkHandler {
       case 'mobileHandover':
         return navigationRef.navigate('Migration', { app: link.app, cipher: link.cipher, iv: link.iv })
       case 'oAuthReturn':
+        // Nobody who is signed in has asked for a provider's page, so this would be somebody else's doing.
+        if (this.#auth.isAuthed) return undefined
         return navigationRef.navigate('Login', {
           code: link.code,
           server: link.server,
