@@ -1,3 +1,5 @@
+import { randomUUID } from 'node:crypto'
+
 import type { Call } from './operations/call.ts'
 import type { Organisation } from './organisation.ts'
 import { ResourceError, RpcException } from './refusals.ts'
@@ -54,11 +56,12 @@ const answerApi = async (organisation: Organisation, request: SiteRequest, log: 
   const call = { organisation, log, session: findSession(organisation, request) }
   const reply = await answerCall(call, request).then(jsonReply, refusalReply)
   const { session } = call
-  if (!session || reply.status >= 300) return reply
-  if (++session.replies % organisation.settings.renewalInterval === 0) organisation.sessions.renew(session)
-  return session.token === request.headers['session-header']
-    ? reply
-    : { ...reply, headers: { ...reply.headers, 'session-header': session.token } }
+  if (reply.status >= 300) return reply
+  if (session && ++session.replies % organisation.settings.renewalInterval === 0) organisation.sessions.renew(session)
+  const known = request.headers['session-header']
+  // Somebody who is not signed in has a token, too. It opens nothing.
+  const token = session?.token ?? (known || randomUUID())
+  return token === known ? reply : { ...reply, headers: { ...reply.headers, 'session-header': token } }
 }
 
 /** What the organisation's server answers. */

@@ -1,0 +1,46 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { journey } from './journey.ts'
+import { fillSignIn, signInAs } from './signInAs.ts'
+
+const choosePassword = async (page: Page, password: string) => {
+  await page.getByTestId('password-field').last().fill(password)
+  await page.getByTestId('confirm-password-field').fill(password)
+}
+const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
+
+journey('An expired password is replaced, and the new one signs in', async ({ page }) => {
+  await fillSignIn(page, { username: 'ella.novak' })
+  await choosePassword(page, 'poolhouse')
+  assert.equal(await page.getByRole('button', { name: 'Save' }).isEnabled(), false)
+  await page.getByRole('checkbox', { checked: false, name: 'Digits: at least 1' }).waitFor()
+
+  // Only the server knows the passwords that somebody had before.
+  await choosePassword(page, 'Northside7')
+  await save(page)
+  await page.getByText('Be different from your last password').waitFor()
+  await choosePassword(page, 'Poolhouse8')
+  await save(page)
+  await page.getByRole('tab').first().waitFor()
+
+  await page.reload()
+  await signInAs(page, 'ella.novak', { password: 'Poolhouse8' })
+})
+
+journey('Somebody who has forgotten the password learns whether the site could be asked', async ({ control, page }) => {
+  await page.getByTestId('url-field').fill('demo.example.com/northside')
+  await page.getByRole('button', { name: 'Forgot password' }).click()
+  await page.getByTestId('email-field').fill('maya.thornton@example.com')
+  const send = page.getByRole('button', { name: 'Send reset link' })
+  await control('fault', { operation: 'user/sendPassword', status: 503, times: 1 })
+  await send.click()
+  await page.getByText('The server did not respond as expected.').waitFor()
+
+  // A refusal looks like success, or anybody could find out who has an account.
+  const refusal = { __is_rpc_exception__: true, type: 'LoginException', value: { detailMessage: 'Nobody has it' } }
+  await control('fault', { body: refusal, operation: 'user/sendPassword', times: 1 })
+  await send.click()
+  await page.getByText(/^Your password reset should arrive/).waitFor()
+})
