@@ -3,7 +3,7 @@ import { type Dispatch, type SetStateAction, useEffect, useRef } from 'react'
 import { type TextInputInstance, View } from 'react-native'
 
 import { DigitInput } from '@/components'
-import { styled } from '@/theme'
+import { styled, useTheme } from '@/theme'
 
 const Row = styled(View, 'flex-row justify-center gap-3')
 
@@ -24,6 +24,7 @@ interface DigitBoxesProps {
 
 /** A code that is typed digit by digit, or pasted into the first box. Empty boxes take the focus. */
 export const DigitBoxes = ({ label, name, digits, setDigits, hasError, readOnly, isSecret }: DigitBoxesProps) => {
+  const { applyStyle } = useTheme()
   const boxes = useRef<(TextInputInstance | null)[]>([])
   const isFocused = useIsFocused()
   const isEmpty = digits.every((digit) => !digit)
@@ -57,6 +58,7 @@ export const DigitBoxes = ({ label, name, digits, setDigits, hasError, readOnly,
           maxLength={index === 0 ? digits.length : 1}
           readOnly={readOnly}
           secureTextEntry={isSecret}
+          style={applyStyle('flex-shrink min-w-0')}
           testID={`${name}${index + 1}`}
           value={digit}
           onChangeText={(text) => type(index, text)}
