@@ -160,7 +160,7 @@ export const TextArea = memo(function TextArea({
           onFocus?.(event)
         }}
         style={[
-          applyStyle('flex-1 h-full py-3 text-base md:text-lg leading-5 font-normal text-grayscale-100'),
+          applyStyle('flex-1 min-w-0 h-full py-3 text-base md:text-lg leading-5 font-normal text-grayscale-100'),
           readOnly && applyStyle('text-grayscale-600'),
           hasLeftSlot && applyStyle('pl-2'),
           hasRightSlot && applyStyle('pr-2'),

@@ -18,6 +18,7 @@ export const TypedInput = ({ field, toValue, readOnly = field.readOnly, ...setti
   const { name, translationName, hasError, autoFocus, isBottomSheet } = field
   const input = useRef<TextInputInstance>(null)
   const text = useTypedText(field, toValue)
+  const cursor = useCursorAtStart()
 
   // Who closes the keyboard has finished, but Android leaves the input focused.
   useEffect(() => {
@@ -29,7 +30,7 @@ export const TypedInput = ({ field, toValue, readOnly = field.readOnly, ...setti
 
   return (
     <TextArea
-      {...useFirstCharacterInView()}
+      {...cursor}
       aria-label={translationName}
       autoFocus={autoFocus}
       hasError={hasError}
@@ -44,8 +45,9 @@ export const TypedInput = ({ field, toValue, readOnly = field.readOnly, ...setti
   )
 }
 
-/** Android shows the end of a text that is too long, unless the cursor stands elsewhere. */
-function useFirstCharacterInView() {
+/** Android shows the end of a long text, unless the cursor stands elsewhere. From the first touch on it's the user's. */
+function useCursorAtStart() {
   const [isFixed, setFixed] = useState(device.platform === 'android')
-  return isFixed && { selection: { start: 0, end: 0 }, onSelectionChange: () => setFixed(false) }
+  const release = () => setFixed(false)
+  return isFixed && { selection: { start: 0, end: 0 }, onFocus: release, onSelectionChange: release }
 }
