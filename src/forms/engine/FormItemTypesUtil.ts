@@ -281,5 +281,5 @@ function isFilled(value: FieldValue | undefined) {
 /** Whatever mark people type, the server reads a point. */
 function withDecimals(number: string) {
   const decimal = number.replace(/^(-?\d*)[,|](\d*)$/, '$1.$2')
-  return decimal.includes('.') ? decimal : `${decimal}.0`
+  return /[.e]/.test(decimal) ? decimal : `${decimal}.0`
 }

@@ -6,6 +6,8 @@ const morning = new Date(2024, 2, 1, 9, 30).getTime()
 const formFields = [
   { name: 'Effort', formItemType: 'Number' },
   { name: 'Weight (kg)', formItemType: 'Number' },
+  { name: 'Height', formItemType: 'Number' },
+  { name: 'Share', formItemType: 'Calculation' },
   { name: 'Sets', formItemType: 'Whole Number' },
   { name: 'Mood', formItemType: 'Dropdown', options: ['Good', 'Bad'] },
   { name: 'Ready', formItemType: 'Yes / No', options: ['Ja', 'Nein'] },
@@ -23,6 +25,8 @@ const entry = (values: EventValues, record: Partial<EventRecord> = {}) =>
 const filled = entry({
   Effort: 5,
   'Weight (kg)': '61,25',
+  Height: null,
+  Share: '5e-7',
   Sets: '2.5',
   Mood: 'Good',
   Ready: 'Yes',
@@ -40,6 +44,8 @@ test('an entry comes back from the server as it was sent, with its empty rows be
     0: expect.objectContaining({
       Effort: '5.0',
       'Weight (kg)': '61.25',
+      Height: '',
+      Share: '5e-7',
       Sets: '3',
       Since: String(morning),
       Since_dateformatstring_: '01/03/202409:30',
@@ -52,6 +58,8 @@ test('an entry comes back from the server as it was sent, with its empty rows be
   expect(toValues({ json, formFields })?.values).toEqual({
     Effort: 5,
     'Weight (kg)': 61.25,
+    Height: null,
+    Share: 5e-7,
     Sets: 3,
     Mood: 'Good',
     Ready: 'Yes',

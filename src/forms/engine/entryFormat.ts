@@ -73,8 +73,8 @@ function written(
     return makeDateKLDateFormat(name, value, FULL_DATE_TIME_FORMAT)
   }
   // Linked records are no value of the entry.
-  const text = typeof value === 'object' ? null : getModelToJSONConvertorForType(formItemType)(value)
-  return { [name]: text ?? missing }
+  const own = typeof value === 'object' ? null : value
+  return { [name]: getModelToJSONConvertorForType(formItemType)(own) ?? missing }
 }
 
 function isPlain(value: EventValue | undefined): value is string | number {
