@@ -75,7 +75,7 @@ export interface EmbeddedFormSchema {
 }
 
 /** What the rules of a field ask of the form while it is open. */
-export interface OpenForm {
+export interface FieldOwner {
   /** Of the signed-in user. */
   readonly restrictionPolicyIds: readonly number[]
   getPerformanceStandardRules(formId: number | null): Pick<PerformanceStandard, 'rules'> | undefined
@@ -85,7 +85,7 @@ export interface FormContext {
   readonly name: string
   readonly userIsACoach: boolean
   readonly userIsAnAthlete: boolean
-  readonly openForm: OpenForm
+  readonly owner: FieldOwner
 }
 
 export class Field extends recordOf<ReturnType<typeof membersOf>>() {
@@ -142,13 +142,13 @@ export class Field extends recordOf<ReturnType<typeof membersOf>>() {
     return entryHasRestrictedPolicy(
       this.properties['Restriction.Policies'],
       this.restrictionIdSectionProp,
-      this.form.openForm.restrictionPolicyIds,
+      this.form.owner.restrictionPolicyIds,
     )
   }
 
   /** Of the linked form, for the values that an embedded field shows. */
   get performanceStandardRules(): PerformanceStandard['rules'] {
-    return this.form.openForm.getPerformanceStandardRules(this.formId)?.rules ?? {}
+    return this.form.owner.getPerformanceStandardRules(this.formId)?.rules ?? {}
   }
 
   setEmbeddedFormSchema(schema: EmbeddedFormSchema) {

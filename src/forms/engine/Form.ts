@@ -1,4 +1,4 @@
-import { type Field, type FormContext, type OpenForm, pickProperties } from './Field'
+import { type Field, type FormContext, type FieldOwner, pickProperties } from './Field'
 import type { SimpleFormJSON } from './SimpleFormJSON'
 import { recordOf } from './recordOf'
 import { type FormTable, Section, sectionToTables } from './Section'
@@ -29,7 +29,7 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections' | 'properties
   readonly sections: readonly Section[]
   readonly formFields: readonly Field[]
   readonly tables: readonly FormTable[]
-  private viewModel: OpenForm | undefined
+  private openedIn: FieldOwner | undefined
 
   constructor({ sections, properties, ...members }: SimpleFormJSON, settings: FormSettings = {}) {
     super(members)
@@ -43,13 +43,13 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections' | 'properties
   }
 
   /** The state of the form while it is open. A definition that nobody has opened has none. */
-  get openForm() {
-    if (!this.viewModel) throw new Error(`The form "${this.name}" isn't open`)
-    return this.viewModel
+  get owner() {
+    if (!this.openedIn) throw new Error(`The form "${this.name}" isn't open`)
+    return this.openedIn
   }
 
-  openIn(viewModel: OpenForm) {
-    this.viewModel = viewModel
+  openIn(owner: FieldOwner) {
+    this.openedIn = owner
   }
 
   get translationKeys() {

@@ -5,11 +5,11 @@ import type { EventRecord, PlannedFlag } from './Event'
 
 /** What an entry holds beside its fields' values, and the texts of its times in the first row. */
 
-export const DATE_TIME_STRING_FIELD = '_datetimestring_'
-export const START_TIME_STRING_FIELD = '_starttimestring_'
-export const FINISH_DATE_TIME_STRING_FIELD = '_finishdatetimestring_'
-export const FINISH_TIME_STRING_FIELD = '_finishtimestring_'
-export const ENTERED_ON_TIME_STRING_FIELD = '_enteredontimestring_'
+const DATE_TIME_STRING_FIELD = '_datetimestring_'
+const START_TIME_STRING_FIELD = '_starttimestring_'
+const FINISH_DATE_TIME_STRING_FIELD = '_finishdatetimestring_'
+const FINISH_TIME_STRING_FIELD = '_finishtimestring_'
+const ENTERED_ON_TIME_STRING_FIELD = '_enteredontimestring_'
 
 /** The server counts them from 1. */
 const PLANNED_FLAGS: readonly PlannedFlag[] = ['COMPLETED', 'PLANNED', 'UNPUBLISHED', 'RESCHEDULED', 'CANCELLED']

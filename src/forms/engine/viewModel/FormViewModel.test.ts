@@ -1,4 +1,5 @@
 import { kelvoraAPI } from '@/api'
+import { i18n } from '@/i18n'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 
 import { createFormViewModel } from './createFormViewModel'
@@ -30,9 +31,14 @@ test("a form speaks its user's language, with texts of its own; offline it asks 
   const map = { 'models.form-screen-view.must-be-number': '{{fieldName}} muss eine Zahl sein' }
   answerRequests(() => ({ body: { map } }))
   expect(errorsOf(await createFormViewModel(form))).toEqual({ Schlaf: 'Schlaf muss eine Zahl sein' })
-  expect(errorsOf(await createFormViewModel({ ...form, isOfflineEntry: true }))).toEqual({
-    Schlaf: 'Schlaf must be a number',
-  })
+  expect(sentRequests).toHaveLength(1)
+
+  const openOffline = () => createFormViewModel({ ...form, isOfflineEntry: true })
+  expect(errorsOf(await openOffline())).toEqual({ Schlaf: 'Schlaf must be a number' })
+  i18n.addResources('de', map)
+  i18n.changeLanguage('de')
+  expect(errorsOf(await openOffline())).toEqual({ Schlaf: 'Schlaf muss eine Zahl sein' })
+  i18n.changeLanguage('en')
   expect(sentRequests).toHaveLength(1)
 })
 
@@ -79,6 +85,23 @@ test('the calculation engine gets every row, and gives back only what it fills',
     Level: '',
     Sum: ['1', '2.25'],
   })
+})
+
+test('a calculated column is as long as its own table, whatever else the entry has rows for', () => {
+  const form = openForm([
+    column('Set', { formItemType: 'Calculation' }),
+    column('Reps'),
+    { name: 'Note', formItemType: 'Single Line Text' },
+    column('Split'),
+  ])
+  const event = form.getFieldsCalculation({
+    __startTime: 0,
+    __finishTime: 0,
+    Set: ['', ''],
+    Reps: ['8', ''],
+    Split: ['31', '32', '33'],
+  })
+  expect(form.getNewParsedCalculationValues(event!.value)['Set']).toHaveLength(2)
 })
 
 test('values are coloured by the standard of their form', async () => {
@@ -128,4 +151,12 @@ test("a person's profile opens unlocked, and a profile that cannot be read doesn
     formId: 12,
     formData: { id: 42, rows: { 0: { Height: '181.0' } } },
   })
+})
+
+test('a profile that the server numbers 0 is a new one to it', async () => {
+  const form = openForm([])
+  answerRequests(() => ({ body: {} }))
+  form.setDraftEvent(entryOf({}, { id: 0 }))
+  await form.saveProfileEvent()
+  expect(sentRequests.at(-1)?.body).toMatchObject({ formData: { id: -1 } })
 })

@@ -6,7 +6,7 @@ import type { I18n } from '@/i18n'
 
 import { Event, type EventRecord, type EventSnapshot, type FormValues } from '../Event'
 import type { EventForm } from '../EventForm'
-import type { OpenForm } from '../Field'
+import type { FieldOwner } from '../Field'
 import { recordOf } from '../recordOf'
 import { readCalculated, writeForCalculation } from './calculation'
 import { type FieldLists, fieldListsOf } from './fieldLists'
@@ -48,7 +48,7 @@ interface OpenedForm {
 }
 
 /** One form while it is filled in: the entry being edited, and the rules that it follows. */
-export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implements OpenForm {
+export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implements FieldOwner {
   status: FormStatus = { name: 'Uninitialized' }
   /** Until the first calculation has run. */
   loading = true
@@ -247,7 +247,7 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
 
   saveProfileEvent() {
     const { draftEvent, params } = this
-    return this.selectedForm.saveProfileEvent(params.formId, { event: draftEvent }, draftEvent.id)
+    return this.selectedForm.saveProfileEvent(params.formId, { event: draftEvent }, draftEvent.id || -1)
   }
 
   /** The draft for the calculation engine. Values, if given, enter the draft first; their keys are plain names. */

@@ -31,7 +31,10 @@ export function readCalculated(reply: EventJSONValue, formFields: readonly Field
     formFields.map(({ name, properties }) => {
       const value = values[name]
       const parse = (single: EventValue | undefined) => parseCalculationValue(single, properties)
-      return [escapedName(name), isList(value) ? value.map(parse) : parse(value)]
+      if (!isList(value)) return [escapedName(name), parse(value)]
+      // All tables share the rows, and a longer one must not lengthen the others.
+      const rowCount = value.findLastIndex((_, row) => name in (reply.rows[row] ?? {})) + 1
+      return [escapedName(name), value.slice(0, rowCount).map(parse)]
     }),
   )
 }

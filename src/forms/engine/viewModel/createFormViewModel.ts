@@ -52,8 +52,8 @@ export async function createFormViewModel({
 type FormTranslations = Partial<Awaited<ReturnType<typeof getTranslationsForCurrentForm>>>
 
 /** A form's own texts stay with the form, beside those of the app. */
-export function configureTranslations({ locale, translations }: FormTranslations) {
-  const formI18n = createI18n(locale, i18n.texts)
+function configureTranslations({ locale, translations }: FormTranslations) {
+  const formI18n = createI18n(locale ?? i18n.language, i18n.texts)
   if (locale && translations?.map) formI18n.addResources(locale, translations.map)
   return formI18n
 }

@@ -80,7 +80,7 @@ export async function saveForm(form: FormToSave, formValues: FormValues, options
 /** A new profile has an id only now, and the next save must change it rather than add another. */
 async function saveProfile(form: FormToSave) {
   await form.saveProfileEvent()
-  if (form.draftEvent.id > -1) return
+  if (form.draftEvent.id > 0) return
   try {
     const profile = await form.selectedForm.getProfileEvent({ userId: form.params.userId })
     if (profile) form.setDraftEvent(form.draftEvent.with({ id: profile.id }))

@@ -60,6 +60,7 @@ test('a required column is missing in the rows that hold something elsewhere', (
   expect([...form.multiRowsFieldError]).toEqual([['Weight', [4]]])
 
   expect(validate({ Exercise: ['Squat', ''], Weight: ['80', ''] })).toEqual({})
+  expect(validate({ Exercise: null, Weight: null })).toEqual({})
   expect(form.multiRowsFieldError.size).toBe(0)
 })
 

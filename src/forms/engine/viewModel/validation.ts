@@ -158,7 +158,8 @@ function isAnswered(
   rowErrors: Map<string, readonly number[]>,
 ) {
   const value = values[escapedName(name)]
-  if (!isTable || !isList(value)) return !isMissing(value)
+  if (!isTable) return !isMissing(value)
+  if (!isList(value)) return true
 
   const table = selectedForm.tables.find(({ fields }) => fields.some((field) => field.name === name))
   const columns = (table?.fields ?? []).map((field) => values[escapedName(field.name)]).filter(isList)
