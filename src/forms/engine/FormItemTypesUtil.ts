@@ -274,8 +274,9 @@ export function coalesceInvalidOptionToNullForFunc<Result>(
     convertor(aggregate === 'whitespacetextsummarise' || options.includes(value) ? value : null)
 }
 
-function isFilled(value: FieldValue | undefined) {
-  return value !== undefined && value !== null && value !== ''
+/** A row that was added holds a blank until it is calculated: that is no value, and no 0. */
+export function isFilled(value: unknown): value is string | number {
+  return typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
 }
 
 /** Whatever mark people type, the server reads a point. */

@@ -33,7 +33,7 @@ const filled = entry({
   Since: String(morning),
   Note: null,
   Exercise: ['Squat', '', 'Row', ''],
-  Repeats: ['0', '', '12', ''],
+  Repeats: ['0', ' ', '12', ''],
   On: ['', '', morning, ''],
 })
 

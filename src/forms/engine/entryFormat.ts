@@ -10,6 +10,7 @@ import {
   getJSONToModelConvertorForType,
   getModelToJSONConvertorForType,
   isDateField,
+  isFilled,
   isOption,
 } from './FormItemTypesUtil'
 
@@ -67,18 +68,14 @@ function written(
   missing: '' | null = null,
 ): Row {
   if (formItemType === 'Entered On') {
-    return isPlain(value) ? makeDateKLDateFormat(name, value, FULL_DATE_TIME_MS_FORMAT) : {}
+    return isFilled(value) ? makeDateKLDateFormat(name, value, FULL_DATE_TIME_MS_FORMAT) : {}
   }
-  if (isDateField(formItemType) && isPlain(value) && !Number.isNaN(Number(value))) {
+  if (isDateField(formItemType) && isFilled(value) && !Number.isNaN(Number(value))) {
     return makeDateKLDateFormat(name, value, FULL_DATE_TIME_FORMAT)
   }
   // Linked records are no value of the entry.
   const own = typeof value === 'object' ? null : value
   return { [name]: getModelToJSONConvertorForType(formItemType)(own) ?? missing }
-}
-
-function isPlain(value: EventValue | undefined): value is string | number {
-  return typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
 }
 
 export function makeDateKLDateFormat(name: string, milliseconds: string | number, pattern: string): Row {

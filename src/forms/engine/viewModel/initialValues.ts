@@ -109,12 +109,12 @@ function removeEmptyRows({ fields }: FormTable, values: Record<string, EventValu
   )
   const rowCount = Math.max(0, ...columns.map(({ cells }) => cells.length))
   const filledRows = Array.from({ length: rowCount }, (_, row) => row).filter((row) =>
-    columns.some(({ cells }) => isFilled(cells[row])),
+    columns.some(({ cells }) => hasValue(cells[row])),
   )
   for (const { key, cells } of columns) values[key] = filledRows.map((row) => cells[row] ?? '')
 }
 
-function isFilled(cell: EventValue | undefined) {
+function hasValue(cell: EventValue | undefined) {
   return cell !== undefined && cell !== null && cell !== ''
 }
 

@@ -95,7 +95,12 @@ test.each([
 })
 
 describe('a group entry', () => {
-  const fields = [{ name: 'Mood', formItemType: 'Single Line Text' }, column('Set'), column('Reps')]
+  const fields = [
+    { name: 'Mood', formItemType: 'Single Line Text' },
+    column('Set'),
+    column('Reps'),
+    column('Load', { formItemType: 'Calculation' }),
+  ]
   const values = {
     ...times,
     Mood: ['good', ''],
@@ -104,6 +109,8 @@ describe('a group entry', () => {
       ['8', '6'],
       ['5', '5'],
     ],
+    // An added row holds a blank until it is calculated.
+    Load: [['40.5', ' '], [' ']],
   }
   const params = { isGroupEntry: true, userIds: [3, 4] }
 
@@ -121,13 +128,22 @@ describe('a group entry', () => {
             value: {
               userId: '3',
               startTime,
-              rows: { 0: { Mood: 'good', Set: '1', Reps: '8' }, 1: { Set: '2', Reps: '6' } },
+              rows: { 0: { Mood: 'good', Set: '1', Reps: '8', Load: '40.5' }, 1: { Set: '2', Reps: '6', Load: '' } },
             },
           },
         },
         { event: { value: { userId: '4', startTime, rows: { 0: { Mood: null, Set: '1', Reps: '5' } } } } },
       ],
     })
+  })
+
+  test('keeps the rows that were added, though columns that group entry leaves out have none for them', async () => {
+    answerRequests(() => ({ body: [{ id: 50 }, { id: 51 }] }))
+    const form = openForm([...fields, column('Grade')], { params })
+    form.setFieldVisibility('Grade', false)
+    await form.handleSave({ ...values, Grade: [['A'], ['B']] }, online)
+    const rows = { 0: { Set: '1', Reps: '8', Grade: 'A' }, 1: { Set: '2', Reps: '6' } }
+    expect(sentRequests[0]?.body).toMatchObject({ events: [{ event: { value: { rows } } }, {}] })
   })
 
   test('waits in the queue as one, with a value for each athlete', async () => {
@@ -138,7 +154,12 @@ describe('a group entry', () => {
       expect.objectContaining({
         groupUserIds: [3, 4],
         data: expect.objectContaining({
-          values: { Mood: ['good', null], Set: [['1', '2'], ['1']], Reps: [['8', '6'], ['5']] },
+          values: {
+            Mood: ['good', null],
+            Set: [['1', '2'], ['1']],
+            Reps: [['8', '6'], ['5']],
+            Load: [['40.5', null], [null]],
+          },
         }),
       }),
     ])

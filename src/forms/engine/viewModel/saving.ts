@@ -24,6 +24,7 @@ export interface FormToSave {
   }
   readonly embeddedEventFieldNames: readonly string[]
   readonly embeddedReportFieldNames: readonly string[]
+  readonly fieldsVisibility: ReadonlyMap<string, boolean>
   /** The entry's id in the offline queue, once it is there. */
   readonly queueId: number | null
   setQueueId(id: number): void
@@ -115,7 +116,7 @@ async function saveGroup(
   const entries = userIds.map((userId, index) => ({
     ...times,
     userId,
-    values: valuesOfAthlete(form.selectedForm, values, index),
+    values: valuesOfAthlete(form, values, index),
   }))
   if (options.isOfflineEntry) {
     const lists = Object.keys(values).map((name) => [name, entries.map((entry) => entry.values[name] ?? null)])
@@ -146,25 +147,30 @@ function entryValues(form: FormToSave, fieldValues: EventValues): EventValues {
   return Object.fromEntries(
     Object.entries(fieldValues)
       .filter(([key]) => !embedded.has(key))
-      .map(([key, value]) => [unescapedName(key), isList(value) ? value.map(cellValue) : value]),
+      .map(([key, value]) => [unescapedName(key), isList(value) ? cellValue(value) : value]),
   )
 }
 
-function cellValue(cell: EventValue | undefined) {
+function cellValue(cell: EventValue | undefined): EventValue {
+  if (isList(cell)) return cell.map(cellValue)
   return cell === undefined || cell === '' || cell === ' ' ? null : cell
 }
 
-/** The rows of an athlete's table end with its shortest column: a longer one was filled from an earlier entry. */
-function valuesOfAthlete({ tables }: Form, values: EventValues, index: number): EventValues {
+/**
+ * An athlete's table ends where the shortest column does that the grid shows: a longer one was filled from an earlier
+ * entry. Columns that the grid leaves out get no new rows and don't count.
+ */
+function valuesOfAthlete({ selectedForm, fieldsVisibility }: FormToSave, values: EventValues, index: number) {
   const own = Object.fromEntries(
     Object.entries(values).map(([name, value]) => [name, isList(value) ? (value[index] ?? null) : value]),
   )
-  for (const { fields } of tables) {
+  for (const { fields } of selectedForm.tables) {
     const columns = columnsOf(
       fields.map(({ name }) => name),
       own,
     )
-    const rowCount = Math.min(...columns.map(({ cells }) => cells.length))
+    const shown = columns.filter(({ key }) => fieldsVisibility.get(key))
+    const rowCount = Math.min(...shown.map(({ cells }) => cells.length))
     for (const { key, cells } of columns) own[key] = cells.slice(0, rowCount)
   }
   return own
