@@ -4,7 +4,7 @@ import type { Field, FormViewModel, Section } from '@/forms/engine'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
 import { conditionalFilter, type FormState } from '../values'
-import { getSection, isTableItem, type SectionItem } from './getSection'
+import { fieldsToShow, getSection, groupColumns, type SectionItem } from './getSection'
 
 interface SectionsSource {
   readonly viewModel: FormViewModel
@@ -31,41 +31,39 @@ export interface ItemLocation {
 export interface ItemRow extends ItemLocation {
   kind: 'item'
   key: string
-  item: SectionItem
+  section: ShownSection
 }
 
-/** What is drawn as one piece. */
-export type SectionRow = ItemRow | { kind: 'top' | 'bottom'; key: string; section: SectionEntry }
+/** What is drawn as one piece. What it needs for that is worked out only then. */
+export type SectionRow = ItemRow | { kind: 'top' | 'bottom'; key: string; section: ShownSection }
 
-/** The sections and fields that the form shows for what it holds now. A change that shows or hides nothing changes nothing here. */
+/** The sections and fields that the form shows for what it holds now. Changes that show or hide nothing don't matter here. */
 export class ShownSections {
-  private readonly source: SectionsSource
+  private readonly isGroupEntry: boolean
   private readonly sections: readonly ShownSection[]
 
   constructor(source: SectionsSource) {
-    this.source = source
-    this.sections = source.viewModel.selectedForm.sections.map(
-      (section, index) => new ShownSection(source, section, index),
-    )
-    makeAutoObservable<this, 'source' | 'sections'>(this, { source: false, sections: false })
+    const { params, selectedForm } = source.viewModel
+    this.isGroupEntry = params.isGroupEntry
+    this.sections = selectedForm.sections.map((section, index) => new ShownSection(source, section, index))
+    makeAutoObservable<this, 'isGroupEntry' | 'sections'>(this, { isGroupEntry: false, sections: false })
   }
 
   get sectionData(): readonly SectionEntry[] {
-    const { isGroupEntry } = this.source.viewModel.params
-    return this.shown.map(({ entry }) => entry).filter(({ data }) => !isGroupEntry || data.length > 0)
+    return this.shown.map(({ entry }) => entry).filter(({ data }) => !this.isGroupEntry || data.length > 0)
   }
 
   get rows(): readonly SectionRow[] {
-    return this.shown.flatMap(({ entry, visibleItems }, sectionIndex): SectionRow[] => [
-      { kind: 'top', key: `${entry.key} top`, section: entry },
-      ...visibleItems.map(({ item, itemIndex }) => ({
-        kind: 'item' as const,
-        key: `${entry.key} ${itemIndex} ${item.key}`,
-        item,
+    return this.shown.flatMap((section, sectionIndex): SectionRow[] => [
+      { kind: 'top', key: `${section.key} top`, section },
+      ...section.visibleItems.map(({ name, itemIndex }): ItemRow => ({
+        kind: 'item',
+        key: `${section.key} ${itemIndex} ${name}`,
+        section,
         sectionIndex,
         itemIndex,
       })),
-      { kind: 'bottom', key: `${entry.key} bottom`, section: entry },
+      { kind: 'bottom', key: `${section.key} bottom`, section },
     ])
   }
 
@@ -74,16 +72,16 @@ export class ShownSections {
   }
 }
 
-class ShownSection {
+export class ShownSection {
+  readonly key: string
   private readonly source: SectionsSource
   private readonly section: Section
-  private readonly index: number
 
   constructor(source: SectionsSource, section: Section, index: number) {
+    this.key = `${section.name}-${index}`
     this.source = source
     this.section = section
-    this.index = index
-    makeAutoObservable<this, 'source' | 'section' | 'index'>(this, { source: false, section: false, index: false })
+    makeAutoObservable<this, 'source' | 'section'>(this, { key: false, source: false, section: false })
   }
 
   get isShown() {
@@ -97,19 +95,19 @@ class ShownSection {
       name: name ? translate(name) : '',
       instructions: instructions && translate(instructions),
       data: getSection(this.section, this.source),
-      key: `${this.section.name}-${this.index}`,
+      key: this.key,
     }
   }
 
   /** A table shows, whatever its columns do. */
   get visibleItems() {
-    return this.entry.data.flatMap((item, itemIndex) =>
-      isTableItem(item) || this.holds(item) ? [{ item, itemIndex }] : [],
+    return groupColumns(fieldsToShow(this.section, this.source.viewModel.params.isGroupEntry)).flatMap(
+      ([field], itemIndex) => (field.isTable || this.holds(field) ? [{ name: field.name, itemIndex }] : []),
     )
   }
 
   private holds({ applicableWhen }: Pick<Field, 'applicableWhen'>) {
     const { viewModel, form } = this.source
-    return viewModel.params.isGroupEntry || conditionalFilter(form.values, applicableWhen ?? {})
+    return viewModel.params.isGroupEntry || !applicableWhen || conditionalFilter(form.values, applicableWhen)
   }
 }

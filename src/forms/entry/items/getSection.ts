@@ -18,7 +18,7 @@ export interface TableItem {
   masterFieldSettings: Field['properties']
   readOnly: boolean
   /** From 1 on, in a section with several tables. */
-  tableCount?: number
+  tableCount: number | undefined
 }
 
 export type SectionItem = FieldItem | TableItem
@@ -35,37 +35,35 @@ interface SectionOptions {
 export function getSection(section: Section, { isPreview, viewModel }: SectionOptions): SectionItem[] {
   const { fields } = section
   const hasSeveralTables = fields.filter((field, index) => field.isTable && !fields[index - 1]?.isTable).length > 1
-  const items: SectionItem[] = []
-  let columns: FieldItem[] = []
+  const toItem = (field: Field) => toFieldItem(field, section, isPreview, viewModel.i18n)
   let tableCount = 0
-
-  const closeTable = () => {
-    const [first] = columns
-    if (!first) return
-    tableCount++
-    items.push({
+  return groupColumns(fieldsToShow(section, viewModel.params.isGroupEntry)).map((group) => {
+    const [first] = group
+    if (!first.isTable) return toItem(first)
+    if (hasSeveralTables) tableCount++
+    return {
       key: first.name,
       sectionName: section.name,
       isTable: true,
-      fields: columns,
+      fields: group.map(toItem),
       masterFieldSettings: first.properties,
       readOnly: isPreview,
-      ...(hasSeveralTables && { tableCount }),
-    })
-    columns = []
-  }
-
-  for (const field of fieldsToShow(section, viewModel.params.isGroupEntry)) {
-    const item = toFieldItem(field, section, isPreview, viewModel.i18n)
-    if (field.isTable) {
-      columns.push(item)
-    } else {
-      closeTable()
-      items.push(item)
+      tableCount: tableCount || undefined,
     }
+  })
+}
+
+export type FieldGroup = readonly [Field, ...Field[]]
+
+/** A plain field is a group of its own, and columns that follow each other are one. */
+export function groupColumns(fields: readonly Field[]): FieldGroup[] {
+  const groups: [Field, ...Field[]][] = []
+  for (const field of fields) {
+    const last = groups.at(-1)
+    if (field.isTable && last?.[0].isTable) last.push(field)
+    else groups.push([field])
   }
-  closeTable()
-  return items
+  return groups
 }
 
 /** Without those that the form hides from everybody, whatever else stands in the entry. */

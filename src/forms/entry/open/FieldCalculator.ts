@@ -38,6 +38,7 @@ export class FieldCalculator {
 
   /** In a group entry for the athlete at that position, without one for all of them. */
   calculateFields = async (rowIndex?: number) => {
+    if (this.viewModel.fieldsToBeCalculated.length === 0) return
     const { isGroupEntry, userIds } = this.viewModel.params
     if (!isGroupEntry) {
       await this.calculate(undefined)

@@ -20,15 +20,13 @@ const isEmpty = (value: unknown) => value === null || value === undefined || val
 /** How long after editing has ended a text is written. */
 const TYPING_PAUSE = 300
 
-const observed = <Values extends object>(values: Values): Values => observable({ ...values }, {}, { deep: false })
-
 /**
  * What an open form holds. Whoever reads one of the values while drawing is drawn again for that one alone; a copy
  * (`{ ...values }`) reads them all. Nothing is checked until `validateForm`.
  */
 export class FormState {
   /** By form key. */
-  values: FormValues
+  readonly values: FormValues
   /** By form key. */
   readonly errors = observable.map<string, string>()
   readonly touched = observable.map<string, TouchedMark>({}, { deep: false })
@@ -39,11 +37,10 @@ export class FormState {
 
   constructor(initialValues: FormValues, check: (values: FormValues) => Record<string, string> = () => ({})) {
     this.initialValues = initialValues
-    this.values = observed(initialValues)
+    this.values = observable({ ...initialValues }, {}, { deep: false })
     this.check = check
     makeObservable<this, 'initialValues'>(this, {
       initialValues: observableRef,
-      values: observableRef,
       isSubmitting: observableRef,
       dirty: computed,
       setSubmitting: action,
@@ -119,7 +116,7 @@ export class FormState {
     for (const { timer } of this.typed.values()) clearTimeout(timer)
     this.typed.clear()
     this.initialValues = values
-    this.values = observed(values)
+    Object.assign(this.values, values)
     this.errors.clear()
     this.touched.clear()
   }

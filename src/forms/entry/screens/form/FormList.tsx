@@ -1,16 +1,16 @@
 import { observer } from 'mobx-react-lite'
-import { type ComponentProps, memo, type RefObject, useMemo, useRef, useState } from 'react'
-import { FlatList, type ListRenderItem, type ScrollViewProps, View } from 'react-native'
+import { memo, useMemo, useRef, useState } from 'react'
+import { type ScrollViewProps, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { Divider, H3, KeyboardAwareScrollView } from '@/components'
+import { Divider, H3 } from '@/components'
 import { useTheme } from '@/theme'
 
 import {
   type ItemRow,
   isTableItem,
   type ItemLocation,
-  type SectionEntry,
+  type ShownSection,
   type SectionRow,
   ShownSections,
 } from '../../items'
@@ -19,14 +19,16 @@ import { EntryHeader } from './EntryHeader'
 import { Field } from './Field'
 import { FormInstructions } from './FormInstructions'
 import { useFormRenderer } from './FormRendererProvider'
+import { LongList, type LongListHandle } from './LongList'
 import { StoredTable } from './StoredTable'
 import { SubmitButton } from './SubmitButton'
 
-type FormListProps = Partial<ComponentProps<typeof FlatList<SectionRow>>> & { ready: ReadyForm }
+type FormListProps = ScrollViewProps & { ready: ReadyForm }
 
 const CARD = 'px-4 bg-accent-700'
 
-const SectionTop = ({ section: { name, instructions, data } }: { section: SectionEntry }) => {
+const SectionTop = observer(({ section }: { section: ShownSection }) => {
+  const { name, instructions, data } = section.entry
   const { applyStyle } = useTheme()
   return (
     <View style={applyStyle(`${CARD} pt-4 rounded-t-lg`)}>
@@ -35,7 +37,7 @@ const SectionTop = ({ section: { name, instructions, data } }: { section: Sectio
       {data.length > 0 && (name !== '' || instructions) && <Divider style={applyStyle('mb-2')} />}
     </View>
   )
-}
+})
 
 const SectionBottom = () => {
   const { applyStyle } = useTheme()
@@ -47,9 +49,11 @@ const Row = memo(function Row({ row }: { row: SectionRow }) {
   return row.kind === 'top' ? <SectionTop section={row.section} /> : <SectionBottom />
 })
 
-const ItemOfSection = ({ row: { item, sectionIndex, itemIndex } }: { row: ItemRow }) => {
+const ItemOfSection = observer(({ row: { section, sectionIndex, itemIndex } }: { row: ItemRow }) => {
   const { applyStyle } = useTheme()
   const location = useMemo(() => ({ sectionIndex, itemIndex }), [itemIndex, sectionIndex])
+  const item = section.entry.data[itemIndex]
+  if (!item) return null
   if (isTableItem(item)) {
     return (
       <View style={applyStyle(CARD)}>
@@ -63,10 +67,11 @@ const ItemOfSection = ({ row: { item, sectionIndex, itemIndex } }: { row: ItemRo
       <Field {...field} key={key} location={location} />
     </View>
   )
-}
+})
 
-const renderRow: ListRenderItem<SectionRow> = ({ item }) => <Row row={item} />
-const renderScroll = (props: ScrollViewProps) => <KeyboardAwareScrollView {...props} />
+const HEIGHTS = { top: 70, item: 100, bottom: 32 }
+const estimateHeight = ({ kind }: SectionRow) => HEIGHTS[kind]
+const renderRow = (row: SectionRow) => <Row row={row} />
 
 /** An open form as one long list, of which only what is near the screen is drawn. */
 export const FormList = observer(({ ready, contentContainerStyle, ...settings }: FormListProps) => {
@@ -74,7 +79,7 @@ export const FormList = observer(({ ready, contentContainerStyle, ...settings }:
   const openForm = useFormRenderer()
   const { bottom } = useSafeAreaInsets()
   const { viewModel, form } = ready
-  const list = useRef<FlatList<SectionRow>>(null)
+  const list = useRef<LongListHandle>(null)
   const [sections] = useState(
     () =>
       new ShownSections({
@@ -85,50 +90,27 @@ export const FormList = observer(({ ready, contentContainerStyle, ...settings }:
         },
       }),
   )
-  const scrollTo = useScrollToItem(list, sections)
+  const scrollTo = ({ sectionIndex, itemIndex }: ItemLocation) => {
+    const index = sections.rows.findIndex(
+      (row) => row.kind === 'item' && row.sectionIndex === sectionIndex && row.itemIndex === itemIndex,
+    )
+    list.current?.scrollToRow(index)
+  }
 
   return (
-    <FlatList
+    <LongList
       ref={list}
-      ListFooterComponent={<SubmitButton ready={ready} scrollTo={scrollTo.item} sections={sections} />}
-      ListHeaderComponent={<EntryHeader viewModel={viewModel} />}
       contentContainerStyle={[applyStyle('p-4'), { paddingBottom: bottom + 16 }, contentContainerStyle]}
-      data={sections.rows}
+      estimateHeight={estimateHeight}
+      footer={<SubmitButton ready={ready} scrollTo={scrollTo} sections={sections} />}
+      header={<EntryHeader viewModel={viewModel} />}
       indicatorStyle="white"
-      initialNumToRender={8}
-      keyExtractor={({ key }) => key}
       keyboardShouldPersistTaps="handled"
-      maxToRenderPerBatch={4}
-      renderItem={renderRow}
-      renderScrollComponent={renderScroll}
+      renderRow={renderRow}
+      rows={sections.rows}
       scrollEnabled={openForm.scrollEnabled}
       testID="form-list-single"
-      windowSize={3}
-      onScrollToIndexFailed={scrollTo.nearer}
       {...settings}
     />
   )
 })
-
-/** Rows have no height until they are drawn, so a far one is approached in steps. */
-function useScrollToItem(list: RefObject<FlatList<SectionRow> | null>, sections: ShownSections) {
-  const steps = useRef(0)
-  return useMemo(() => {
-    const toIndex = (index: number) => list.current?.scrollToIndex({ animated: false, index, viewPosition: 0.2 })
-    return {
-      item: ({ sectionIndex, itemIndex }: ItemLocation) => {
-        steps.current = 0
-        const index = sections.rows.findIndex(
-          (row) => row.kind === 'item' && row.sectionIndex === sectionIndex && row.itemIndex === itemIndex,
-        )
-        if (index !== -1) toIndex(index)
-      },
-      nearer: ({ index, averageItemLength }: { index: number; averageItemLength: number }) => {
-        steps.current++
-        if (steps.current > 20) return
-        list.current?.scrollToOffset({ animated: false, offset: index * averageItemLength })
-        setTimeout(() => toIndex(index), 50)
-      },
-    }
-  }, [list, sections])
-}

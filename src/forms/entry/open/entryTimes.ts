@@ -1,0 +1,32 @@
+import { addDays, addHours, set } from 'date-fns'
+
+import type { TimeOfDay } from '@/components'
+import { roundToNearestFifteen } from '@/forms/engine'
+
+export interface EntryTimes {
+  start: Date
+  finish: Date
+}
+
+const at = (day: Date, { hour, minute }: TimeOfDay) =>
+  set(day, { hours: hour, minutes: minute, seconds: 0, milliseconds: 0 })
+
+export const timeOfDay = (time: Date): TimeOfDay => ({ hour: time.getHours(), minute: time.getMinutes() })
+
+/** On another day, at the same clock times. */
+export const onDay = ({ start, finish }: EntryTimes, day: Date): EntryTimes => ({
+  start: at(day, timeOfDay(start)),
+  finish: at(day, timeOfDay(finish)),
+})
+
+/** An entry that starts at another time takes an hour. */
+export function startingAt({ start }: EntryTimes, time: TimeOfDay): EntryTimes {
+  const next = roundToNearestFifteen(at(start, time))
+  return { start: next, finish: addHours(next, 1) }
+}
+
+/** A time before the start is one of the next day. */
+export function finishingAt({ start }: EntryTimes, time: TimeOfDay): EntryTimes {
+  const finish = at(start, time)
+  return { start, finish: roundToNearestFifteen(finish < start ? addDays(finish, 1) : finish) }
+}

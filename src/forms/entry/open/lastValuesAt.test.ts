@@ -1,0 +1,36 @@
+import { column, entryOf, openForm } from '@/forms/engine/viewModel/formForTests'
+import { FormState } from '../values'
+import { lastValuesAt } from './lastValuesAt'
+
+const fromLast = { defaultsToLastKnownValue: true }
+const start = new Date(2024, 2, 5, 10)
+
+test('a new entry that starts at another time takes over the values as of then, but for those touched by now', async () => {
+  const viewModel = openForm([
+    { name: 'Weight (kg)', formItemType: 'Number', ...fromLast, properties: { 'numeric-format': '0.0' } },
+    { name: 'Squat', formItemType: 'Number', ...fromLast },
+    { name: 'Advice', formItemType: 'Single Line Text', ...fromLast },
+    { name: 'Mood', formItemType: 'Single Line Text' },
+    column('Reps', { ...fromLast, properties: { 'table-rows': '2' } }),
+  ])
+  const form = new FormState(viewModel.getInitialValues())
+  const getPrevious = jest.spyOn(viewModel.selectedForm, 'getPreviousEvent').mockImplementation(async () => {
+    form.handleChange('Squat', '180')
+    return entryOf({ 'Weight (kg)': 70, Squat: 150, Mood: 'bad' })
+  })
+  const changes = await lastValuesAt(start, { viewModel, form }, 50)
+  expect(getPrevious).toHaveBeenCalledWith({ unixTime: start.getTime(), userId: viewModel.userId, offset: 50 })
+  expect(Object.fromEntries(changes)).toEqual({ 'Weight |!lbrack!|kg|!rbrack!|': '70.0', Advice: '', Reps: ['', ''] })
+})
+
+test('athletes of a group entry who have no earlier entry keep their values, and those after them do not', async () => {
+  const viewModel = openForm([{ name: 'Weight', formItemType: 'Number', ...fromLast }], {
+    params: { isGroupEntry: true, userIds: [3, 4, 5] },
+  })
+  const form = new FormState(viewModel.getInitialValues())
+  jest
+    .spyOn(viewModel.selectedForm, 'getPreviousMultipleEvents')
+    .mockResolvedValue([5, 3].map((userId) => entryOf({ Weight: 70 + userId }, { userId })))
+  form.handleChange('Weight[0]', '80')
+  expect(await lastValuesAt(start, { viewModel, form })).toEqual([['Weight[2]', 75]])
+})

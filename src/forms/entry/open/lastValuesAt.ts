@@ -1,0 +1,47 @@
+import { escapedName, type EventRecord, type EventValue, isList } from '@/forms/engine'
+
+import { cellPath, type TouchedMark } from '../values'
+import type { ReadyForm } from './ReadyForm'
+
+const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
+
+const isTouched = (mark: TouchedMark | undefined, athlete: number | undefined) =>
+  athlete === undefined || mark === true ? mark !== undefined : Boolean(mark?.includes(athlete))
+
+/**
+ * Some fields of a new entry start with what the entry before it holds. Gives what they hold once the entry starts at
+ * another time, by path, except for those that the user has touched by the time the server has answered.
+ */
+export async function lastValuesAt(
+  start: Date,
+  { viewModel, form }: Pick<ReadyForm, 'viewModel' | 'form'>,
+  offset = 0,
+): Promise<(readonly [path: string, value: EventValue])[]> {
+  const { selectedForm, params } = viewModel
+  const fields = selectedForm.formFields.filter(({ defaultsToLastKnownValue }) => defaultsToLastKnownValue)
+  if (fields.length === 0) return []
+
+  const valuesFrom = (lastEvent: EventRecord | null, athlete?: number) =>
+    fields.flatMap((field) => {
+      const key = escapedName(field.name)
+      if (isTouched(form.touched.get(key), athlete)) return []
+      const path = athlete === undefined ? key : cellPath(key, athlete)
+      if (!isEmpty(lastEvent?.values[field.name])) {
+        return [[path, viewModel.setInitialFieldValue({ field, lastEvent })] as const]
+      }
+      const held = form.valueAt(path)
+      return [[path, isList(held) ? held.map(() => '') : ''] as const]
+    })
+
+  const unixTime = start.getTime()
+  const { userId, userIds, isGroupEntry } = params
+  if (!isGroupEntry || !userIds) {
+    return valuesFrom(await selectedForm.getPreviousEvent({ unixTime, userId, offset }))
+  }
+  const lastEvents = await selectedForm.getPreviousMultipleEvents({ unixTime, userIds, offset })
+  return userIds.flatMap((id, athlete) => {
+    const lastEvent = lastEvents?.find((event) => event?.userId === id)
+    // Whoever has no earlier entry keeps what the form started with.
+    return lastEvent ? valuesFrom(lastEvent, athlete) : []
+  })
+}
