@@ -1,6 +1,7 @@
 import { format, isValid } from 'date-fns'
 
 import { logFailure } from '@/api'
+import { device } from '@/platform/device'
 
 const SHORT_DATE = 'P'
 
@@ -14,3 +15,7 @@ export function formatDate(date: Date | number, pattern: string = SHORT_DATE) {
     return format(date, SHORT_DATE)
   }
 }
+
+/** A clock time as the device writes it, unless told otherwise: English has 12 hours in some places and 24 in others. */
+export const formatTime = (time: Date | number, is24hr = device.uses24HourClock) =>
+  formatDate(time, is24hr ? 'HH:mm' : 'h:mm a')

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { formatDate } from '@/i18n'
+import { formatDate, formatTime } from '@/i18n'
 
 import { BottomSheetScrollView } from '../BottomSheet'
 import { Calendar } from './Calendar'
@@ -79,7 +79,7 @@ const TimeInput = ({
       onOpen={() => setPicked(date)}
       placeholder={placeholder}
       sheetProps={WHEEL_SHEET}
-      text={date ? formatDate(new Date(2000, 0, 1, date.hour, date.minute), is24hr ? 'HH:mm' : 'p') : ''}
+      text={date ? formatTime(new Date(2000, 0, 1, date.hour, date.minute), is24hr) : ''}
       {...input}
     >
       <SelectTime initialTime={picked} is24hr={is24hr} minuteInterval={minuteInterval} onTimeChange={setPicked} />

@@ -1,28 +1,160 @@
-import { format } from 'date-fns'
 import { observer } from 'mobx-react-lite'
-import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { useEffect, useRef, useState } from 'react'
+import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 
-import { Dialog, Icon } from '@/components'
+import { BottomSheet, type BottomSheetModal, Button, DatePicker, Dialog, Icon, Label, Touchable } from '@/components'
+import { toDisplayDateFormat } from '@/forms/engine'
+import { formatDate, formatTime, useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
+import { device } from '@/platform/device'
+import { dialogs } from '@/platform/dialogs'
+import { useAccounts } from '@/session'
 import { useTheme } from '@/theme'
 
+import { type EntryTimes, finishingAt, onDay, startingAt, timeOfDay } from '../../open/entryTimes'
+import { lastValuesAt } from '../../open/lastValuesAt'
 import { useFormState } from '../../values'
+import { failureText } from './failureText'
+import { useFormRenderer } from './FormRendererProvider'
 
 interface EntryDateTimeProps {
   disabled?: boolean
   style?: StyleProp<ViewStyle>
 }
 
-/** When the entry starts and ends. */
+/** When the entry starts and ends. A press leads to changing it, or tells that it can't be changed. */
 export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTimeProps) => {
   const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const openForm = useFormRenderer()
   const { __startTime, __finishTime } = useFormState().values
+  const { currentAccount } = useAccounts()
+  const changeTimes = useChangeTimes()
+  const sheet = useRef<BottomSheetModal>(null)
+
+  const times = { start: new Date(__startTime), finish: new Date(__finishTime) }
+  const format = currentAccount?.preferredDateFormat
+  const dateFormat = format ? toDisplayDateFormat(format) : undefined
+  const open = () => {
+    Keyboard.dismiss()
+    sheet.current?.present()
+  }
   return (
-    <View style={[applyStyle('flex-row items-center p-4 rounded-md bg-accent-700'), style]}>
-      <Icon name="calendar-blank" />
-      <Dialog style={applyStyle('flex-1 ml-3')}>
-        {`${format(__startTime, 'P')}, ${format(__startTime, 'p')} - ${format(__finishTime, 'p')}`}
-      </Dialog>
-      {disabled && <Icon name="lock-outline" />}
-    </View>
+    <>
+      <Touchable
+        onPress={disabled ? () => openForm.setShowLockedFieldToastie(true) : open}
+        style={[applyStyle('flex-row items-center p-4 rounded-md bg-accent-700'), style]}
+        testID="entry-date-time"
+      >
+        <Icon name="calendar-blank" />
+        <Dialog style={applyStyle('flex-1 mx-3')}>
+          {`${formatDate(times.start, dateFormat)}, ${formatTime(times.start)} - ${formatTime(times.finish)}`}
+        </Dialog>
+        <Icon name={disabled ? 'lock-outline' : 'pencil'} size={20} />
+      </Touchable>
+      <BottomSheet
+        bottomSheetRef={sheet}
+        enableContentPanningGesture={false}
+        enableOverDrag={false}
+        handleComponent={null}
+        headerVariant="alternate"
+        stackBehavior="push"
+        title={t('components.entry-date-time.title')}
+      >
+        <TimesEditor dateFormat={dateFormat} onDone={() => sheet.current?.close()} onSave={changeTimes} times={times} />
+      </BottomSheet>
+    </>
   )
 })
+
+/** A new entry then also takes over the last values as of its new start. Nothing changes if `isWanted` says no by then. */
+function useChangeTimes() {
+  const form = useFormState()
+  const { viewModel } = useFormRenderer()
+  const { currentAccount } = useAccounts()
+  const { isOfflineMode } = useOffline()
+  return async ({ start, finish }: EntryTimes, isWanted: () => boolean) => {
+    form.flush()
+    const lastValues =
+      viewModel?.isNewEvent && !isOfflineMode
+        ? await lastValuesAt(start, { viewModel, form }, currentAccount?.timezoneOffset)
+        : []
+    if (!isWanted()) return
+    form.setFieldValues([...lastValues, ['__startTime', start], ['__finishTime', finish]])
+    form.setFieldTouched('__startTime')
+    form.setFieldTouched('__finishTime')
+  }
+}
+
+interface TimesEditorProps {
+  times: EntryTimes
+  dateFormat: string | undefined
+  onSave: ReturnType<typeof useChangeTimes>
+  onDone: () => void
+}
+
+/** A sheet's content knows nothing of the form around the sheet, so it is told. */
+const TimesEditor = ({ times, dateFormat, onSave, onDone }: TimesEditorProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const [picked, setPicked] = useState(times)
+  const [isSaving, setSaving] = useState(false)
+  const isOpen = useRef(true)
+  useEffect(() => {
+    isOpen.current = true
+    return () => {
+      isOpen.current = false
+    }
+  }, [])
+
+  const isChanged = Number(picked.start) !== Number(times.start) || Number(picked.finish) !== Number(times.finish)
+  const save = async () => {
+    setSaving(true)
+    try {
+      await onSave(picked, () => isOpen.current)
+      if (isOpen.current) onDone()
+    } catch (error) {
+      if (!isOpen.current) return
+      setSaving(false)
+      dialogs.alert(t('errors.title'), failureText(error))
+    }
+  }
+
+  const timePicker = (key: 'start' | 'finish', change: typeof startingAt) => {
+    const label = t(`components.entry-date-time.${key}`)
+    return (
+      <View style={applyStyle('flex-1')}>
+        <Label style={applyStyle('mb-2')}>{label}</Label>
+        <DatePicker
+          aria-label={label}
+          date={timeOfDay(picked[key])}
+          is24hr={device.uses24HourClock}
+          minuteInterval={15}
+          mode="time"
+          onDateChange={(time) => setPicked(change(picked, time))}
+        />
+      </View>
+    )
+  }
+
+  return (
+    <View style={applyStyle('w-full max-w-md self-center p-4 gap-4')}>
+      <View>
+        <Label style={applyStyle('mb-2')}>{t('components.entry-date-time.date')}</Label>
+        <DatePicker
+          aria-label={t('components.entry-date-time.date')}
+          date={picked.start}
+          format={dateFormat}
+          onDateChange={(day) => setPicked(onDay(picked, day))}
+        />
+      </View>
+      <View style={applyStyle('flex-row gap-4')}>
+        {timePicker('start', startingAt)}
+        {timePicker('finish', finishingAt)}
+      </View>
+      <Button disabled={!isChanged || isSaving} onPress={() => void save()}>
+        {t('components.entry-date-time.save')}
+      </Button>
+    </View>
+  )
+}

@@ -1,1 +1,36 @@
-export { StoredValue as DateField } from './StoredValue'
+import { endOfToday, startOfMinute } from 'date-fns'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+
+import { DatePicker } from '@/components'
+import { toDisplayDateFormat } from '@/forms/engine'
+import { useAccounts } from '@/session'
+
+import { asText, type HeldValue } from '../../values'
+import type { FieldInputProps } from './contract'
+
+/** The value is the milliseconds since 1970, as text. */
+export const DateField = observer(({ value, onChange, properties, isTable, ...field }: FieldInputProps) => {
+  const { currentAccount } = useAccounts()
+  const pattern = properties['date-format'] || currentAccount?.preferredDateFormat || 'MM/dd/yyyy'
+  const [now] = useState(() => new Date())
+  const defaultsToNow = !isTable && Boolean(properties['date-default']) && properties['date-default'] !== 'None'
+  return (
+    <DatePicker
+      aria-label={field.translationName}
+      date={getDisplayDate(value) ?? (defaultsToNow ? now : undefined)}
+      format={toDisplayDateFormat(pattern)}
+      hasError={field.hasError}
+      maxDate={properties['date-restrict-future'] === 'True' ? endOfToday() : undefined}
+      onDateChange={(date) => onChange(String(startOfMinute(date).getTime()))}
+      placeholder={pattern.toUpperCase()}
+      readOnly={field.readOnly}
+    />
+  )
+})
+
+function getDisplayDate(value: HeldValue | undefined) {
+  if (value instanceof Date) return value
+  const milliseconds = Number.parseInt(asText(value), 10)
+  return Number.isNaN(milliseconds) ? undefined : new Date(milliseconds)
+}

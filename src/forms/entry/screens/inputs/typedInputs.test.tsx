@@ -1,12 +1,7 @@
-import { NavigationContainer } from '@react-navigation/native'
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, screen } from '@testing-library/react-native'
 import { observable, runInAction } from 'mobx'
 
-import { openForm } from '@/forms/engine/viewModel/formForTests'
-
-import { getSection, isTableItem } from '../../items'
-import { FormState, FormStateContext } from '../../values'
-import { Field } from '../form/Field'
+import { openField } from './fieldForTests'
 
 const scan = jest.fn()
 const mockManager = observable({
@@ -24,24 +19,6 @@ jest.mock('./bluetooth/useBleManager', () => ({
   ...jest.requireActual<object>('./bluetooth/useBleManager'),
   useBleManager: () => mockManager,
 }))
-
-type FieldDefinition = Parameters<typeof openForm>[0][number]
-
-/** One field of a form, as a user finds it. */
-async function openField(definition: Omit<FieldDefinition, 'name'>, value: string | null = null, isPreview = false) {
-  const viewModel = openForm([{ name: 'Field', ...definition }])
-  const [item] = getSection(viewModel.selectedForm.sections[0]!, { isPreview, viewModel })
-  if (!item || isTableItem(item)) throw new Error('No field')
-  const { key, ...field } = item
-  const form = new FormState({ __startTime: 0, __finishTime: 0, [key]: value })
-  await render(
-    <FormStateContext value={form}>
-      <Field {...field} />
-    </FormStateContext>,
-    { wrapper: NavigationContainer },
-  )
-  return form
-}
 
 const input = () => screen.getByLabelText('Field')
 

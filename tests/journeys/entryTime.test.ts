@@ -1,0 +1,33 @@
+import assert from 'node:assert/strict'
+
+import { journey } from './journey.ts'
+import { signInAs } from './signInAs.ts'
+
+journey('a new entry that is moved to another day starts from what was known then', async ({ page, control }) => {
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Body Measurements').click()
+  const squat = page.getByLabel('Max. Squat [kg]')
+  assert.notEqual(await squat.inputValue(), '')
+
+  await page.getByTestId('entry-date-time').click()
+  const save = page.getByRole('button', { name: 'Save', exact: true })
+  assert.ok(await save.isDisabled())
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  await page.getByRole('button', { name: /^Date, / }).click()
+  await press(String(new Date().getFullYear()))
+  await press('2000 – 2019')
+  await press('2005')
+  await press('May 2005')
+  await press('Tuesday, 10 May 2005')
+  await press('Confirm')
+
+  await control('fault', { operation: 'event/getPrevious', status: 500, times: 1 })
+  await save.click()
+  await page.getByText('The server did not respond as expected.').waitFor()
+  await press('OK')
+  await save.click()
+  await save.waitFor({ state: 'detached' })
+  assert.match((await page.getByTestId('entry-date-time').textContent()) ?? '', /10\/05\/2005, \d\d:\d\d/)
+  assert.equal(await squat.inputValue(), '')
+})
