@@ -10,7 +10,7 @@ export interface TouchableProps extends Omit<TouchableOpacityProps, 'role'> {
   role?: AccessibilityRole | undefined
 }
 
-const TICKED_ROLES = new Set<AccessibilityRole>(['checkbox', 'radio', 'switch'])
+const SPACE_ROLES = new Set<AccessibilityRole>(['checkbox', 'combobox', 'radio', 'switch'])
 
 const pressWithSpace = (event: KeyDownEvent) => {
   const element: unknown = event.currentTarget
@@ -26,7 +26,7 @@ const pressWithSpace = (event: KeyDownEvent) => {
 export const Touchable = ({ role = 'button', ...touchable }: TouchableProps) => (
   <TouchableOpacity
     accessibilityRole={role}
-    {...(Platform.OS === 'web' && TICKED_ROLES.has(role) && { onKeyDownCapture: pressWithSpace })}
+    {...(Platform.OS === 'web' && SPACE_ROLES.has(role) && { onKeyDownCapture: pressWithSpace })}
     {...touchable}
   />
 )

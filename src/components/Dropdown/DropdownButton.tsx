@@ -1,0 +1,55 @@
+import { Text, type TextProps } from 'react-native'
+
+import { styled, useTheme } from '@/theme'
+
+import { Icon, type IconName } from '../Icon'
+import { Touchable, type TouchableProps } from '../Touchable'
+
+interface DropdownButtonProps extends Omit<TouchableProps, 'children'> {
+  text?: string | undefined
+  prefixIcon?: IconName | undefined
+  /** Its list is open. */
+  active?: boolean | undefined
+  error?: boolean | undefined
+  textActive?: boolean | undefined
+  textDisabled?: boolean | undefined
+}
+
+export const DropdownContainer = styled(
+  Touchable,
+  'flex-row items-center m-[1px] min-h-[46px] px-3 py-2 rounded-md border border-grayscale-600 bg-grayscale-900',
+  { active: 'border-grayscale-100', error: 'border-danger-300', disabled: 'border-grayscale-800' },
+)
+
+export const DropdownText = styled(
+  (props: TextProps) => <Text numberOfLines={1} {...props} />,
+  'flex-1 text-base md:text-lg leading-5 font-normal text-grayscale-400',
+  { active: 'text-grayscale-100', disabled: 'text-grayscale-600' },
+)
+
+/** Shows the choice, and that a press offers others. */
+export const DropdownButton = ({
+  text,
+  prefixIcon,
+  active,
+  error = false,
+  textActive,
+  textDisabled,
+  ...touchable
+}: DropdownButtonProps) => {
+  const { applyStyle, getColor, getSize } = useTheme()
+  const size = getSize('text-xl')
+  const color = getColor(touchable.disabled ? 'text-grayscale-600' : 'text-grayscale-400')
+  return (
+    <DropdownContainer active={active} error={error} role="combobox" {...touchable}>
+      {prefixIcon && <Icon color={color} name={prefixIcon} size={size} style={applyStyle('mr-2')} />}
+      <DropdownText active={textActive} disabled={textDisabled}>
+        {text}
+      </DropdownText>
+      {error && (
+        <Icon color={getColor('text-danger-500')} name="information-outline" size={size} style={applyStyle('ml-2')} />
+      )}
+      <Icon color={color} name="unfold-more-horizontal" size={size} style={applyStyle('ml-2')} />
+    </DropdownContainer>
+  )
+}

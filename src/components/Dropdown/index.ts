@@ -1,0 +1,7 @@
+export { Dropdown } from './Dropdown'
+export { DropdownButton, DropdownContainer, DropdownText } from './DropdownButton'
+export { DropdownWindow } from './DropdownWindow'
+export { measureButton } from './measureButton'
+export type { DropdownOption } from './options'
+export { getDropdownHeight, useLayoutDropdown } from './useLayoutDropdown'
+export { useKeyboardHeight } from './useKeyboardHeight'

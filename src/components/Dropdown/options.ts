@@ -1,0 +1,39 @@
+import type { StyleProp, ViewStyle } from 'react-native'
+
+import type { IconName } from '../Icon'
+
+export interface DropdownOption<Value extends string | number = string | number> {
+  value: Value
+  label: string
+  subLabel?: string | undefined
+  icon?: IconName | undefined
+  iconColor?: string | undefined
+  /** Makes the list a menu: called after the choice was reported. */
+  onPress?: (() => void) | undefined
+  style?: StyleProp<ViewStyle>
+}
+
+type Options = readonly DropdownOption[]
+
+/** Between the id and the name of a person, where a field holds several people. */
+const NAME_MARK = '&sep;'
+
+export const getLabelByValue = (options: Options, value: unknown) => {
+  if (typeof value !== 'string' || !value.includes(NAME_MARK)) return findOption(options, value)?.label
+  return value
+    .split('|')
+    .map((person) => person.split(NAME_MARK)[1])
+    .join(', ')
+}
+
+export const getIconByValue = (options: Options, value: unknown) => findOption(options, value)?.icon
+
+export const filterOptions = <Option extends DropdownOption>(options: readonly Option[], filter: string) => {
+  const text = filter.toLowerCase()
+  if (!text) return options
+  return options.filter(({ label, value }) => [label, String(value)].some((part) => part.toLowerCase().includes(text)))
+}
+
+function findOption(options: Options, wanted: unknown) {
+  return options.find(({ value }) => value === wanted)
+}
