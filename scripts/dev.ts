@@ -1,22 +1,30 @@
 import { spawn } from 'node:child_process'
 import { createServer, type IncomingMessage, request } from 'node:http'
 import { connect } from 'node:net'
+import { setTimeout } from 'node:timers/promises'
 
-import { createSiteHandler } from '../site/server.ts'
+import { createServer as createSiteServer, createSiteHandler } from '../site/server.ts'
 import { onFreePort, print, printAddress } from './serve.ts'
 
-// The bundler has an address of its own; what isn't for the demonstration site is passed on to it, hot reload included.
-const BUNDLER = { host: '127.0.0.1', port: 8181 }
 const hostname = process.env['HOST'] ?? '127.0.0.1'
 
-spawn('expo', ['start', '--localhost', '--port', String(BUNDLER.port)], {
+const findFreePort = async () => {
+  const probe = await createSiteServer()
+  await probe.close()
+  return Number(new URL(probe.address).port)
+}
+
+// The bundler has an address of its own; what isn't for the demonstration site is passed on to it, hot reload included.
+const bundler = { host: '127.0.0.1', port: await findFreePort() }
+
+spawn('expo', ['start', '--localhost', '--port', String(bundler.port)], {
   env: { ...process.env, EXPO_PUBLIC_DEV_MODE: 'true' },
   stdio: ['ignore', 'inherit', 'inherit'],
 }).on('exit', (code) => process.exit(code ?? 1))
 
 const answerSite = createSiteHandler({ log: print })
 
-const optionsOf = ({ headers, method, url }: IncomingMessage) => ({ ...BUNDLER, headers, method, path: url })
+const optionsOf = ({ headers, method, url }: IncomingMessage) => ({ ...bundler, headers, method, path: url })
 
 const server = createServer((incoming, response) => {
   answerSite(incoming, response)
@@ -33,14 +41,14 @@ const server = createServer((incoming, response) => {
 })
 
 server.on('upgrade', ({ headers, method, url }, socket, head) => {
-  const bundler = connect(BUNDLER.port, BUNDLER.host, () => {
+  const passedOn = connect(bundler, () => {
     const lines = Object.entries(headers).map(([name, value]) => `${name}: ${String(value)}`)
-    bundler.write(`${method} ${url} HTTP/1.1\r\n${lines.join('\r\n')}\r\n\r\n`)
-    bundler.write(head)
-    socket.pipe(bundler).pipe(socket)
+    passedOn.write(`${method} ${url} HTTP/1.1\r\n${lines.join('\r\n')}\r\n\r\n`)
+    passedOn.write(head)
+    socket.pipe(passedOn).pipe(socket)
   })
-  bundler.on('error', () => socket.destroy())
-  socket.on('error', () => bundler.destroy())
+  passedOn.on('error', () => socket.destroy())
+  socket.on('error', () => passedOn.destroy())
 })
 
 const port = await onFreePort(
@@ -50,4 +58,15 @@ const port = await onFreePort(
       server.listen(wanted, hostname, () => resolve(wanted))
     }),
 )
+
+const isBundlerUp = async () => {
+  try {
+    return (await fetch(`http://${bundler.host}:${bundler.port}/status`)).ok
+  } catch {
+    return false
+  }
+}
+
+// It prints its own address, where no site answers. Ours comes after it, for people to open.
+while (!(await isBundlerUp())) await setTimeout(200)
 printAddress(`http://localhost:${port}`)
