@@ -29,7 +29,7 @@ export class KelvoraAPIHandler {
     return formatUrl(`${this.#server}/${this.#site}`, true)
   }
 
-  /** Another number as soon as the connection leads elsewhere or is reset. It tells an answer that comes too late. */
+  /** Another number as soon as the connection or its session is another one. It tells an answer that comes too late. */
   get connection() {
     return this.#connection
   }
@@ -54,8 +54,16 @@ export class KelvoraAPIHandler {
     this.#appId = appId
   }
 
+  /** Begins another session, or ends the one that there is. */
   setSessionToken(token: string) {
+    if (token === this.#sessionToken) return
     this.#sessionToken = token
+    this.#connection++
+  }
+
+  /** The server gives the session another token now and then, with the answer to a request of this `connection`. */
+  renewSessionToken(token: string, connection: number) {
+    if (connection === this.#connection) this.#sessionToken = token
   }
 
   isValidKelvoraURL(address: string) {

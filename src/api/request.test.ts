@@ -61,22 +61,24 @@ test.each<[what: string, reply: Partial<HttpReply>, token: string]>([
   expect(kelvoraAPI.sessionToken).toBe(token)
 })
 
-test.each<[what: string, meanwhile: () => void]>([
-  ['signing out', () => kelvoraAPI.reset()],
-  ['changing the server', () => kelvoraAPI.setServer('other.example')],
+test.each<[what: string, meanwhile: () => void, token: string]>([
+  ['signing out', () => kelvoraAPI.reset(), ''],
+  ['changing the server', () => kelvoraAPI.setServer('other.example'), ''],
   [
     'going to another server and back',
     () => {
       kelvoraAPI.setServer('other.example')
       kelvoraAPI.setServer('club.example')
     },
+    '',
   ],
-])('%s ends the session for good, whatever arrives later', async (_, meanwhile) => {
+  ['another sign-in', () => kelvoraAPI.setSessionToken('t3'), 't3'],
+])('%s ends the session for good, whatever arrives later', async (_, meanwhile, token) => {
   answerRequests(() => {
     meanwhile()
     return { headers: { 'session-header': 't2' } }
   })
   kelvoraAPI.setSessionToken('t1')
   await ask()
-  expect(kelvoraAPI.sessionToken).toBe('')
+  expect(kelvoraAPI.sessionToken).toBe(token)
 })

@@ -58,7 +58,7 @@ export async function performKelvoraRequest<Reply = unknown>(
   }
 
   const renewedToken = reply.headers['session-header']
-  if (renewedToken !== undefined && connection === kelvoraAPI.connection) kelvoraAPI.setSessionToken(renewedToken)
+  if (renewedToken !== undefined) kelvoraAPI.renewSessionToken(renewedToken, connection)
   if (isRecord(reply.body) && '__is_rpc_exception__' in reply.body) throw classifyRequestError(reply.body)
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the caller knows what it asked for
   return reply.body as Reply
