@@ -77,13 +77,13 @@ test.each([
   expect(JSON.stringify(error)).not.toContain('secret')
 })
 
-test('the log tells kind, status and message, and nothing of the answer', () => {
+test('the log tells kind, status and message, and nothing else', () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation()
-  logFailure('Forms', classifyRequestError(refused({ athlete: 'Ada' })[1]))
-  logFailure('Forms', new Error('No site'))
+  logFailure('[FORMS]', classifyRequestError(refused({ athlete: 'Ada' })[1]))
+  logFailure('[FORMS]', new Error('No site'))
 
   expect(warn.mock.calls).toEqual([
-    ['[Forms]', { type: 'NotOkayResponse', status: 500, message: 'as received' }],
-    ['[Forms]', { message: 'No site' }],
+    ['[FORMS]', { type: 'NotOkayResponse', status: 500, message: 'as received' }],
+    ['[FORMS]', { message: 'No site' }],
   ])
 })

@@ -100,8 +100,8 @@ function contains(text: unknown, phrase: string) {
   return typeof text === 'string' && text.toLowerCase().includes(phrase.toLowerCase())
 }
 
-/** The one way to write about a failure: its kind, status and message, never the request or the answer. */
+/** The one way to write about a failure: its kind, status and message, never the request. */
 export function logFailure(tag: string, error: unknown) {
   const { type, subType, status, message } = isRecord(error) ? error : { message: error }
-  console.warn(`[${tag}]`, { type, subType, status, message })
+  console.warn(tag, { type, subType, status, message })
 }

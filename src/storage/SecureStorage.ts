@@ -36,7 +36,7 @@ export class SecureStorage<Records extends object = AccountRecords> {
     } catch (error) {
       this.unreadableKeys.add(key)
       // A parser quotes the text that it stumbles over, which may be a secret.
-      logFailure('storage', error instanceof SyntaxError ? `"${key}" is no valid JSON` : error)
+      logFailure('[STORAGE]', error instanceof SyntaxError ? `"${key}" is no valid JSON` : error)
       return undefined
     }
   }
@@ -71,7 +71,7 @@ export class SecureStorage<Records extends object = AccountRecords> {
       change()
       return true
     } catch (error) {
-      logFailure('storage', error)
+      logFailure('[STORAGE]', error)
       return false
     }
   }

@@ -127,7 +127,7 @@ export const getUtilityStyleSheet = (theme: AppTheme) => {
       brand: theme.brand || DEFAULT_THEME.brand,
     })
   } catch (error) {
-    logFailure('theme', error)
+    logFailure('[THEME]', error)
     return defaultSheet
   }
 }

@@ -18,7 +18,7 @@ const openResource = async (address: string) => {
 export const openURL = async (url: string) => {
   const address = url.trim()
   if (address.toLowerCase().startsWith(`${kelvoraAPI.kelvoraAPIUrl.toLowerCase()}/getresource`)) {
-    await openResource(address).catch((error: unknown) => logFailure('resource', error))
+    await openResource(address).catch((error: unknown) => logFailure('[RESOURCE]', error))
     return
   }
   await links.open(secureAddress(address)).catch(() => {

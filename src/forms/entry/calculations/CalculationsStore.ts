@@ -41,7 +41,7 @@ export class CalculationsStore {
   async runCalculations(form: FormViewModel, entry: EventJSON, userIndex?: number, allEntries?: EventJSON[]) {
     this.setIsCalculating(true)
     const run = this.calculate(form, entry, userIndex, allEntries ?? [entry]).catch((error: unknown) => {
-      logFailure('CALCULATIONS', error)
+      logFailure('[CALCULATIONS]', error)
       return undefined
     })
     this.runs.add(run)
