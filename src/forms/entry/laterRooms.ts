@@ -23,7 +23,7 @@ export interface OfflineForms {
   getAthletesFromOfflineGroup: (userIds: readonly number[]) => UserRecord[] | null
 }
 
-const NO_OFFLINE_FORMS: OfflineForms = {
+export const NO_OFFLINE_FORMS: OfflineForms = {
   offlineEventForms: [],
   getOfflineForm: () => null,
   getDatabaseRecordById: () => undefined,

@@ -28,7 +28,8 @@ export interface FormRequest {
   formId: number
   formType: FormType
   formIsReadOnly: boolean
-  userId: number
+  /** Whom the entry is about. Without it, whom the stored entry is about, or the signed-in user. */
+  userId?: number | undefined
   userIds?: readonly number[] | undefined
   /** Of a stored entry; with `isOfflineEntry`, its id in the offline queue. */
   eventId?: number | undefined
@@ -58,7 +59,7 @@ export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (user
 
 /** Gets together all that an entry needs. Rejects when any of it is missing: a form with gaps would save them. */
 export async function loadForm(request: FormRequest, sources: FormSources, onNamed: (name: string) => void) {
-  const { formId, formType, userId, userIds, eventId, isOfflineEntry } = request
+  const { formId, formType, userIds, eventId, isOfflineEntry } = request
   const { user, isAthlete, isCoach, applicationId } = sources.user
   if (!user) throw new Error('Nobody is signed in')
 
@@ -73,8 +74,10 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
   onNamed(i18n.exists(nameKey) ? i18n.t(nameKey) : formSchema.name)
 
   const isGroup = isGroupEntry(request)
+  const entry = findEntry(request, sources, form)
+  const userId = request.userId ?? (await entry)?.userId ?? user.id
   const [formattedEvent, eventIsAboutUser, athletes] = await Promise.all([
-    findEntry(request, sources, form),
+    entry,
     isGroup ? user : findPerson(userId, user, sources),
     isGroup && userIds ? findAthletes(userIds, sources) : [],
     findReports(form.formFields, userId, sources),
@@ -244,7 +247,7 @@ async function findAthletes(userIds: readonly number[], { offline, offlineForms 
 
 /** Sets up the entry that is edited. A new one may start from earlier ones. */
 async function startEntry(viewModel: FormViewModel, request: FormRequest, { accounts, offline }: FormSources) {
-  const { formType, eventId, incomingDate, userId, userIds } = request
+  const { formType, eventId, incomingDate, userIds } = request
   if (formType === FormType.PROFILE) {
     await viewModel.setupProfileEvent()
     return
@@ -261,6 +264,6 @@ async function startEntry(viewModel: FormViewModel, request: FormRequest, { acco
   if (isGroupEntry(request) && userIds) {
     viewModel.setInitialLastMultipleEvents(await form.getPreviousMultipleEvents({ unixTime, userIds, offset }))
   } else {
-    viewModel.setInitialLastEvent(await form.getPreviousEvent({ unixTime, userId, offset }))
+    viewModel.setInitialLastEvent(await form.getPreviousEvent({ unixTime, userId: viewModel.userId, offset }))
   }
 }

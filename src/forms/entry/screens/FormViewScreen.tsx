@@ -16,6 +16,7 @@ import { useTheme } from '@/theme'
 import { useUploads } from '../laterRooms'
 import { useForms } from '../lists'
 import { Form } from './form/Form'
+import { GroupEntryMenu } from './form/GroupEntryMenu'
 import { FormRendererProvider, useFormRenderer } from './form/FormRendererProvider'
 
 type Props = ScreenProps<'FormView'>
@@ -33,11 +34,7 @@ export const FormViewScreen = observer((props: Props) => {
   const mayEnter = user.hasPermission('Enter Data')
   if (!mayEnter && params.eventId === undefined) return <RefusedForm {...props} />
   return (
-    <FormRendererProvider
-      {...params}
-      formIsReadOnly={params.formIsReadOnly || !mayEnter}
-      userId={params.userId ?? Number(user.user?.id)}
-    >
+    <FormRendererProvider {...params} formIsReadOnly={params.formIsReadOnly || !mayEnter}>
       <EntryScreen {...props} />
     </FormRendererProvider>
   )
@@ -46,10 +43,14 @@ export const FormViewScreen = observer((props: Props) => {
 const EntryScreen = observer(({ navigation, route: { params } }: Props) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { ready } = useFormRenderer()
+  const { ready, isGroupEntry } = useFormRenderer()
   const uploads = useUploads()
   const [isLeaving, setLeaving] = useState(false)
   const formName = params.formName ?? ''
+
+  // A swipe back asks nothing.
+  const isChanged = ready?.form.dirty ?? false
+  useEffect(() => navigation.setOptions({ gestureEnabled: !isChanged }), [isChanged, navigation])
 
   const discard = () => {
     setLeaving(false)
@@ -60,9 +61,10 @@ const EntryScreen = observer(({ navigation, route: { params } }: Props) => {
   return (
     <>
       <ScreenContainer
+        headerRight={isGroupEntry ? <GroupEntryMenu /> : undefined}
         screenName={formName}
         showBackButton
-        onPressBack={() => (ready?.form.dirty ? setLeaving(true) : navigation.goBack())}
+        onPressBack={() => (isChanged ? setLeaving(true) : navigation.goBack())}
       >
         <Form />
       </ScreenContainer>

@@ -13,9 +13,10 @@ import { useFormRenderer } from './FormRendererProvider'
 
 /** The open form as soon as it can be filled in. Its props go to the list. */
 export const Form = observer((list: Omit<ComponentProps<typeof FormList>, 'ready'>) => {
-  const { ready, failure } = useFormRenderer()
+  const { ready, failure, isGroupEntry } = useFormRenderer()
   if (failure) return <FailedForm failure={failure} />
   if (!ready) return <LoadingForm />
+  if (isGroupEntry) return <GroupEntryList />
   return (
     <TranslationProvider instance={ready.viewModel.i18n}>
       <FormStateContext value={ready.form}>
@@ -50,6 +51,17 @@ const LoadingForm = () => {
     <View style={applyStyle('flex-1 items-center justify-center gap-4')} testID="screens.form.loading">
       <BusySpinner size={75} speed={750} />
       <H4>{t('screens.form.loading')}</H4>
+    </View>
+  )
+}
+
+/** Still to be built: the grid with a row for each athlete, whose values a single entry's inputs would replace. */
+const GroupEntryList = () => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={applyStyle('flex-1 items-center justify-center p-8')}>
+      <H4 style={applyStyle('text-center')}>{t('screens.form.cant-load-form')}</H4>
     </View>
   )
 }

@@ -11,7 +11,7 @@ import { useOfflineForms } from '../../laterRooms'
 import { useForms } from '../../lists'
 import { type FormRequest, OpenForm } from '../../open'
 
-const nothing = { formId: -1, formType: FormType.EVENT, formIsReadOnly: false, userId: -1, isOfflineEntry: false }
+const nothing = { formId: -1, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: false }
 
 export const FormRendererContext = createContext(new OpenForm(nothing, null, null))
 

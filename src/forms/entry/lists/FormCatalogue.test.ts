@@ -1,0 +1,67 @@
+import type { FormSummary } from '@/api'
+import { i18n } from '@/i18n'
+
+import { FormCatalogue, type FormCategoryGroup } from './FormCatalogue'
+import { offeredGroups } from './offeredGroups'
+
+const summary = (id: number, name: string, more: Partial<FormSummary> = {}): FormSummary => ({ id, name, ...more })
+
+const FORMS = [
+  summary(3, 'Wellness', { mainCategory: 'Monitoring' }),
+  summary(1, 'Body Measurements', { mainCategory: 'Monitoring', groupEntryEnabled: false }),
+  summary(2, 'Archive', { isReadOnly: true }),
+  summary(4, 'HealthKit Activity'),
+  summary(5, 'Travel'),
+  summary(0, 'No id'),
+  summary(6, ''),
+]
+
+const fetched = async (forms: FormSummary[] | undefined) => {
+  const catalogue = new FormCatalogue()
+  await catalogue.refresh(() => Promise.resolve(forms))
+  return catalogue
+}
+
+const outline = (groups: readonly FormCategoryGroup[] | null) =>
+  groups?.map(({ name, forms }) => [name, forms.map((form) => form.displayName)])
+
+test('forms for entry are listed by category, under the names that the user reads', async () => {
+  i18n.addResources('en', { 'form.travel': 'Travelling', 'form.body-measurements.category': 'Body' })
+  const { groups, all } = await fetched(FORMS)
+  expect(all.map(({ name }) => name)).toEqual([
+    'Archive',
+    'Body Measurements',
+    'HealthKit Activity',
+    'Travel',
+    'Wellness',
+  ])
+  expect(outline(groups)).toEqual([
+    ['Body', ['Body Measurements', 'Wellness']],
+    [undefined, ['Travelling']],
+  ])
+  const offered = (offer: object) =>
+    outline(offeredGroups(groups ?? [], { search: '', isGroupEntry: false, kioskFormIds: null, ...offer }))
+  expect(offered({ search: 'TRAVELLING' })).toEqual([[undefined, ['Travelling']]])
+  expect(offered({ search: 'bod', isGroupEntry: true })).toEqual([['Body', ['Wellness']]])
+  expect(offered({ kioskFormIds: ['5'] })).toEqual([[undefined, ['Travelling']]])
+})
+
+test('after a failure the list is there and empty', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const catalogue = await fetched(FORMS)
+  await catalogue.refresh(() => Promise.reject(new Error('No connection')))
+  expect(catalogue).toMatchObject({ groups: [], all: [], isRefreshing: false })
+})
+
+test('an answer for a user who has left reaches nobody', async () => {
+  const catalogue = new FormCatalogue()
+  const answer = Promise.withResolvers<FormSummary[]>()
+  const request = jest.fn(() => answer.promise)
+  const refreshing = catalogue.refresh(request)
+  void catalogue.refresh(request)
+  expect(request).toHaveBeenCalledTimes(1)
+  catalogue.clear()
+  answer.resolve(FORMS)
+  await refreshing
+  expect(catalogue).toMatchObject({ groups: null, isRefreshing: false })
+})

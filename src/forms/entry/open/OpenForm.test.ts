@@ -1,0 +1,82 @@
+import { type EventJSON, FormType, IEventService, IUserService, kelvoraAPI } from '@/api'
+
+import { escapedName } from '@/forms/engine'
+
+import { startDemonstrationSite } from '../../../../tests/demonstrationSite'
+import { NO_OFFLINE_FORMS } from '../laterRooms'
+import { FormsStore } from '../lists/FormsStore'
+import { getFormattedEventData } from './getFormattedEventData'
+import { OpenForm } from './OpenForm'
+import { createRunner } from './runnerForTests'
+
+let site: Awaited<ReturnType<typeof startDemonstrationSite>>
+
+beforeAll(async () => {
+  site = await startDemonstrationSite()
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  kelvoraAPI.setAppId('test')
+})
+
+afterAll(() => site.close())
+
+async function signIn(username: string) {
+  const device = { deviceId: 'test', browser: 'qpxapp', operatingSystem: 'test' } as const
+  const properties = { ...device, appName: 'northside', entryModule: '', clientTime: '' }
+  const login = await IUserService.loginUser(username, 'Northside7', properties)
+  if (!login) throw new Error('The site let nobody in')
+  const { user, restrictionPolicyIds = [], applicationId = 0, ...roles } = login
+  return { user, restrictionPolicies: restrictionPolicyIds, applicationId, ...roles }
+}
+
+async function open(username: string, request: { formId: number; eventId?: number }) {
+  const user = await signIn(username)
+  const sources = {
+    user,
+    accounts: { currentAccount: null },
+    offline: { isOfflineMode: false },
+    offlineForms: NO_OFFLINE_FORMS,
+    forms: new FormsStore(null),
+  }
+  const { runner } = createRunner(() => ({}))
+  const openForm = new OpenForm(
+    { formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: false, ...request },
+    sources,
+    runner,
+  )
+  const names: string[] = []
+  await openForm.load((name) => names.push(name))
+  return { openForm, names, user: user.user }
+}
+
+const DAILY_WELLNESS = 101
+
+test('a new entry is about the signed-in user and starts from their last one', async () => {
+  const { openForm, names, user } = await open('maya.thornton', { formId: DAILY_WELLNESS })
+  expect(names).toEqual(['Daily Wellness'])
+  expect(openForm.viewModel?.userDetails?.id).toBe(user.id)
+  expect(openForm.ready?.form.values[escapedName('Body Weight (kg)')]).toBeGreaterThan(30)
+  expect(openForm.isPreview).toBe(false)
+})
+
+test('an entry that cannot be read is no blank one: it says so, and can be tried again', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const findById = jest.spyOn(IEventService, 'findById').mockRejectedValueOnce({ type: 'NoResponse' })
+  const [last] = (await IEventService.getEventsOnForm(DAILY_WELLNESS)) ?? []
+  const { openForm } = await open('martin.osei', { formId: DAILY_WELLNESS, eventId: Number(last?.value.id) })
+  expect(openForm).toMatchObject({ ready: null, failure: { type: 'NoResponse' }, isPreview: true })
+
+  await openForm.load()
+  expect(openForm.failure).toBeNull()
+  // Whoever opens somebody else's entry from a link goes on with that person.
+  expect(openForm.viewModel?.userDetails?.id).toBe(Number(last?.value.userId))
+  expect(findById).toHaveBeenCalledTimes(2)
+})
+
+test("a server's times become local ones, however often its record is read", () => {
+  const value = { id: 1, userId: 2, formId: 3, rows: { 0: {} }, startTime: '7200000', finishTime: '10800000' }
+  const json: EventJSON = { type: 'event', value }
+  const read = () => getFormattedEventData(json, [], 3_600_000)
+  read()
+  expect(read()).toMatchObject({ startTime: new Date(3_600_000), finishTime: new Date(7_200_000) })
+})

@@ -1,0 +1,124 @@
+import { escapedName } from '@/forms/engine'
+import { openForm } from '@/forms/engine/viewModel/formForTests'
+
+import { FormState } from '../values'
+import { fillFromRecord } from './fillFromRecord'
+import { followChanges } from './followChanges'
+import { fillForm } from './ReadyForm'
+import { createRunner, sumRule } from './runnerForTests'
+import { saveEntry } from './saveEntry'
+
+const number = (name: string) => ({ name, formItemType: 'Number', defaultValue: '1' })
+const sum = { name: 'Sum', formItemType: 'Calculation', properties: { equation: 'First + Second' } }
+const ill = { formType: 'EVENT', matchAll: true, filters: [{ fieldName: 'Ill', operator: 'Equal To', value: 'Yes' }] }
+const settings = { isOfflineEntry: false, isEmbeddedEvent: false, saveEntryToQueue: () => ({ id: 1 }) }
+
+async function open(fields: Parameters<typeof openForm>[0], properties?: Record<string, string>) {
+  const calculation = createRunner(sumRule)
+  const viewModel = openForm(fields, properties && { properties })
+  const ready = await fillForm(viewModel, calculation.runner)
+  const stop = followChanges(ready)
+  return { ...ready, ready, calculation, stop }
+}
+
+test('a form opens with its sums, and nobody has changed it', async () => {
+  const { form } = await open([number('First'), number('Second'), sum])
+  expect(form.values['Sum']).toBe('2')
+  expect(form.dirty).toBe(false)
+})
+
+test('a late answer leaves what was typed since, and one that was overtaken changes nothing', async () => {
+  const { form, calculator, calculation } = await open([number('First'), number('Second'), sum])
+  const answer = calculation.hold()
+  form.setFieldValue('First', '10')
+  void calculator.calculateFields()
+  form.setFieldValue('Second', '20')
+  await answer()
+  expect(form.values).toMatchObject({ First: '10', Second: '20', Sum: '11' })
+
+  void calculator.calculateFields()
+  form.setFieldValue('Second', '30')
+  void calculator.calculateFields()
+  await answer()
+  expect(form.values['Sum']).toBe('11')
+  await answer()
+  expect(form.values['Sum']).toBe('40')
+})
+
+test('a change has the form checked and calculated, and what a calculation writes starts no other', async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate'] })
+  const { form, calculation, stop } = await open([number('First'), number('Second'), sum])
+  const run = jest.spyOn(calculation.runner, 'runCalculations')
+  form.setFieldValue('First', 'ten')
+  expect(form.errors.get('First')).toBe('First must be a number')
+  form.setFieldValue('First', '10')
+  expect(form.errors.size).toBe(0)
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(form.values['Sum']).toBe('11')
+  expect(run).toHaveBeenCalledTimes(2)
+  stop()
+  jest.useRealTimers()
+})
+
+test('every field that shows is checked, and none that a rule hides', async () => {
+  const symptoms = { name: 'Symptoms', formItemType: 'Single Line Text', required: true, applicableWhen: ill }
+  const { form } = await open([{ name: 'Ill', formItemType: 'Yes / No' }, symptoms])
+  expect(form.validateForm()).toEqual({})
+  form.setFieldValue('Ill', 'Yes')
+  expect(form.validateForm()).toEqual({ Symptoms: 'Symptoms is required' })
+})
+
+test('choices go when another answer no longer offers them, and only those', async () => {
+  const options = ['Pool:', 'Technique', 'Sprints', 'Gym:', 'Power', 'Sprints']
+  const properties = { 'conditional-option': 'Type' }
+  const { form } = await open([
+    { name: 'Type', formItemType: 'Dropdown', options: ['Pool', 'Gym'], defaultValue: 'Pool' },
+    { name: 'Focus', formItemType: 'Dropdown', options, properties, defaultValue: 'Technique' },
+    { name: 'Goals', formItemType: 'Multiple Selection', options, properties, defaultValue: 'Sprints|Technique' },
+  ])
+  expect(form.values).toMatchObject({ Focus: 'Technique', Goals: 'Sprints|Technique' })
+  form.setFieldValue('Type', 'Gym')
+  expect(form.values).toMatchObject({ Focus: '', Goals: 'Sprints' })
+})
+
+test('a chosen record fills the fields that are named like its columns, from a cell those of its row', () => {
+  const record = { id: 7, rows: { 0: { 'Height (m)': '12', City: 'Northport', Course: '50 m' } } }
+  const form = new FormState({ __startTime: 0, __finishTime: 0, [escapedName('Height (m)')]: '', City: ['a', 'b'] })
+  fillFromRecord(form, record, { row: 1, column: 0 })
+  expect(form.values).toMatchObject({ City: ['a', 'Northport'] })
+  expect(form.values).not.toHaveProperty('Course')
+  fillFromRecord(form, record)
+  expect(form.valueAt(escapedName('Height (m)'))).toBe('12')
+})
+
+describe('saving', () => {
+  const fields = [number('First'), number('Second'), sum]
+
+  test('takes what is still being typed, and the sums that follow from it', async () => {
+    const { ready, form, viewModel } = await open(fields)
+    const handleSave = jest.spyOn(viewModel, 'handleSave').mockResolvedValue()
+    form.keepTyped('First', () => form.handleChange('First', '10'))
+    const result = await saveEntry(ready, 'saveAndClose', settings)
+    expect(handleSave.mock.calls[0]?.[0]).toMatchObject({ First: '10', Sum: '11' })
+    expect(result).toHaveProperty('savedValues')
+    expect(form).toMatchObject({ dirty: false, isSubmitting: false })
+  })
+
+  test('locks an entry only when it is saved', async () => {
+    const { ready, form, viewModel } = await open(fields)
+    const locked: boolean[] = []
+    const handleSave = jest.spyOn(viewModel, 'handleSave').mockImplementation(() => {
+      locked.push(viewModel.draftEvent.locked)
+      return Promise.reject(new Error('No connection'))
+    })
+    form.setFieldValue('First', 'ten')
+    expect(await saveEntry(ready, 'saveAndLock', settings)).toEqual({ errors: { First: 'First must be a number' } })
+    expect(handleSave).not.toHaveBeenCalled()
+
+    form.setFieldValue('First', '10')
+    await expect(saveEntry(ready, 'saveAndLock', settings)).rejects.toThrow('No connection')
+    await expect(saveEntry(ready, 'saveAndClose', settings)).rejects.toThrow('No connection')
+    expect(locked).toEqual([true, false])
+    expect(form).toMatchObject({ dirty: true, isSubmitting: false, values: { First: '10' } })
+  })
+})

@@ -1,0 +1,34 @@
+import type { EventJSONValue } from '@/api'
+
+import type { CalculationRunner } from './FieldCalculator'
+
+type Row = Record<string, string>
+
+/** Calculates the first row of an entry by a rule of its own, when the test says so. */
+export function createRunner(rule: (row: Row) => Row) {
+  const answers: (() => void)[] = []
+  let isHeld = false
+  const runner: CalculationRunner = {
+    async runCalculations(_, { value }): Promise<Partial<EventJSONValue>> {
+      const given = Object.entries(value.rows['0'] ?? {}).map(([name, text]) => [name, text ?? ''])
+      const row: Row = Object.fromEntries(given)
+      const reply = { rows: { 0: { ...row, ...rule(row) } } }
+      if (isHeld) await new Promise<void>((resolve) => answers.push(resolve))
+      return reply
+    },
+    whenFinished: () => Promise.resolve(),
+  }
+  return {
+    runner,
+    /** From now on runs wait; the returned function lets the oldest of them answer. */
+    hold() {
+      isHeld = true
+      return async () => {
+        answers.shift()?.()
+        await new Promise(setImmediate)
+      }
+    },
+  }
+}
+
+export const sumRule = ({ First, Second }: Row) => ({ Sum: String(Number(First) + Number(Second)) })

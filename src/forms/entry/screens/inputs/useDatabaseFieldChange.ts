@@ -1,0 +1,43 @@
+import { useRef } from 'react'
+
+import { IUserDefinedDatabaseService } from '@/api'
+import { useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
+import { dialogs } from '@/platform/dialogs'
+
+import { useOfflineForms } from '../../laterRooms'
+import { fillFromRecord } from '../../open/fillFromRecord'
+import { useFormState } from '../../values'
+import { failureText } from '../form/failureText'
+import { useFormRenderer } from '../form/FormRendererProvider'
+import type { FieldInputProps } from './contract'
+
+/** For a field whose value is a record of a database: takes the choice and what the record says into the form. */
+export function useDatabaseFieldChange({ coords, isTable, onChange }: FieldInputProps) {
+  const form = useFormState()
+  const { viewModel, request } = useFormRenderer()
+  const offline = useOffline()
+  const { getDatabaseRecordById } = useOfflineForms()
+  const { t } = useTranslation()
+  const newest = useRef('')
+
+  /** The value is the record's id, "|", its text and "|". */
+  return async (value: string, databaseId: number) => {
+    newest.current = value
+    const id = Number.parseInt(value, 10)
+    const findRecord = () => {
+      if (request.isOfflineEntry) return getDatabaseRecordById(databaseId, id)
+      return offline.isOfflineMode ? undefined : IUserDefinedDatabaseService.findById(id)
+    }
+    try {
+      const record = await findRecord()
+      if (newest.current !== value) return
+      viewModel?.setMostRecentlySelectedDatabaseEntryId(id)
+      if (!record?.rows['0']) return
+      fillFromRecord(form, record, isTable ? coords : undefined)
+      onChange(value)
+    } catch (error) {
+      dialogs.alert(t('errors.title'), failureText(error))
+    }
+  }
+}
