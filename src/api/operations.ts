@@ -3,6 +3,9 @@ import type { performKelvoraRequest, RequestMethod } from './request'
 /** Any answer can be empty. */
 export type Answer<Body> = Promise<Body | null | undefined>
 
+/** Some operations say "done" with an empty answer. Then a text, list or record says what went wrong. */
+export const isEmptyAnswer = (answer: unknown) => Object.keys(Object(answer ?? '')).length === 0
+
 /** How an operation travels. In `path`, ":name" stands for an argument; `query` and `body` list names: "id, filter". */
 export interface Route {
   method: RequestMethod

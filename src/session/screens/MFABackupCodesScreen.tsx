@@ -62,7 +62,7 @@ export const MFABackupCodesScreen = ({ navigation, route }: ScreenProps<'MFABack
       <View style={applyStyle('p-4 gap-4 rounded-md bg-accent-800')}>
         <Body>{t('screens.mfa-backup-codes.copy-description')}</Body>
         {isBusy ? (
-          <Busy text={t('screens.login.loading')} />
+          <Busy text={t('screens.form.loading')} />
         ) : codes.length === 0 ? (
           <Button type="secondary" onPress={load}>
             {t('errors.try-again')}

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 
@@ -82,7 +83,7 @@ const ChannelList = ({ channels, onChoose, onReload }: ChannelListProps) => {
 }
 
 /** Where somebody chooses how codes are to reach them. */
-export const MFASelectionScreen = ({ navigation }: ScreenProps<'MFASelection'>) => {
+export const MFASelectionScreen = observer(({ navigation }: ScreenProps<'MFASelection'>) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { currentAccount } = useAccounts()
@@ -102,27 +103,27 @@ export const MFASelectionScreen = ({ navigation }: ScreenProps<'MFASelection'>) 
     })
 
   return (
-    <>
-      <SignInFrame
-        footer={
+    <SignInFrame
+      footer={
+        <View style={applyStyle('w-full max-w-lg')}>
+          <View>{notice}</View>
           <Button type="text" onPress={cancel}>
             {t('screens.mfa-selection.cancel')}
           </Button>
-        }
-        logo={currentAccount?.theme?.logo}
-        name="MFASelection"
-      >
-        <View style={applyStyle('items-center gap-2 py-4')}>
-          <H1 style={applyStyle('text-center')}>{t('screens.mfa-selection.title')}</H1>
-          <Dialog style={applyStyle('text-center')}>{t('screens.mfa-selection.subtitle')}</Dialog>
         </View>
-        {isBusy || isCancelling ? (
-          <Busy text={t('screens.login.loading')} />
-        ) : (
-          <ChannelList channels={channels} onChoose={choose} onReload={load} />
-        )}
-      </SignInFrame>
-      {notice}
-    </>
+      }
+      logo={currentAccount?.theme?.logo}
+      name="MFASelection"
+    >
+      <View style={applyStyle('items-center gap-2 py-4')}>
+        <H1 style={applyStyle('text-center')}>{t('screens.mfa-selection.title')}</H1>
+        <Dialog style={applyStyle('text-center')}>{t('screens.mfa-selection.subtitle')}</Dialog>
+      </View>
+      {isBusy || isCancelling ? (
+        <Busy text={t('screens.form.loading')} />
+      ) : (
+        <ChannelList channels={channels} onChoose={choose} onReload={load} />
+      )}
+    </SignInFrame>
   )
-}
+})

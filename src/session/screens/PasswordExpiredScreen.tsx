@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { logFailure } from '@/api'
+import { isEmptyAnswer, logFailure } from '@/api'
 import { Button, FieldErrorText, H2, Label, PasswordPolicy, TextArea } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -45,13 +45,10 @@ const PasswordField = ({ label, problem, ...input }: PasswordFieldProps) => {
   )
 }
 
-/** The server says "done" with an empty answer; a list holds the conditions that the password doesn't meet. */
-const isEmpty = (reply: unknown) => Object.keys(Object(reply ?? '')).length === 0
-
 /** Where somebody whose password is too old chooses another one, before the sign-in goes on. */
 export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'PasswordExpired'>) => {
   const { passwordPolicy, resetToken } = route.params
-  const { currentAccount } = useAccounts()
+  const accounts = useAccounts()
   const auth = useAuth()
   const users = useUser()
   const { t } = useTranslation()
@@ -76,13 +73,14 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const setPassword = async () => {
     const emailAddress = users.user?.emailAddress
     if (!emailAddress || !resetToken) return show(t('screens.password-expired.error-resetting'))
-    const reply = await users.resetPassword(emailAddress, newPassword, resetToken)
-    if (isEmpty(reply)) {
-      if (currentAccount) await updateProfilePassword(currentAccount.id, newPassword)
+    const answer = await users.resetPassword(emailAddress, newPassword, resetToken)
+    if (isEmptyAnswer(answer)) {
+      const account = accounts.currentAccount
+      if (account) await updateProfilePassword(account.id, newPassword)
       auth.clearLoginActionOfType('passwordexpiryloginaction')
       return navigation.push('AuthLoading')
     }
-    if (Array.isArray(reply)) return setUnmetConditions([...new Set(reply.map(String))])
+    if (Array.isArray(answer)) return setUnmetConditions([...new Set(answer.map(String))])
     return show(t('screens.password-expired.error-resetting'))
   }
 

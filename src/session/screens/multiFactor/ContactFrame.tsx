@@ -63,7 +63,7 @@ export const ContactFrame = ({
       title={t(isUpdating ? `screens.${screen}.update-title` : `screens.${screen}.confirm-title`)}
     >
       {isBusy ? (
-        <Busy text={t('screens.login.loading')} />
+        <Busy text={t('screens.form.loading')} />
       ) : isUpdating ? (
         <>
           {children}

@@ -22,6 +22,7 @@ export function useNotice(usualDuration?: number) {
     },
     [usualDuration],
   )
+  const hide = useCallback(() => setIsVisible(false), [])
   const notice = (
     <ToastieModal
       dismissable
@@ -32,5 +33,5 @@ export function useNotice(usualDuration?: number) {
       visible={isVisible}
     />
   )
-  return { notice, show }
+  return { hide, notice, show }
 }

@@ -7,9 +7,10 @@ import { useNotice } from './useNotice'
 /** As `useBusyStep`, and what goes wrong is told by a notice. */
 export function useStep() {
   const { isBusy, run } = useBusyStep()
-  const { notice, show } = useNotice()
+  const { hide, notice, show } = useNotice()
   const runOrTell = (step: () => Promise<unknown>) =>
     run(async () => {
+      hide()
       try {
         await step()
       } catch (error) {
