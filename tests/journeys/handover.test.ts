@@ -29,10 +29,11 @@ const lock = (payload: object) => {
   return { cipher: text.toString('base64'), iv: iv.toString('base64') }
 }
 
-const follow = async (page: Page, address: string, handover: Record<string, string>) => {
-  const link = `kelvora://migrate?${new URLSearchParams({ app: 'athlete', ...handover })}`
-  await page.goto(`${address}/?${new URLSearchParams({ link })}`)
-}
+const linkTo = (handover: Record<string, string>) =>
+  String(new URLSearchParams({ link: `kelvora://migrate?${new URLSearchParams({ app: 'athlete', ...handover })}` }))
+
+const follow = (page: Page, address: string, handover: Record<string, string>) =>
+  page.goto(`${address}/?${linkTo(handover)}`)
 
 const enterPin = async (page: Page, pin: string) => {
   await page.getByTestId('migration-pin').fill(pin)
@@ -52,4 +53,12 @@ journey('An athlete comes over from the former app with the PIN of that app', as
   await follow(page, address, handover)
   await enterPin(page, PIN)
   await page.getByRole('tab').first().waitFor()
+
+  // Somebody who is at work goes on when they want none of it.
+  await page.evaluate((link) => {
+    location.hash = link
+  }, linkTo(handover))
+  await page.getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('tab').first().click()
 })

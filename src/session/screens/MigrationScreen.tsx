@@ -6,9 +6,10 @@ import { Button, FieldErrorText, Modal, TextArea } from '@/components'
 import { useKioskMode } from '@/groups'
 import { type TranslationKey, useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { dialogs } from '@/platform/dialogs'
 
 import { useAccounts } from '../AccountsProvider'
-import { handleAthleteMigrationLogin } from '../formerApps'
 import { useAuth } from '../KelvoraAuthProvider'
 import { stackAfterSignIn } from './authLoading/stackAfterSignIn'
 import { Busy } from './parts/Busy'
@@ -24,13 +25,22 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
   const accounts = useAccounts()
   const auth = useAuth()
   const kiosk = useKioskMode()
+  const offline = useOffline()
   const { t } = useTranslation()
   const isFocused = useIsFocused()
   const { isBusy, run } = useBusyStep()
   const [pin, setPin] = useState<string>()
   const isTooShort = pin !== undefined && pin.length < MIN_PIN_LENGTH
 
-  const giveUp = (reason: TranslationKey) => navigation.navigate('Login', { loginError: t(reason) })
+  const giveUp = (reason: TranslationKey) => {
+    if (auth.isAuthed || offline.isAuthedOffline) {
+      // The link was opened by somebody who is at work.
+      dialogs.alert(t(reason))
+      navigation.goBack()
+    } else {
+      navigation.navigate('Login', { loginError: t(reason) })
+    }
+  }
 
   const takeKiosk = async () => {
     try {
@@ -53,7 +63,7 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
   const takeAthlete = () =>
     run(async () => {
       if (!handover || !pin) return
-      const loginActions = await handleAthleteMigrationLogin(auth, handover, pin)
+      const loginActions = await kiosk.handleAthleteMigrationLogin(handover.cipher, handover.iv, pin)
       if (loginActions) navigation.push('AuthLoading', { ...handover, encryptionKey: pin, migratedFrom: 'athlete' })
       else giveUp('screens.login.athlete-migration-login-failed')
     })
