@@ -2,13 +2,12 @@ import { type ComponentProps, type PropsWithChildren, useRef } from 'react'
 import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 
 import { useTranslation } from '@/i18n'
-import { styled, useTheme } from '@/theme'
+import { useTheme } from '@/theme'
 
 import { BottomSheet, type BottomSheetModal } from '../BottomSheet'
 import { Button } from '../Button'
+import { DropdownContainer, DropdownText } from '../Dropdown'
 import { Icon, type IconName } from '../Icon'
-import { Dialog } from '../texts'
-import { Touchable } from '../Touchable'
 
 export interface PickerInputProps {
   /** Shown while there is no value. */
@@ -29,12 +28,6 @@ interface PickerProps extends PickerInputProps, PropsWithChildren {
   onOpen: () => void
   onConfirm: () => void
 }
-
-const Row = styled(
-  Touchable,
-  'flex-row items-center min-h-[46px] m-[1px] px-3 py-2 rounded-md bg-grayscale-900 border border-grayscale-600',
-  { hasError: 'border-danger-300', disabled: 'opacity-50' },
-)
 
 /** A row with a value. A press opens a sheet with the picker for another, which counts once it is confirmed. */
 export const PickerInput = ({
@@ -67,17 +60,24 @@ export const PickerInput = ({
 
   return (
     <>
-      <Row
+      <DropdownContainer
         aria-label={label && `${label}, ${shown}`}
         disabled={readOnly}
-        hasError={hasError}
+        error={hasError}
         onPress={open}
         style={style}
         testID={testID}
       >
-        <Icon color={getColor('text-grayscale-400')} name={icon} size={getSize('text-xl')} />
-        <Dialog style={applyStyle(`flex-1 ml-2 ${text ? 'text-grayscale-100' : 'text-grayscale-400'}`)}>{shown}</Dialog>
-      </Row>
+        <Icon
+          color={getColor(readOnly ? 'text-grayscale-600' : 'text-grayscale-400')}
+          name={icon}
+          size={getSize('text-xl')}
+          style={applyStyle('mr-2')}
+        />
+        <DropdownText active={text !== ''} disabled={readOnly}>
+          {shown}
+        </DropdownText>
+      </DropdownContainer>
       <BottomSheet bottomSheetRef={sheet} stackBehavior="push" {...sheetProps}>
         <View style={applyStyle('w-full max-w-md self-center px-4 pb-2')}>
           {children}
