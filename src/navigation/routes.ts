@@ -129,8 +129,7 @@ export type AppRoutes = {
     resetToken?: string
   }
 
-  /** `accountId` tells whose they are. */
-  Tabs: (NavigatorScreenParams<TabRoutes> & { accountId?: number }) | undefined
+  Tabs: NavigatorScreenParams<TabRoutes> | undefined
 
   // Home
   EditFavoriteEvents: undefined

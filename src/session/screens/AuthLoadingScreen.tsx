@@ -78,14 +78,9 @@ export const AuthLoadingScreen = observer((props: ScreenProps<'AuthLoading'>) =>
     }
   }, [attempt, isFocused, isOfflineMode, isReconnecting])
 
-  const enterApp = useEffectEvent((isWanted: () => boolean) => postLogin.enterApp(isWanted))
+  const enterApp = useEffectEvent(() => postLogin.enterApp())
   useEffect(() => {
-    if (!isReady) return undefined
-    let isWanted = true
-    void enterApp(() => isWanted)
-    return () => {
-      isWanted = false
-    }
+    if (isReady) enterApp()
   }, [isReady])
 
   const leave = async () => {

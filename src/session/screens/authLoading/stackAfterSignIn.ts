@@ -2,9 +2,9 @@ import type { AppNavigation } from '@/navigation'
 
 type State = ReturnType<AppNavigation['getState']>
 type NextState = Parameters<AppNavigation['reset']>[0]
-type Route = State['routes'][number]
 
-const ownerOf = ({ name, params }: Route) => (name === 'Tabs' ? Object(params).accountId : undefined)
+/** The key of the tabs tells whose they are: unlike their parameters it stays the same as long as they do. */
+const tabsKeyOf = (accountId: number) => `tabs-${accountId}`
 
 /**
  * What is open once somebody has signed in: the home tab alone, as everything else may be another user's. Only a form
@@ -13,8 +13,9 @@ const ownerOf = ({ name, params }: Route) => (name === 'Tabs' ? Object(params).a
 export function stackAfterSignIn(state: State, accountId: number | undefined, migratedFrom?: string): NextState {
   const { routes } = state
   const form = routes.findLastIndex(({ name }) => name === 'FormView')
-  const isSameUser = accountId !== undefined && routes.some((route) => ownerOf(route) === accountId)
+  const tabsKey = accountId === undefined ? {} : { key: tabsKeyOf(accountId) }
+  const isSameUser = routes.some(({ key }) => key === tabsKey.key)
   if (form >= 0 && isSameUser) return { ...state, index: form, routes: routes.slice(0, form + 1) }
-  const home = { accountId, params: migratedFrom && { migratedFrom }, screen: 'Home' }
-  return { routes: [{ name: 'Tabs', params: home }] }
+  const home = { params: migratedFrom && { migratedFrom }, screen: 'Home' }
+  return { routes: [{ ...tabsKey, name: 'Tabs', params: home }] }
 }

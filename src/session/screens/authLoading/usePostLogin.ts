@@ -131,9 +131,9 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     proceed,
 
     /** Leaves for the app. */
-    async enterApp(isWanted: () => boolean) {
-      await ldIdentify('user', user.user?.id.toString())
-      if (!isWanted()) return
+    enterApp() {
+      // Nobody waits for the flags: a link that opens its screen a moment after the sign-in has to find the app open.
+      void ldIdentify('user', user.user?.id.toString())
       void fetchAndSetTheme()
       if (kiosk.migrationData) {
         navigation.push('Migration')
