@@ -29,10 +29,13 @@ interface DatePages {
 const YEARS = 20
 const firstYearWith = (date: Date) => date.getFullYear() - (date.getFullYear() % YEARS)
 
+/** Weeks begin on Sunday in every language. */
+const WEEK = { weekStartsOn: 0 } as const
+
 const day: DatePages = {
   columns: 7,
-  /** Whole weeks, which begin as the user's region has them begin. */
-  datesWith: (date) => eachDayOfInterval({ start: startOfWeek(startOfMonth(date)), end: endOfWeek(endOfMonth(date)) }),
+  datesWith: (date) =>
+    eachDayOfInterval({ start: startOfWeek(startOfMonth(date), WEEK), end: endOfWeek(endOfMonth(date), WEEK) }),
   nameOf: (date) => format(date, 'LLLL yyyy'),
   turn: addMonths,
   add: addDays,
