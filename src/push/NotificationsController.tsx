@@ -22,9 +22,9 @@ export const NotificationsController = () => {
   useEffect(
     () =>
       reaction(
-        () => (auth.isAuthed ? accounts.currentAccount : null),
-        (account) => {
-          if (account) void pushes.registerDevice(account)
+        () => auth.isAuthed && accounts.currentAccount?.id,
+        (isSignedIn) => {
+          if (isSignedIn && accounts.currentAccount) void pushes.registerDevice(accounts.currentAccount)
         },
         { fireImmediately: true },
       ),

@@ -1,50 +1,50 @@
-import { DeviceType, ISnsAppEndpointService, logFailure } from '@/api'
+import { DeviceType, isEmptyAnswer, ISnsAppEndpointService, logFailure } from '@/api'
 import { device } from '@/platform/device'
 import { notifications } from '@/platform/notifications'
 import { push } from '@/platform/push'
 
-/** The server says "done" with an empty answer; a record or text says what went wrong. */
-const isEmpty = (reply: unknown) => Object.keys(Object(reply ?? '')).length === 0
-
 /** Whom the server reaches on this device: one account on one server at a time. */
 export class PushStore {
-  /** Site address and user name, once the server has taken the device for them. */
-  private registeredFor: string | null = null
+  /** Site address and user name of whoever the device is registered for, or is about to be. */
+  private owner: string | null = null
 
   /** Registers the device for an account, unless it is registered for that one already. */
-  async registerDevice(account: { url: string; username: string }) {
-    const owner = `${account.url}~${account.username}`
-    if (this.registeredFor === owner) return
+  async registerDevice({ url, username }: { url: string; username: string }) {
+    const owner = `${url}~${username}`
+    if (this.owner === owner) return
+    this.owner = owner
     try {
-      if (!(await push.requestPermission())) {
-        console.info('[PUSH]: no permissions')
+      const isAllowed = await push.requestPermission()
+      if (!isAllowed) console.info('[PUSH]: no permissions')
+      const token = isAllowed && (await push.token())
+      // Nobody has to answer the system's question at once: they may have signed out meanwhile.
+      if (token && this.owner === owner && (await registerForPushNotifications(token))) {
+        notifications
+          .createChannel({ id: 'kelvora', name: 'Kelvora' })
+          .catch((error: unknown) => logFailure('[PUSH]', error))
         return
       }
-      const type = device.platform === 'ios' ? DeviceType.iOS : DeviceType.Android
-      if (!(await this.registerForPushNotifications(await push.token(), type))) return
-      this.registeredFor = owner
-      await notifications.createChannel({ id: 'kelvora', name: 'Kelvora' })
     } catch (error) {
       logFailure('[PUSH]', error)
     }
+    // The next sign-in tries again.
+    if (this.owner === owner) this.owner = null
   }
 
   /** Before a sign-out. A device without push service, or without a connection, can be left all the same. */
   async releaseDevice() {
+    this.owner = null
     try {
-      await this.deregisterPushNotifications(await push.token())
+      await ISnsAppEndpointService.deregisterDevice(await push.token())
     } catch (error) {
       logFailure('[PUSH]', error)
     }
   }
+}
 
-  async registerForPushNotifications(token: string, type: DeviceType) {
-    await this.deregisterPushNotifications(token)
-    return isEmpty(await ISnsAppEndpointService.registerDevice(token, type))
-  }
-
-  async deregisterPushNotifications(token: string) {
-    this.registeredFor = null
-    return isEmpty(await ISnsAppEndpointService.deregisterDevice(token))
-  }
+async function registerForPushNotifications(token: string) {
+  // Whoever had the device before gets no more messages here.
+  await ISnsAppEndpointService.deregisterDevice(token)
+  const type = device.platform === 'ios' ? DeviceType.iOS : DeviceType.Android
+  return isEmptyAnswer(await ISnsAppEndpointService.registerDevice(token, type))
 }

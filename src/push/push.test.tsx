@@ -1,0 +1,101 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { observable, runInAction } from 'mobx'
+import { Text } from 'react-native'
+
+import { kelvoraAPI } from '@/api'
+import { answerRequests, sentRequests } from '@/platform/http/double'
+import { notificationState, pressInBackground, shownNotifications } from '@/platform/notifications/double'
+import { push, receiveMessage, receiveMessageInBackground } from '@/platform/push/double'
+
+import { NotificationsController, PushNotificationProvider, registerBackgroundHandlers, usePushNotification } from '.'
+
+const anna = { id: 1, url: 'https://club.com/rowing', username: 'anna' }
+const ben = { ...anna, id: 2, username: 'ben' }
+const mockAuth = observable({ isAuthed: false })
+const mockAccounts = observable({ currentAccount: null as typeof anna | null })
+jest.mock('@/session', () => ({ useAccounts: () => mockAccounts, useAuth: () => mockAuth }))
+
+const Screen = () => {
+  const pushes = usePushNotification()
+  return <Text onPress={() => pushes.releaseDevice()}>Leave</Text>
+}
+
+const leave = () => fireEvent.press(screen.getByText('Leave'))
+
+const signIn = (account: typeof anna | null) =>
+  act(async () => runInAction(() => Object.assign(mockAccounts, { currentAccount: account })))
+
+const asked = () => sentRequests.splice(0).map(({ path, body }) => [path.split('/').at(-1), body])
+const registration = [
+  ['deregisterDevice', { token: 'test-token' }],
+  ['registerDevice', { deviceToken: 'test-token', deviceType: 1 }],
+]
+
+beforeEach(async () => {
+  kelvoraAPI.setServer('club.com')
+  kelvoraAPI.setSite('rowing')
+  kelvoraAPI.setAppId('app')
+  answerRequests(() => ({}))
+  runInAction(() => Object.assign(mockAuth, { isAuthed: true }))
+  await render(
+    <PushNotificationProvider>
+      <NotificationsController />
+      <Screen />
+    </PushNotificationProvider>,
+  )
+})
+
+afterEach(() => signIn(null))
+
+test('the server is told of the device once for each account that signs in', async () => {
+  await signIn(anna)
+  expect(asked()).toEqual(registration)
+  await signIn({ ...anna })
+  expect(asked()).toEqual([])
+  await signIn(ben)
+  expect(asked()).toEqual(registration)
+
+  await leave()
+  expect(asked()).toEqual(registration.slice(0, 1))
+  await signIn(null)
+  await signIn(ben)
+  expect(asked()).toEqual(registration)
+})
+
+test('somebody who wants no messages is asked once at each sign-in', async () => {
+  const ask = jest.spyOn(push, 'requestPermission').mockResolvedValue(false)
+  await signIn(anna)
+  await signIn({ ...anna })
+  expect(ask).toHaveBeenCalledTimes(1)
+  await signIn(null)
+  await signIn(anna)
+  expect(ask).toHaveBeenCalledTimes(2)
+  expect(asked()).toEqual([])
+  ask.mockRestore()
+})
+
+test('whoever signs out before they have answered gets no messages', async () => {
+  const { promise, resolve: answer } = Promise.withResolvers<boolean>()
+  const ask = jest.spyOn(push, 'requestPermission').mockReturnValue(promise)
+  await signIn(anna)
+  await leave()
+  asked()
+  await act(async () => answer(true))
+  expect(asked()).toEqual([])
+  ask.mockRestore()
+})
+
+test('messages are shown and counted, wherever the app is', async () => {
+  registerBackgroundHandlers()
+  receiveMessage({ title: 'Training', body: 'At six' })
+  receiveMessageInBackground({})
+  await act(async () => {})
+  expect([...shownNotifications.values()]).toMatchObject([
+    { title: 'Training', body: 'At six' },
+    { title: 'Varnholt QPX', body: '' },
+  ])
+  expect(notificationState.badge).toBe(2)
+
+  pressInBackground([...shownNotifications.keys()][0] ?? '')
+  expect(shownNotifications.size).toBe(1)
+})
