@@ -3,26 +3,17 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { journey } from './journey.ts'
-import { signInAs } from './signInAs.ts'
-
-const NORTHSIDE = 'https://demo.example.com/northside'
-
-/** As if the person had tapped a link in an e-mail. */
-const receive = (page: Page, link: string) =>
-  page.evaluate((address) => {
-    location.hash = `link=${encodeURIComponent(address)}`
-  }, link)
-
-const formLink = (user: string, id: number) => `kelvora://open?user=${user}&site=${NORTHSIDE}&module=form&id=${id}`
+import { formLink, receiveLink } from './receiveLink.ts'
+import { fillSignIn, signInAs } from './signInAs.ts'
 
 const title = (page: Page, text: string) => page.getByRole('heading', { name: text }).waitFor()
 
 journey('a link to a form waits for the sign-in, and opens at once for who is signed in', async ({ page }) => {
   await page.getByText('Username').waitFor()
-  await receive(page, formLink('maya.thornton', 101))
+  await receiveLink(page, formLink('maya.thornton', 101))
   await signInAs(page, 'maya.thornton')
   await title(page, 'Daily Wellness')
-  await receive(page, formLink('maya.thornton', 102))
+  await receiveLink(page, formLink('maya.thornton', 102))
   await title(page, 'Training Session')
 })
 
@@ -32,15 +23,33 @@ journey('a forged link takes no session to another server', async ({ page, reque
   const askedElsewhere = async () => (await requests()).filter(({ host }) => host === 'other.example.com')
 
   // A provider's page comes back only to somebody who is signing in.
-  await receive(page, 'https://login.example.com/oauth/other.example.com/southside?code=x&state=y')
-  await receive(page, formLink('maya.thornton', 101))
+  await receiveLink(page, 'https://login.example.com/oauth/other.example.com/southside?code=x&state=y')
+  await receiveLink(page, formLink('maya.thornton', 101))
   await title(page, 'Daily Wellness')
   assert.deepEqual(await askedElsewhere(), [])
 
-  await receive(page, 'kelvora://login?server=other.example.com&site=southside&token=forged')
+  await receiveLink(page, 'kelvora://login?server=other.example.com&site=southside&token=forged')
   await page.getByText(/link is not valid|invalid/i).waitFor()
   const asked = await askedElsewhere()
   assert.ok(token && asked.length > 0)
   assert.ok(!JSON.stringify(asked).includes(token))
   await page.locator('input[value="Northside Performance Centre"]').waitFor()
+})
+
+journey('a link of another saved account leads there, and opens once its user is signed in', async ({ page }) => {
+  const press = (name: string) => page.getByRole('button', { name }).click()
+  await page.getByRole('checkbox', { name: 'Remember me' }).click()
+  await fillSignIn(page, { username: 'maya.thornton' })
+  await press('Cancel')
+  await page.getByRole('tab').first().waitFor()
+  await page.reload()
+  await press('Use another account')
+  await signInAs(page, 'martin.osei')
+
+  await receiveLink(page, formLink('maya.thornton', 101))
+  await page.getByText('Switching accounts...').waitFor()
+  await press('Continue as maya.thornton')
+  await page.getByTestId('password-field').fill('Northside7')
+  await press('Sign in')
+  await title(page, 'Daily Wellness')
 })

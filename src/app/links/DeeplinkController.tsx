@@ -16,7 +16,7 @@ export const DeeplinkController = observer(() => {
   const accounts = useAccounts()
   const pushes = usePushNotification()
   const { t } = useTranslation()
-  const [handler] = useState(() => new LinkHandler(auth, accounts, pushes))
+  const [handler] = useState(() => new LinkHandler({ accounts, auth, pushes }))
 
   useEffect(() => links.onIncoming((link) => void handler.handle(link)), [handler])
 

@@ -1,4 +1,4 @@
-import { StackActions } from '@react-navigation/native'
+import { type NavigationAction, StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable } from 'mobx'
 
 import { FormType, ICustomDashboardService, IFormService, IReportService, logFailure } from '@/api'
@@ -8,34 +8,37 @@ import type { usePushNotification } from '@/push'
 import type { useAccounts, useAuth } from '@/session'
 import type { SavedAccount } from '@/storage'
 
-import { type IncomingLink, type Page, readLink } from './readLink'
+import { type IncomingLink, readLink } from './readLink'
 
-type RecordLink = Extract<IncomingLink, { kind: 'record' }>
+type LinkOf<Kind extends IncomingLink['kind']> = Extract<IncomingLink, { kind: Kind }>
+/** For somebody who is signed in. */
+type InnerLink = LinkOf<'record' | 'page'>
 
-/** Of several links in a row only the last opens its screen. */
+interface LinkParts {
+  readonly accounts: Pick<
+    ReturnType<typeof useAccounts>,
+    'accounts' | 'currentAccount' | 'clearActiveAccount' | 'switchAccount'
+  >
+  readonly auth: Pick<ReturnType<typeof useAuth>, 'isAuthed' | 'logout'>
+  readonly pushes: Pick<ReturnType<typeof usePushNotification>, 'releaseDevice'>
+}
+
+/** Of several links in a row only the last opens, and after a sign-in the app itself opens first. */
 const OPEN_AFTER = 1000
 
-const belongsTo = (link: RecordLink, account: SavedAccount | null) =>
-  account?.username === link.user && account.url === link.site
+const isFor = (link: InnerLink, account: Pick<SavedAccount, 'username' | 'url'> | null) =>
+  link.kind === 'page' || (account?.username === link.user && account.url === link.site)
 
 /** Turns links from outside into screens, after a sign-in or a change of accounts where they need one. */
 export class LinkHandler {
   isSwitching = false
-  #auth: ReturnType<typeof useAuth>
-  #accounts: ReturnType<typeof useAccounts>
-  #pushes: ReturnType<typeof usePushNotification>
+  private readonly parts: LinkParts
   /** Opens once somebody has signed in. */
-  #waiting: RecordLink | Page | null = null
-  #opening: ReturnType<typeof setTimeout> | undefined
+  private waiting: InnerLink | null = null
+  private newest: InnerLink | null = null
 
-  constructor(
-    auth: ReturnType<typeof useAuth>,
-    accounts: ReturnType<typeof useAccounts>,
-    pushes: ReturnType<typeof usePushNotification>,
-  ) {
-    this.#auth = auth
-    this.#accounts = accounts
-    this.#pushes = pushes
+  constructor(parts: LinkParts) {
+    this.parts = parts
     makeObservable(this, { isSwitching: observable, setIsSwitching: action })
   }
 
@@ -43,112 +46,106 @@ export class LinkHandler {
     // The link may be the end of a sign-in page that the app has open.
     links.closeInApp()
     const link = readLink(address)
-    if (!link) return undefined
-    switch (link.kind) {
+    switch (link?.kind) {
       case 'kioskHandover':
-        return this.#takeKiosk(link)
+        return this.takeKiosk(link)
       case 'mobileHandover':
         return navigationRef.navigate('Migration', { app: link.app, cipher: link.cipher, iv: link.iv })
-      case 'oAuthReturn':
+      case 'oAuthReturn': {
+        const { code, server, site, state } = link
         // Nobody who is signed in has asked for a provider's page, so this would be somebody else's doing.
-        if (this.#auth.isAuthed) return undefined
-        return navigationRef.navigate('Login', {
-          code: link.code,
-          server: link.server,
-          site: link.site,
-          state: link.state,
-        })
+        return this.parts.auth.isAuthed ? undefined : navigationRef.navigate('Login', { code, server, site, state })
+      }
       case 'magic':
         return navigationRef.navigate('Login', { server: link.server, site: link.site, token: link.token })
+      case 'start':
+        return this.parts.auth.isAuthed ? undefined : navigationRef.navigate('Login')
       case 'page':
-        return this.#openOrWait(link.page)
+      case 'record':
+        return this.openOrWait(link)
       default:
-        return this.#openOrWait(link)
+        return undefined
     }
   }
 
   /** The sign-in state or the account has changed. */
   openWaiting() {
-    const waiting = this.#waiting
-    if (!waiting || !this.#auth.isAuthed) return
+    const { waiting } = this
+    if (!waiting || !this.parts.auth.isAuthed) return
     // Cleared first: a link of another account waits again until that account is signed in.
-    this.#waiting = null
-    this.#openOrWait(waiting)
+    this.waiting = null
+    this.openOrWait(waiting)
   }
 
   setIsSwitching(isSwitching: boolean) {
     this.isSwitching = isSwitching
   }
 
-  #openOrWait(target: RecordLink | Page) {
-    if ('kind' in target) {
-      if (!this.#auth.isAuthed) this.#waiting = target
-      else if (belongsTo(target, this.#accounts.currentAccount)) void this.#openRecord(target)
-      else void this.#switchAccount(target)
-    } else if (target.name === 'Login') {
-      // The bare address opens the app; somebody who is signed in stays where they are.
-      if (!this.#auth.isAuthed) navigationRef.navigate('Login')
-    } else if (this.#auth.isAuthed) {
-      navigationRef.dispatch(StackActions.push(target.name, 'params' in target ? target.params : undefined))
-    } else {
-      this.#waiting = target
-    }
+  private openOrWait(link: InnerLink) {
+    const { accounts, auth } = this.parts
+    if (!auth.isAuthed) this.waiting = link
+    else if (isFor(link, accounts.currentAccount)) void this.open(link)
+    else void this.switchAccount(link)
   }
 
-  async #takeKiosk({ migration, username, url }: Extract<IncomingLink, { kind: 'kioskHandover' }>) {
-    const account = this.#accounts.currentAccount
+  private async takeKiosk({ migration, username, url }: LinkOf<'kioskHandover'>) {
+    const { accounts, auth } = this.parts
+    const account = accounts.currentAccount
     const isSameUser = account?.username === username
     const isSameSite = account?.url === url
-    if (account && !isSameUser && !isSameSite) await this.#auth.logout()
+    if (account && !isSameUser && !isSameSite) await auth.logout()
     navigationRef.navigate(isSameUser && isSameSite ? 'LastLogin' : 'Login', { migration })
   }
 
-  async #switchAccount(link: RecordLink) {
-    const account = this.#accounts.accounts.find((candidate) => belongsTo(link, candidate))
+  private async switchAccount(link: InnerLink) {
+    const { accounts, auth, pushes } = this.parts
+    const account = accounts.accounts.find((candidate) => isFor(link, candidate))
     if (!account) return
     if (navigationRef.canGoBack()) navigationRef.goBack()
     this.setIsSwitching(true)
-    await this.#pushes.releaseDevice()
-    await this.#auth.logout()
-    this.#accounts.clearActiveAccount()
-    this.#accounts.switchAccount(account.id)
-    this.#waiting = link
+    await pushes.releaseDevice()
+    // From now on a newer link takes its place.
+    this.waiting = link
+    await auth.logout()
+    accounts.clearActiveAccount()
+    accounts.switchAccount(account.id)
     navigationRef.navigate('LastLogin')
   }
 
-  async #openRecord(link: RecordLink) {
+  private async open(link: InnerLink) {
+    const { accounts, auth } = this.parts
+    this.newest = link
     try {
-      const screen = await findScreen(link)
-      if (screen && belongsTo(link, this.#accounts.currentAccount)) this.#openLater(screen)
+      const opening = await findScreen(link)
+      setTimeout(() => {
+        const isWanted = this.newest === link && auth.isAuthed && isFor(link, accounts.currentAccount)
+        if (opening && isWanted) navigationRef.dispatch(opening)
+      }, OPEN_AFTER)
     } catch (error) {
       logFailure('[LINKS]', error)
     }
   }
-
-  #openLater({ name, params }: RecordScreen) {
-    clearTimeout(this.#opening)
-    this.#opening = setTimeout(() => navigationRef.dispatch(StackActions.push(name, params)), OPEN_AFTER)
-  }
 }
 
-type RecordScreen =
-  | { name: 'FormView'; params: AppRoutes['FormView'] }
-  | { name: 'DashboardView'; params: AppRoutes['DashboardView'] }
-  | { name: 'ReportView'; params: AppRoutes['ReportView'] }
+const push = <Name extends keyof AppRoutes>(name: Name, params: AppRoutes[Name] & object) =>
+  StackActions.push(name, params)
 
-const findScreen = async ({ module, id, formId }: RecordLink): Promise<RecordScreen | undefined> => {
+/** How the app gets there. Nothing for a record that doesn't exist. */
+async function findScreen(link: InnerLink): Promise<NavigationAction | undefined> {
+  if (link.kind === 'page') return { payload: link.page, type: 'NAVIGATE' }
+  const { module, id, formId } = link
   if (module === 'dashboard') {
     const dashboard = await ICustomDashboardService.getById(id)
-    return dashboard ? { name: 'DashboardView', params: { dashboardName: dashboard.name, id } } : undefined
+    return dashboard ? push('DashboardView', { dashboardName: dashboard.name, id }) : undefined
   }
   if (module === 'report') {
     const report = await IReportService.findSavedReport(id)
-    return report ? { name: 'ReportView', params: { id, name: report.reportName } } : undefined
+    return report ? push('ReportView', { id, name: report.reportName }) : undefined
   }
   const isEntry = module === 'event'
   const wanted = isEntry ? formId : id
   const form = wanted ? await IFormService.getById(FormType.EVENT, wanted) : null
   if (!form || !wanted) return undefined
   const params = { formId: wanted, formIsReadOnly: false, formName: form.name, formType: FormType.EVENT }
-  return { name: 'FormView', params: isEntry ? { ...params, eventId: id } : params }
+  return push('FormView', isEntry ? { ...params, eventId: id } : params)
 }

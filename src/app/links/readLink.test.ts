@@ -29,7 +29,7 @@ test.each([
     { formId: 3, id: 7, kind: 'record', module: 'event', site: 'https://demo.example.com/northside', user: 'anna' },
   ],
   ['kelvora://open?user=anna&site=https://demo.example.com/northside&module=settings&id=7', undefined],
-  ['https://login.example.com/', { kind: 'page', page: { name: 'Login' } }],
+  ['https://login.example.com/', { kind: 'start' }],
   ['https://login.example.com/dashboards/42', { kind: 'page', page: { name: 'DashboardView', params: { id: '42' } } }],
   ['https://elsewhere.example.com/dashboards/42', undefined],
 ])('%s', (link, expected) => expect(readLink(link)).toEqual(expected))

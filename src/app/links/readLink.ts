@@ -11,22 +11,20 @@ export type IncomingLink =
   | { kind: 'mobileHandover'; app: string; cipher: string; iv: string }
   | { kind: 'oAuthReturn'; server: string; site: string; code: string; state: string }
   | { kind: 'magic'; server: string; site: string; token: string }
+  /** The product's bare address opens the app. */
+  | { kind: 'start' }
   | { kind: 'page'; page: Page }
   | { kind: 'record'; user: string; site: string; module: Module; id: number; formId: number | undefined }
 
 /** Pages that links on the product's sign-in host name. */
-export type Page =
-  | { name: 'Login' }
-  | { name: 'Tabs'; params: AppRoutes['Tabs'] }
-  | { name: 'DashboardView'; params: AppRoutes['DashboardView'] }
-  | { name: 'TermsList' }
-  | { name: 'TermsView'; params: AppRoutes['TermsView'] }
+type Page = {
+  [Name in 'Tabs' | 'DashboardView' | 'TermsList' | 'TermsView']: { name: Name; params: AppRoutes[Name] }
+}['Tabs' | 'DashboardView' | 'TermsList' | 'TermsView']
 
 const PAGES: readonly { path: RegExp; open: (id: string) => Page }[] = [
-  { path: /^$/, open: () => ({ name: 'Login' }) },
   { path: /^settings$/, open: () => ({ name: 'Tabs', params: { screen: 'Settings' } }) },
   { path: /^dashboards\/([^/]+)$/, open: (id) => ({ name: 'DashboardView', params: { id } }) },
-  { path: /^terms$/, open: () => ({ name: 'TermsList' }) },
+  { path: /^terms$/, open: () => ({ name: 'TermsList', params: undefined }) },
   { path: /^terms\/([^/]+)$/, open: (id) => ({ name: 'TermsView', params: { id } }) },
 ]
 
@@ -80,7 +78,8 @@ const readMagic = (link: string): IncomingLink | undefined => {
 
 const readPage = (link: string): IncomingLink | undefined => {
   if (!link.startsWith(AppConfig.OAUTH_LINK_PREFIX)) return undefined
-  const [path = ''] = link.slice(AppConfig.OAUTH_LINK_PREFIX.length).split(/[?#]/)
+  const [path] = link.slice(AppConfig.OAUTH_LINK_PREFIX.length).split(/[?#]/)
+  if (!path) return { kind: 'start' }
   for (const page of PAGES) {
     const match = page.path.exec(path)
     if (match) return { kind: 'page', page: page.open(decodeURIComponent(match[1] ?? '')) }
@@ -89,8 +88,8 @@ const readPage = (link: string): IncomingLink | undefined => {
 }
 
 const readRecord = (link: string): IncomingLink | undefined => {
-  const { user, site, id, formId, ...rest } = getURLParameters(link)
-  const module = MODULES.find((known) => known === rest['module'])
+  const { user, site, module: name, id, formId } = getURLParameters(link)
+  const module = MODULES.find((known) => known === name)
   if (!user || !site || !module || !Number(id)) return undefined
   return { kind: 'record', user, site, module, id: Number(id), formId: Number(formId) || undefined }
 }
