@@ -28,9 +28,9 @@ const exchange: Exchange = ({ address, method, headers, body, withCredentials, t
       }),
     )
     // Without an answer, the system's description stands in the place of the text.
-    const fail = (description: string) => () => reject(new HttpFailure(request.responseText || description))
-    request.addEventListener('error', fail('Network request failed'))
-    request.addEventListener('timeout', fail('The request timed out.'))
+    request.addEventListener('error', () => reject(new HttpFailure(request.responseText || 'Network request failed')))
+    // Android's is "timeout" alone, which callers don't know.
+    request.addEventListener('timeout', () => reject(new HttpFailure('The request timed out.')))
     request.send(body)
   })
 
