@@ -56,7 +56,15 @@ const config: ExpoConfig = {
       },
     ],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with your face instead of your password.' }],
-    ['expo-notifications', { color: '#0A8560', enableBackgroundRemoteNotifications: true }],
+    [
+      'expo-notifications',
+      {
+        icon: './src/assets/ic_notification.png',
+        color: '#0A8560',
+        defaultChannel: 'kelvora',
+        enableBackgroundRemoteNotifications: true,
+      },
+    ],
     ['expo-screen-orientation', { initialOrientation: 'DEFAULT' }],
   ],
 }
