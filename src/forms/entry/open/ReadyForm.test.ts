@@ -85,10 +85,11 @@ test('a chosen record fills the fields that are named like its columns, from a c
   const record = { id: 7, rows: { 0: { 'Height (m)': '12', City: 'Northport', Course: '50 m' } } }
   const form = new FormState({ __startTime: 0, __finishTime: 0, [escapedName('Height (m)')]: '', City: ['a', 'b'] })
   fillFromRecord(form, record, { row: 1, column: 0 })
-  expect(form.values).toMatchObject({ City: ['a', 'Northport'] })
+  const filled = { City: ['a', 'Northport'], [escapedName('Height (m)')]: '12' }
+  expect(form.values).toEqual({ ...form.values, ...filled })
   expect(form.values).not.toHaveProperty('Course')
-  fillFromRecord(form, record)
-  expect(form.valueAt(escapedName('Height (m)'))).toBe('12')
+  fillFromRecord(form, { id: 8, rows: { 0: { City: 'Merrin' } } })
+  expect(form.values).toMatchObject(filled)
 })
 
 describe('saving', () => {

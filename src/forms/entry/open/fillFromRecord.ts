@@ -1,21 +1,22 @@
 import { runInAction } from 'mobx'
 
 import type { DatabaseRecord } from '@/api'
-import { type CellCoords, escapedName } from '@/forms/engine'
+import { type CellCoords, escapedName, isList } from '@/forms/engine'
 
 import { cellPath, type FormState } from '../values'
 
 /**
- * A chosen record fills the fields that are named like its columns. From a cell it fills the cells beside it. The other
- * rows stay as they are.
+ * A chosen record fills the fields that are named like its columns. From a cell it fills the cells beside it, whose
+ * other rows stay as they are. From outside a table it fills no column: which row it means, nobody has said.
  */
 export function fillFromRecord(form: FormState, record: DatabaseRecord, coords?: CellCoords) {
-  const { row, subrow } = coords ?? {}
-  const rows = [row, subrow].filter((index) => index !== undefined)
+  const rows = [coords?.row, coords?.subrow].filter((index) => index !== undefined)
   runInAction(() => {
     for (const [column, value] of Object.entries(record.rows['0'] ?? {})) {
       const key = escapedName(column)
-      if (key in form.values) form.handleChange(cellPath(key, ...rows), value)
+      const isColumn = isList(form.values[key])
+      if (!(key in form.values) || (isColumn && rows.length === 0)) continue
+      form.handleChange(isColumn ? cellPath(key, ...rows) : key, value)
     }
   })
 }

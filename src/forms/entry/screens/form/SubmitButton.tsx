@@ -151,7 +151,7 @@ const SaveOverlay = ({ isSaving, isSaved }: { isSaving: boolean; isSaved: boolea
   return (
     <Modal
       animationEnabled={false}
-      innerStyle={applyStyle('items-center bg-transparent')}
+      innerStyle={applyStyle('w-auto items-center px-10')}
       isVisible={isSaving || isSaved}
     >
       {isSaving ? (

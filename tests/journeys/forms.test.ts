@@ -1,0 +1,119 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { journey, type Journey } from './journey.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
+import { signInAs } from './signInAs.ts'
+
+const fieldOf = (page: Page, name: string) => page.getByTestId(`form.field.${name}`)
+const typeInto = (page: Page, name: string, text: string) => fieldOf(page, name).getByRole('textbox').fill(text)
+const choose = (page: Page, name: string, option: string) =>
+  fieldOf(page, name).getByText(option, { exact: true }).click()
+const isChosen = (page: Page, name: string, option: string) =>
+  fieldOf(page, name).getByRole('radio', { name: option, exact: true }).isChecked()
+
+/** The entry that was saved last, as the app sent it and with the id that the site gave it. */
+const savedEntry = async ({ requests }: Pick<Journey, 'requests'>) => {
+  const log = await requests()
+  const saved = log.findLast(({ path }) => path.endsWith('/event/saveIEvent'))
+  const readBack = log.findLast(({ path }) => /\/event\/\d+$/.test(path))
+  assert.ok(saved && readBack)
+  const { event } = Object(saved.body)
+  return { ...event.value, id: Number(readBack.path.split('/').at(-1)) }
+}
+
+journey('an athlete fills in a form, mends what is wrong, and finds everything again', async ({ page, requests }) => {
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Daily Wellness').click()
+
+  const [hours, minutes] = [0, 1].map((box) => fieldOf(page, 'Sleep Duration').getByRole('textbox').nth(box))
+  await hours?.fill('7')
+  await fieldOf(page, 'Sleep Quality').getByRole('slider').press('End')
+  await choose(page, 'Fatigue', 'Fresh')
+  await choose(page, 'Muscle Soreness', 'None')
+  await fieldOf(page, 'Stress').getByRole('combobox').click()
+  await page.getByText('Calm', { exact: true }).click()
+  await choose(page, 'Feeling Ill?', 'Yes')
+  await choose(page, 'Symptoms', 'Cough')
+  await choose(page, 'Symptoms', 'Fever')
+  await typeInto(page, 'Resting Heart Rate (bpm)', '520')
+  await typeInto(page, 'Body Weight (kg)', '71,5')
+  await typeInto(page, 'Comments', 'Slept well.')
+  await page.getByTestId('submit-button').click()
+
+  await page.getByText('Maximum value is 130').waitFor()
+  assert.ok(await fieldOf(page, 'Resting Heart Rate (bpm)').getByText('Maximum value is 130').isVisible())
+  await typeInto(page, 'Resting Heart Rate (bpm)', '52')
+  // Nobody has to leave the field first.
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Saved!').waitFor()
+
+  const entry = await savedEntry({ requests })
+  assert.equal(entry.rows[0]['Resting Heart Rate (bpm)'], '52')
+  assert.equal(entry.rows[0]['Wellness Score'], '18.0')
+  await page.getByText('RecentActivity').waitFor()
+  await receiveLink(page, entryLink('maya.thornton', 101, entry.id))
+
+  await hours?.waitFor()
+  assert.equal(await hours?.inputValue(), '7')
+  assert.equal(await minutes?.inputValue(), '0')
+  assert.equal(await fieldOf(page, 'Sleep Quality').getByRole('slider').getAttribute('aria-valuetext'), '10')
+  assert.ok(await isChosen(page, 'Fatigue', 'Fresh'))
+  assert.ok(await isChosen(page, 'Feeling Ill?', 'Yes'))
+  await fieldOf(page, 'Stress').getByText('Calm').waitFor()
+  assert.ok(await fieldOf(page, 'Symptoms').getByRole('checkbox', { name: 'Fever' }).isChecked())
+  assert.equal(await fieldOf(page, 'Body Weight (kg)').getByRole('textbox').inputValue(), '71.5')
+  assert.equal(await fieldOf(page, 'Comments').getByRole('textbox').inputValue(), 'Slept well.')
+})
+
+journey('a coach hands in an assessment, which locks it', async ({ page, requests, control }) => {
+  await signInAs(page, 'martin.osei')
+  await receiveLink(page, formLink('martin.osei', 109))
+  const handIn = page.getByRole('button', { name: /Save and hand in/ })
+  const submit = page.getByTestId('submit-button')
+  await submit.click()
+  // The sheet has to stand still before it can be closed.
+  await page.getByText('Save and Close').click({ trial: true })
+  assert.ok(await handIn.isDisabled())
+  await page.keyboard.press('Escape')
+
+  await choose(page, 'Complete?', 'Yes')
+  await typeInto(page, 'Advice', 'Keep going.')
+  await control('fault', { operation: 'event/saveIEvent', status: 503, times: 1 })
+  await submit.click()
+  await handIn.click()
+  await page.getByText('The server did not respond as expected.').waitFor()
+  await page.getByRole('button', { name: 'OK' }).click()
+  assert.equal(await fieldOf(page, 'Advice').getByRole('textbox').inputValue(), 'Keep going.')
+
+  await submit.click()
+  await handIn.click()
+  await page.getByText('Saved!').waitFor()
+  const entry = await savedEntry({ requests })
+  assert.equal(entry.locked, true)
+  assert.equal(entry.rows[0]['Advice'], 'Keep going.')
+  await submit.waitFor({ state: 'detached' })
+})
+
+journey('a form speaks the language of its user, and stores what its server reads', async ({ page, requests }) => {
+  await signInAs(page, 'lena.hoffmann')
+  await page.getByRole('tab').nth(2).click()
+  await page.getByText('Befinden', { exact: false }).last().click()
+  await fieldOf(page, 'Fatigue').getByText('Müdigkeit').waitFor()
+  await typeInto(page, 'Body Weight (kg)', '1.234,5')
+  await page.getByTestId('submit-button').click()
+  await fieldOf(page, 'Sleep Duration').getByRole('alert').waitFor()
+  await fieldOf(page, 'Sleep Duration').getByRole('textbox').first().fill('8')
+  await choose(page, 'Fatigue', 'Müde')
+  await choose(page, 'Muscle Soreness', 'Leicht')
+  await page.getByTestId('submit-button').click()
+  await fieldOf(page, 'Body Weight (kg)').getByRole('alert').waitFor()
+  await typeInto(page, 'Body Weight (kg)', '62,5')
+  await page.getByTestId('submit-button').click()
+  await page.getByTestId('submit-button').waitFor({ state: 'detached' })
+  const { rows } = await savedEntry({ requests })
+  assert.equal(rows[0]['Fatigue'], 'Tired')
+  assert.equal(rows[0]['Body Weight (kg)'], '62.5')
+})
