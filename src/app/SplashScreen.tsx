@@ -1,19 +1,28 @@
 import { useEffect, useState } from 'react'
 import { Image, Modal, StyleSheet, View } from 'react-native'
+import { FullWindowOverlay } from 'react-native-screens'
 
 import logo from '@/assets/kl_logo.png'
+import { AppConfig } from '@/config'
+import { device } from '@/platform/device'
 import { lifecycle } from '@/platform/lifecycle'
 
 /** Hides what the app shows while it isn't in the foreground, from the app switcher above all. */
 export const SplashScreen = () => {
   const [isShown, setIsShown] = useState(false)
   useEffect(() => lifecycle.onStateChange((state) => setIsShown(state !== 'active')), [])
+  if (!isShown) return null
 
+  const cover = (
+    <View style={styles.cover}>
+      <Image accessibilityLabel={AppConfig.displayName} resizeMode="contain" source={logo} style={styles.logo} />
+    </View>
+  )
+  // Where a dialog is open, iOS doesn't open a second modal.
+  if (device.platform === 'ios') return <FullWindowOverlay>{cover}</FullWindowOverlay>
   return (
-    <Modal animationType="none" supportedOrientations={['portrait', 'landscape']} visible={isShown}>
-      <View style={styles.cover}>
-        <Image resizeMode="contain" source={logo} style={styles.logo} />
-      </View>
+    <Modal animationType="none" supportedOrientations={['portrait', 'landscape']}>
+      {cover}
     </Modal>
   )
 }
