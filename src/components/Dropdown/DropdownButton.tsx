@@ -43,7 +43,12 @@ export const DropdownButton = ({
   return (
     <DropdownContainer active={active} error={error} role="combobox" {...touchable}>
       {prefixIcon && <Icon color={color} name={prefixIcon} size={size} style={applyStyle('mr-2')} />}
-      <DropdownText active={textActive} disabled={textDisabled}>
+      <DropdownText
+        active={textActive}
+        disabled={textDisabled}
+        // A choice can be read even when it can't be changed.
+        style={textActive && textDisabled && applyStyle('text-grayscale-300')}
+      >
         {text}
       </DropdownText>
       {error && (
