@@ -35,8 +35,10 @@ const LANGUAGES = new Map(Object.entries({ de, en: enUS, es, fr, it, ja, ko, nl,
 
 /** Takes a device's tag ("de-AT", "zh-Hant-TW") or a catalogue's code ("zh_CN"). */
 const dateLocaleOf = (tag: string) => {
-  const [language = '', ...rest] = tag.split(/[-_]/)
+  const [code = '', ...rest] = tag.split(/[-_]/)
   const region = rest.at(-1)
+  // The app speaks English to those whose language it doesn't know, but keeps to what is usual where they are.
+  const language = LANGUAGES.has(code) ? code : 'en'
   // English readers outside the countries above write the day first.
   const ofLanguage = language === 'en' && region ? enGB : LANGUAGES.get(language)
   return REGIONS.get(`${language}-${region}`) ?? ofLanguage ?? enUS
