@@ -22,7 +22,7 @@ export const findChromium = (): string => {
     })
   }
   const installed = onPath()
-  if (!installed)
-    throw new Error('The journeys need Chromium: install it, or set CHROMIUM to the path of your browser.')
-  return installed
+  if (installed) return installed
+  console.error('The journeys need Chromium: install it, or set CHROMIUM to the path of your browser.')
+  process.exit(1)
 }
