@@ -22,7 +22,9 @@ export const findChromium = (): string => {
     })
   }
   const installed = onPath()
-  if (installed) return installed
-  console.error('The journeys need Chromium: install it, or set CHROMIUM to the path of your browser.')
-  process.exit(1)
+  if (!installed) {
+    console.error('The journeys need Chromium: install it, or set CHROMIUM to the path of your browser.')
+    process.exit(1)
+  }
+  return installed
 }
