@@ -22,7 +22,8 @@ interface OptionFilterProps {
 export const OptionFilter = ({ filter, setFilter }: OptionFilterProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const [text, setText] = useState(filter)
+  const [start] = useState(filter)
+  const [text, setText] = useState(start)
   useEffect(() => {
     const timer = setTimeout(() => setFilter(text), text ? FILTER_PAUSE : 0)
     return () => clearTimeout(timer)
@@ -30,7 +31,8 @@ export const OptionFilter = ({ filter, setFilter }: OptionFilterProps) => {
 
   return (
     <SearchBar
-      defaultValue={filter}
+      // Not the filter as it follows: that would undo a letter typed at the same moment.
+      defaultValue={start}
       handleClear={() => setText('')}
       onChangeText={setText}
       placeholder={t('screens.recent-activity.search')}
