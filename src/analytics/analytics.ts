@@ -15,7 +15,7 @@ const serverName = () => formatUrl(kelvoraAPI.server) || 'Unknown'
 const siteName = () => kelvoraAPI.site || 'Unknown'
 
 /** Goes with every event. */
-export const getDefaultProperties = () => ({
+const getDefaultProperties = () => ({
   siteName: siteName(),
   serverName: serverName(),
   oskeryApp: {
@@ -29,7 +29,7 @@ export const getDefaultProperties = () => ({
   },
 })
 
-export const getUserId = (user: Pick<UserRecord, 'id'> | null | undefined) =>
+const getUserId = (user: Pick<UserRecord, 'id'> | null | undefined) =>
   `${serverName()}/${siteName()}~${user?.id || 'Unknown'}`
 
 export const startLogging = () => {

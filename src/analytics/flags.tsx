@@ -10,7 +10,7 @@ const KNOWN_FLAGS: ReadonlySet<string> = new Set([
   'enable-show-event-in-calendar-filter-on-qpx-app',
 ])
 
-export const launchDarklyClient = flags.createClient({
+const launchDarklyClient = flags.createClient({
   mobileKey: IS_DEV_MODE ? AppConfig.LAUNCHDARKLY_KEY_DEV : AppConfig.LAUNCHDARKLY_KEY_PROD,
 })
 

@@ -3,7 +3,7 @@ import { type PropsWithChildren, useState } from 'react'
 import { AppConfig, IS_DEV_MODE } from '@/config'
 import { monitoring, type MonitoringConfig } from '@/platform/monitoring'
 
-export const getDatadogConfig = (): MonitoringConfig => ({
+const getDatadogConfig = (): MonitoringConfig => ({
   clientToken: IS_DEV_MODE ? '' : AppConfig.DATADOG_CLIENT_TOKEN,
   environment: IS_DEV_MODE ? 'development' : 'production',
   applicationId: IS_DEV_MODE ? '' : AppConfig.DATADOG_APPLICATION_ID,

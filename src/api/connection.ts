@@ -1,7 +1,7 @@
 import { formatUrl, KLSiteRegex } from './addresses'
 
 /** Which server and site the app talks to, and the session it has there. */
-export class KelvoraAPIHandler {
+class KelvoraAPIHandler {
   #server = ''
   #site = ''
   #appId = ''

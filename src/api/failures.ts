@@ -67,7 +67,7 @@ function withoutHeaders(failure: unknown) {
 }
 
 /** A refusal of the newer interface, which lists what was wrong. */
-export function isAPIv3Error(failure: unknown): failure is HttpFailure & {
+function isAPIv3Error(failure: unknown): failure is HttpFailure & {
   reply: { body: { errors: { errorCode?: string; message?: string }[] } }
 } {
   if (!isRecord(failure) || !isRecord(failure['reply'])) return false
@@ -76,11 +76,11 @@ export function isAPIv3Error(failure: unknown): failure is HttpFailure & {
 }
 
 /** How the older interface reports a failure inside an answer that looks successful. */
-export function isKLException(value: unknown): value is RpcExceptionBody {
+function isKLException(value: unknown): value is RpcExceptionBody {
   return isRecord(value) && Boolean(value['__is_rpc_exception__'])
 }
 
-export function isTransportError(value: unknown): value is HttpFailure {
+function isTransportError(value: unknown): value is HttpFailure {
   return value instanceof HttpFailure
 }
 

@@ -37,7 +37,7 @@ interface TabState {
   position: 'beside-icon' | 'below-icon'
 }
 
-export const TabLabel = observer(({ text, state }: { text: string; state: TabState }) => {
+const TabLabel = observer(({ text, state }: { text: string; state: TabState }) => {
   const { getColor } = useTheme()
   const isBeside = state.position === 'beside-icon'
   const besideSize = device.isTablet ? 16 : 12

@@ -31,11 +31,11 @@ const PAGES: readonly { path: RegExp; open: (id: string) => Page }[] = [
 const FORMER_APP = `${AppConfig.CUSTOM_URL_SCHEME}migrate?`
 
 /** The parameters as they stand in the link: nothing is decoded. */
-export const getURLParameters = (link: string): Record<string, string> =>
+const getURLParameters = (link: string): Record<string, string> =>
   Object.fromEntries([...link.matchAll(/[?&]([^=#]+)=([^&#]*)/g)].map(([, name = '', value = '']) => [name, value]))
 
 /** The decoded parameters of a query that stands alone. A value keeps the "=" signs that it ends with. */
-export const manuallyGetURLParameters = (query: string): Record<string, string> =>
+const manuallyGetURLParameters = (query: string): Record<string, string> =>
   Object.fromEntries(
     query.split('&').map((part) => {
       const end = part.includes('=') ? part.indexOf('=') : part.length
