@@ -76,6 +76,9 @@ describe('a record that cannot be read', () => {
     expect(settings.settings.account.kioskMode).toBe(true)
     get.mockRestore()
     expect([...texts]).toEqual([['settings', text]])
+
+    settings.openAccount(accountStorage(7))
+    expect([...texts.values()]).toContain(text)
   })
 })
 

@@ -16,11 +16,13 @@ interface AccountRecords {
   settings: Partial<AccountSettings>
 }
 
+/** Store and key of each record that could not be read, whichever instance tried. */
+const unreadable = new Set<string>()
+
 /** Keeps records under one name on the device. Two instances of a name share them. No operation throws. */
 export class SecureStorage<Records extends object = AccountRecords> {
   readonly id: string
   private readonly store: KeyValueStore
-  private readonly unreadableKeys = new Set<keyof Records & string>()
 
   constructor(id: string, isEncrypted: boolean) {
     this.id = id.replaceAll(/[^A-Za-z0-9_\s]/g, '')
@@ -32,9 +34,11 @@ export class SecureStorage<Records extends object = AccountRecords> {
   get<Key extends keyof Records & string>(key: Key): Records[Key] | undefined {
     try {
       const text = this.store.get(key)
-      return text === undefined ? undefined : JSON.parse(text)
+      const record = text === undefined ? undefined : JSON.parse(text)
+      unreadable.delete(`${this.id}/${key}`)
+      return record
     } catch (error) {
-      this.unreadableKeys.add(key)
+      unreadable.add(`${this.id}/${key}`)
       // A parser quotes the text that it stumbles over, which may be a secret.
       logFailure('[STORAGE]', error instanceof SyntaxError ? `"${key}" is no valid JSON` : error)
       return undefined
@@ -47,7 +51,7 @@ export class SecureStorage<Records extends object = AccountRecords> {
    */
   set<Key extends keyof Records & string>(key: Key, record: Records[Key]): boolean {
     return this.attempt(() => {
-      if (this.unreadableKeys.has(key)) this.putAside(key)
+      if (unreadable.has(`${this.id}/${key}`)) this.putAside(key)
       this.store.set(key, JSON.stringify(record))
     })
   }
@@ -63,7 +67,7 @@ export class SecureStorage<Records extends object = AccountRecords> {
   private putAside(key: keyof Records & string) {
     const text = this.store.get(key)
     if (text !== undefined) this.store.set(`${key}.unreadable.${Date.now()}`, text)
-    this.unreadableKeys.delete(key)
+    unreadable.delete(`${this.id}/${key}`)
   }
 
   private attempt(change: () => void) {
