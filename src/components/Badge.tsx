@@ -13,7 +13,7 @@ interface BadgeProps extends PressableRowProps {
   children?: ReactNode
 }
 
-export const BadgeIcon = (props: ComponentProps<typeof Icon>) => {
+const BadgeIcon = (props: ComponentProps<typeof Icon>) => {
   const { getColor, getSize } = useTheme()
   return <Icon color={getColor('text-grayscale-200')} size={getSize('text-base')} {...props} />
 }
@@ -23,9 +23,17 @@ export const Badge = ({ leftIcon, rightIcon, hasError = false, children, style, 
   const { applyStyle } = useTheme()
   const border = hasError ? 'border-danger-500' : 'border-grayscale-600'
   return (
-    <PressableRow style={[applyStyle(`rounded-full px-2 py-1 bg-grayscale-600 border ${border}`), style]} {...pill}>
+    <PressableRow
+      hitSlop={applyStyle('inset-2')}
+      style={[applyStyle(`rounded-full px-2 py-1 bg-grayscale-600 border ${border}`), style]}
+      {...pill}
+    >
       {leftIcon && <BadgeIcon name={leftIcon} />}
-      {typeof children === 'string' ? <Fine style={applyStyle('mx-1 text-center')}>{children}</Fine> : children}
+      {typeof children === 'string' ? (
+        <Fine style={applyStyle('flex-shrink mx-1 text-center')}>{children}</Fine>
+      ) : (
+        children
+      )}
       {rightIcon && <BadgeIcon name={rightIcon} />}
     </PressableRow>
   )

@@ -45,6 +45,9 @@ const VARIANTS = {
 
 type ButtonType = keyof typeof FILLS
 
+/** Where gray icons stand out. On any other fill they would be lost, so there they are of the text's colour. */
+const HAS_GRAY_ICONS = new Set<ButtonType>(['accent', 'text', 'secondary', 'outline', 'dotted', 'field'])
+
 const Frame = styled(Touchable, 'flex-row items-center justify-center px-4 py-3', {
   type: FILLS,
   variant: VARIANTS,
@@ -71,7 +74,8 @@ export const Button = ({
   ...touchable
 }: ButtonProps) => {
   const { applyStyle, getColor, getSize } = useTheme()
-  const iconLook = { size: getSize('w-5'), color: getColor(disabled ? 'text-grayscale-600' : 'text-grayscale-400') }
+  const iconColor = !disabled && HAS_GRAY_ICONS.has(type) ? 'text-grayscale-400' : TEXTS[type]
+  const iconLook = { size: getSize('w-5'), color: getColor(iconColor) }
 
   return (
     <Frame

@@ -20,7 +20,13 @@ const Row = styled(Touchable, 'flex-row items-center')
 export const LabeledCheckbox = (props: LabeledCheckboxProps) => {
   const { applyStyle } = useTheme()
   return (
-    <Row aria-checked={props.checked} onPress={props.onChange} role="checkbox" style={props.containerStyle}>
+    <Row
+      aria-checked={props.checked}
+      hitSlop={applyStyle('inset-2')}
+      onPress={props.onChange}
+      role="checkbox"
+      style={props.containerStyle}
+    >
       <CheckboxMark checked={props.checked} hasError={props.hasError} />
       <Label style={applyStyle('flex-1 ml-2')} testID={props.labelTestID}>
         {props.label}

@@ -4,6 +4,7 @@ import {
   type ModalProps as WindowProps,
   Modal as Window,
   Platform,
+  ScrollView,
   type StyleProp,
   View,
   type ViewStyle,
@@ -32,7 +33,7 @@ interface ModalProps extends Omit<WindowProps, 'visible'> {
 const Backdrop = styled(KeyboardAvoidingView, 'flex-1 bg-accent-900/80')
 // Apart from the backdrop, whose bottom padding belongs to the keyboard.
 const Inset = styled(View, 'flex-1 p-4')
-const Area = styled(SafeAreaView, 'flex-1 items-center justify-center')
+const Area = styled(SafeAreaView, 'flex-1')
 const Card = styled(Animated.View, 'w-full md:max-w-[500px] bg-accent-700 rounded-lg p-6 gap-2')
 
 const HIDDEN_SCALE = 0.5
@@ -59,6 +60,7 @@ export const Modal = ({
 
   return (
     <Window
+      aria-label={title}
       supportedOrientations={['portrait', 'landscape']}
       transparent
       visible={isVisible}
@@ -69,20 +71,26 @@ export const Modal = ({
       <Backdrop behavior="padding">
         <Inset style={outerStyle}>
           <Area>
-            <Card style={[innerStyle, animationEnabled && scaling]}>
-              {title !== undefined && <H1 style={handleClose && applyStyle('mr-6')}>{title}</H1>}
-              {description !== undefined && (
-                <Dialog style={children ? applyStyle('mb-4') : undefined}>{description}</Dialog>
-              )}
-              {children}
-              {handleClose && (
-                <CloseButton
-                  color={getColor('text-grayscale-400')}
-                  onPress={handleClose}
-                  style={applyStyle('absolute top-3 right-3')}
-                />
-              )}
-            </Card>
+            <ScrollView
+              alwaysBounceVertical={false}
+              contentContainerStyle={applyStyle('flex-grow items-center justify-center')}
+              keyboardShouldPersistTaps="handled"
+            >
+              <Card style={[innerStyle, animationEnabled && scaling]}>
+                {title !== undefined && <H1 style={handleClose && applyStyle('mr-6')}>{title}</H1>}
+                {description !== undefined && (
+                  <Dialog style={children ? applyStyle('mb-4') : undefined}>{description}</Dialog>
+                )}
+                {children}
+                {handleClose && (
+                  <CloseButton
+                    color={getColor('text-grayscale-400')}
+                    onPress={handleClose}
+                    style={applyStyle('absolute top-3 right-3')}
+                  />
+                )}
+              </Card>
+            </ScrollView>
           </Area>
         </Inset>
       </Backdrop>

@@ -14,9 +14,11 @@ interface SwitchMarkProps {
 export const SwitchMark = ({ isOn, offColor, disabled = false }: SwitchMarkProps) => {
   const { getColor } = useTheme()
   const thumbColor = getColor('bg-accent-900')
+  // Only iOS dims a disabled switch that has colours of its own.
+  const opacity = disabled && device.platform !== 'ios' ? 0.5 : 1
   const onlyInBrowsers: object = { activeThumbColor: thumbColor }
   return (
-    <View aria-hidden style={{ pointerEvents: 'none' }}>
+    <View aria-hidden style={{ opacity, pointerEvents: 'none' }}>
       <Switch
         // A browser's switch would take the keyboard's focus.
         disabled={disabled || device.platform === 'web'}

@@ -47,8 +47,8 @@ export const Toastie = ({
 
   return (
     <Box role="alert" {...view}>
-      {iconName && look.iconColor && <Icon color={getColor(look.iconColor)} name={iconName} size={iconSize} />}
-      <View style={applyStyle(type === 'notification' ? 'flex-1' : 'flex-1 ml-3')}>
+      {iconName && <Icon color={look.iconColor && getColor(look.iconColor)} name={iconName} size={iconSize} />}
+      <View style={applyStyle(iconName ? 'flex-1 ml-3' : 'flex-1')}>
         <H3>{title}</H3>
         {subtitle ? <Body>{subtitle}</Body> : null}
       </View>

@@ -12,7 +12,7 @@ interface ToastieModalProps extends Omit<ToastieProps, 'dismissableOnPress'> {
   setVisible: (isVisible: boolean) => void
   /** Milliseconds until it hides itself; without it, it stays until it is closed. */
   duration?: number | undefined
-  /** Keeps a small distance to the tab bar, which already stands clear of the bottom edge. */
+  /** The tab bar already stands clear of the system's own bar. */
   screenHasTabs?: boolean | undefined
 }
 
@@ -27,7 +27,7 @@ export const ToastieModal = ({ visible, setVisible, duration, screenHasTabs, ...
   const [isDrawn, setIsDrawn] = useState(visible)
   const height = useSharedValue(0)
   const raised = useSharedValue(0)
-  const margin = screenHasTabs ? getSize('m-4') : bottom
+  const margin = Math.max(getSize('m-4'), screenHasTabs ? 0 : bottom)
 
   // While it's hidden there is nothing that a screen reader or the keyboard could find.
   if (visible && !isDrawn) setIsDrawn(true)

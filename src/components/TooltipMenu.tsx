@@ -26,7 +26,13 @@ interface TooltipMenuProps {
   closeTooltip: () => void
 }
 
-const Menu = styled(Animated.View, 'absolute bg-grayscale-800 border border-grayscale-600 rounded-md py-1')
+/** What "m-2" adds to the width and to the height. */
+const MARGINS = 16
+// Moved from the corner of the window, where it has all the room that its texts can take.
+const Menu = styled(
+  Animated.View,
+  'absolute top-0 left-0 m-2 bg-grayscale-800 border border-grayscale-600 rounded-md py-1',
+)
 const Entry = styled(Touchable, 'flex-row items-center px-4 py-3')
 
 /** A menu beside what was pressed. It stays within the window. */
@@ -39,8 +45,10 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
     const { x, y } = tooltipCoords.get()
     const { width, height } = size.get()
     return {
-      left: Math.max(0, Math.min(x, window.width - width)),
-      top: Math.max(0, Math.min(y, window.height - height)),
+      transform: [
+        { translateX: Math.max(0, Math.min(x, window.width - width - MARGINS)) },
+        { translateY: Math.max(0, Math.min(y, window.height - height - MARGINS)) },
+      ],
       // Its place is known only once it has been measured.
       opacity: width ? 1 : 0,
     }
@@ -67,7 +75,7 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
             style={style}
           >
             {icon && <Icon color={iconColor} name={icon} size={20} style={applyStyle('mr-3')} />}
-            <Body style={[applyStyle('text-grayscale-50'), textStyle]}>{text}</Body>
+            <Body style={[applyStyle('flex-shrink text-grayscale-50'), textStyle]}>{text}</Body>
           </Entry>
         ))}
       </Menu>
