@@ -20,7 +20,9 @@ step('Lint', 'oxlint', ['--deny-warnings'])
 step('Types', 'tsc', ['--noEmit'])
 step('Unit and component tests', 'jest', ['--ci', '--silent'])
 
-console.log('\n== Journeys')
 const browser = findChromium()
 buildDevelopmentApp()
-step('Journeys in the browser', 'node', ['--test', 'tests/journeys/**/*.test.ts'], { CHROMIUM: browser })
+step('Journeys in the browser', 'node', ['--test', 'tests/journeys/**/*.test.ts'], {
+  CHROMIUM: browser,
+  NODE_OPTIONS: '--disable-warning=MODULE_TYPELESS_PACKAGE_JSON',
+})
