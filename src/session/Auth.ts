@@ -3,7 +3,7 @@ import { createQuickLogin, type QuickLogin } from './quickLogin'
 import { createRenewal, type Renewal } from './renewal'
 import type { ServerSession } from './ServerSession'
 import { createSignIn, type SignIn } from './signIn'
-import { createLogout, type Logout } from './signOut'
+import { createSignOut, type SignOut } from './signOut'
 
 type SessionAccess = Pick<
   ServerSession,
@@ -20,14 +20,12 @@ type SessionAccess = Pick<
 >
 
 /** Everything that signs users in and out, and the server's session that it leads to. */
-export interface Auth extends SessionAccess, SignIn, QuickLogin, Renewal {
-  logout: Logout
-}
+export interface Auth extends SessionAccess, SignIn, SignOut, QuickLogin, Renewal {}
 
 export function createAuth(parts: SessionParts): Auth {
   const { session } = parts
-  const logout = createLogout(parts)
-  const { signIn, enterAgain } = createSignIn(parts, logout)
+  const signOut = createSignOut(parts)
+  const { signIn, enterAgain } = createSignIn(parts, signOut)
   const quickLogin = createQuickLogin(parts, signIn)
 
   return {
@@ -47,7 +45,7 @@ export function createAuth(parts: SessionParts): Auth {
     sendForgotPassword: session.sendForgotPassword,
     ...signIn,
     ...quickLogin,
-    ...createRenewal(parts, enterAgain, quickLogin),
-    logout,
+    ...signOut,
+    ...createRenewal(parts, enterAgain, quickLogin, signOut),
   }
 }

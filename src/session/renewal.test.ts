@@ -1,3 +1,4 @@
+import { changeAppState } from '@/platform/lifecycle/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
@@ -84,6 +85,54 @@ test('a renewal that fails leaves the user working offline, and the next one can
   const first = running.auth.renewUserLogin()
   expect(await running.auth.renewUserLogin()).toBe(false)
   expect(await first).toBe(true)
+})
+
+test('a renewal that broke off between its requests is taken up when the app is opened again', async () => {
+  const code = { type: 'multifactorauthenticationloginaction', value: { channel: 0 } }
+  const terms = { type: 'termsdocumentloginaction', value: { documentId: 1, username: 'anna' } }
+  const loginUser = () => ({ ...anna, loginActions: [terms, code] })
+  serve({
+    getApplicationDescriptionMobile: () => {
+      throw new Error('lost again')
+    },
+    loginUser,
+  })
+  regainConnection()
+  await settle()
+  expect(flags()).toEqual({ online: false, offline: true })
+
+  serve({ isLoggedIn: () => anna })
+  changeAppState('active')
+  await settle()
+  expect(flags()).toEqual({ online: false, offline: false })
+  expect(running.auth.loginActions).toEqual([code])
+  expect(running.offline.reconnectNavScreen).toBe('AuthLoading')
+})
+
+const refusal = {
+  __is_rpc_exception__: true,
+  type: 'LoginException',
+  value: { detailMessage: 'Username or password incorrect' },
+}
+
+test.each([
+  ['whose password is another one by now', true, 'LastLogin'],
+  ['who is not remembered', false, 'Login'],
+])('somebody %s is asked to sign in again', async (_, rememberMe, screen) => {
+  const { accounts, auth, offline, storage } = running
+  regainConnection()
+  await settle()
+  await auth.loginWithPassword('anna', 'pool-1', rememberMe)
+  auth.setIsAuthed(true)
+  const account = accounts.currentAccount
+  loseConnection()
+
+  serve({ loginUser: () => refusal })
+  regainConnection()
+  await settle()
+  expect(flags()).toEqual({ online: false, offline: false })
+  expect(offline.reconnectNavScreen).toBe(screen)
+  expect([accounts.currentAccount?.id, storage.storage]).toEqual([account?.id, null])
 })
 
 test('a sign-out during the renewal holds', async () => {

@@ -4,14 +4,16 @@ import { IUserService, logFailure } from '@/api'
 import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { getProfileCredentialsFromKeychain } from './credentials'
+import { isCredentialRefusal } from './errorTexts'
 import type { SessionParts } from './parts'
 import type { QuickLogin } from './quickLogin'
 import type { SignInResult } from './signIn'
+import type { SignOut } from './signOut'
 
 export interface Renewal {
   /**
    * Gives a user who went on working without a connection their session back. False when it failed, when another
-   * renewal is running, and when the server wants a step that only the user can do: then their next screen is it.
+   * renewal is running, and when the server wants something that only the user can do: then their next screen is it.
    */
   renewUserLogin: () => Promise<boolean>
 }
@@ -22,33 +24,56 @@ export function createRenewal(
   { accounts, offline, session, user }: SessionParts,
   enterAgain: EnterAgain,
   { skipAuthLoginActions }: QuickLogin,
+  { requireSignIn }: SignOut,
 ): Renewal {
-  async function renew(account: SavedAccount) {
-    const signedIn = (await IUserService.isLoggedIn())?.user
-    if (signedIn && signedIn.id === user.user?.id) return
+  async function isStillSignedIn() {
+    const userId = (await IUserService.isLoggedIn())?.user?.id
+    return userId !== undefined && userId === user.user?.id
+  }
+
+  /** False when there is nothing stored to sign in with, or the server refuses it. */
+  async function enterWithStored(account: SavedAccount) {
     const credentials = await getProfileCredentialsFromKeychain(account.id)
-    if (!credentials) throw new Error('No credentials')
-    const loginActions = await enterAgain(account, credentials)
-    if (!loginActions) throw new Error('Nobody was signed in')
-    await skipAuthLoginActions(loginActions)
+    try {
+      return credentials !== null && (await enterAgain(account, credentials)) !== false
+    } catch (error) {
+      if (isCredentialRefusal(error)) return false
+      throw error
+    }
+  }
+
+  async function renew(account: SavedAccount) {
+    const wasAtWork = offline.isAuthedOffline
+    /** Somebody may sign in or out by hand meanwhile. */
+    const isWanted = () => accounts.currentAccount?.id === account.id && offline.isAuthedOffline === wasAtWork
+
+    let isSignedIn = await isStillSignedIn()
+    if (!isSignedIn && isWanted()) isSignedIn = await enterWithStored(account)
+    if (isSignedIn) await skipAuthLoginActions(session.loginActions ?? [])
+    if (!isWanted()) return false
+    if (!isSignedIn) {
+      if (wasAtWork) offline.setReconnectNavScreen(await requireSignIn())
+      return false
+    }
+
+    const isComplete = !session.loginActions?.length
+    runInAction(() => {
+      session.setIsAuthed(isComplete)
+      offline.setIsAuthedOffline(false)
+      if (!isComplete) offline.setReconnectNavScreen('AuthLoading')
+    })
+    return isComplete
   }
 
   return {
     async renewUserLogin() {
       const account = accounts.currentAccount
-      // With steps left somebody is signing in by hand, and a session that is open is not complete.
-      if (!account || offline.isRenewingLogin || session.loginActions?.length) return false
+      // With steps left somebody is signing in by hand, unless they are what a renewal that failed has found.
+      const isSigningIn = !offline.isAuthedOffline && Boolean(session.loginActions?.length)
+      if (!account || offline.isRenewingLogin || isSigningIn) return false
       offline.setIsRenewingLogin(true)
       try {
-        await renew(account)
-        if (accounts.currentAccount?.id !== account.id) return false
-        const isComplete = !session.loginActions?.length
-        runInAction(() => {
-          session.setIsAuthed(isComplete)
-          offline.setIsAuthedOffline(false)
-          if (!isComplete) offline.setReconnectNavScreen('AuthLoading')
-        })
-        return isComplete
+        return await renew(account)
       } catch (error) {
         logFailure('[AUTH] Renew user login error', error)
         return false

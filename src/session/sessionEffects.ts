@@ -1,6 +1,7 @@
 import { compareStructural, reaction, runInAction } from 'mobx'
 
 import { formatUrl, kelvoraAPI } from '@/api'
+import { lifecycle } from '@/platform/lifecycle'
 import { monitoring } from '@/platform/monitoring'
 import { accountStorage } from '@/storage'
 
@@ -34,22 +35,28 @@ export function followSignIn(parts: SessionParts, onSignedOut: () => void) {
 /** Users who lose the connection go on working on the offline copy, and get their session back with it. */
 export function followConnection({ offline, session }: SessionParts, { renewUserLogin }: Auth) {
   let renewal: ReturnType<typeof setTimeout> | undefined
-  const stop = reaction(
-    () => [offline.isOnline, offline.isAuthedOffline, session.isAuthed] as const,
-    ([isOnline, isAuthedOffline, isAuthed]) => {
-      clearTimeout(renewal)
-      if (isOnline && isAuthedOffline && !isAuthed) renewal = setTimeout(() => void renewUserLogin(), RENEW_AFTER)
-      if (!isOnline && isAuthed) {
-        runInAction(() => {
-          session.setIsAuthed(false)
-          offline.setIsAuthedOffline(true)
-        })
-      }
-    },
-    { equals: compareStructural, fireImmediately: true },
-  )
+  const follow = () => {
+    clearTimeout(renewal)
+    if (offline.isOnline && offline.isAuthedOffline && !session.isAuthed) {
+      renewal = setTimeout(() => void renewUserLogin(), RENEW_AFTER)
+    }
+    if (!offline.isOnline && session.isAuthed) {
+      runInAction(() => {
+        session.setIsAuthed(false)
+        offline.setIsAuthedOffline(true)
+      })
+    }
+  }
+  const stops = [
+    reaction(() => [offline.isOnline, offline.isAuthedOffline, session.isAuthed], follow, {
+      equals: compareStructural,
+      fireImmediately: true,
+    }),
+    // After a renewal that failed the next one has to begin somewhere.
+    lifecycle.onStateChange((state) => state === 'active' && follow()),
+  ]
   return () => {
     clearTimeout(renewal)
-    stop()
+    stops.forEach((stop) => stop())
   }
 }

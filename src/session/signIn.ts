@@ -13,7 +13,7 @@ import {
 import { getDeviceInfo, setCookie } from './deviceFacts'
 import type { SessionParts } from './parts'
 import { failure } from './ServerSession'
-import type { Logout } from './signOut'
+import type { SignOut } from './signOut'
 
 /**
  * The steps that the server still wants, none of them when the list is empty. False when nobody was signed in: the
@@ -74,7 +74,7 @@ const describeSite = (details: ApplicationDetails | null) => ({
 
 type Site = ReturnType<typeof describeSite>
 
-export function createSignIn({ accounts, offline, session, storage, user }: SessionParts, logout: Logout) {
+export function createSignIn({ accounts, offline, session, storage, user }: SessionParts, { logout }: SignOut) {
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
   async function leaveOthers(username?: string, url = kelvoraAPI.kelvoraAPIUrl) {
     const { server, site } = kelvoraAPI

@@ -9,11 +9,15 @@ import { clearProfileTokens, updateProfileCredentialsInKeychain } from './creden
 import type { SessionParts } from './parts'
 import { takeQuickLoginAway } from './withoutQuickLogin'
 
-/**
- * Signs out on this device, with or without a connection, and always resolves true. The account and its password stay
- * saved. With `forgetsPin` the PIN goes, too, and the account asks for the password again.
- */
-export type Logout = (forgetsPin?: boolean) => Promise<true>
+export interface SignOut {
+  /**
+   * Signs out on this device, with or without a connection, and always resolves true. The account and its password stay
+   * saved. With `forgetsPin` the PIN goes, too, and the account asks for the password again.
+   */
+  logout: (forgetsPin?: boolean) => Promise<true>
+  /** Signs out for the same user to sign in again, and gives the screen where they do. */
+  requireSignIn: () => Promise<'LastLogin' | 'Login'>
+}
 
 /** Closes what the user has open on this device. */
 export const forgetUser = ({ offline, session, storage, user }: SessionParts) =>
@@ -47,9 +51,10 @@ async function forgetPinAndTokens(parts: SessionParts, account: SavedAccount) {
   })
 }
 
-export function createLogout(parts: SessionParts): Logout {
+export function createSignOut(parts: SessionParts): SignOut {
   const { accounts, offline, session } = parts
-  return async (forgetsPin = false) => {
+
+  const logout: SignOut['logout'] = async (forgetsPin = false) => {
     const account = accounts.currentAccount
     const { server } = kelvoraAPI
     const wasSignedIn = session.isAuthed || offline.isAuthedOffline
@@ -66,5 +71,17 @@ export function createLogout(parts: SessionParts): Logout {
       await (forgetsPin ? forgetPinAndTokens(parts, account) : clearProfileTokens(account.id))
     }
     return true
+  }
+
+  return {
+    logout,
+
+    async requireSignIn() {
+      const account = accounts.currentAccount
+      await logout()
+      const isSaved = account !== null && accounts.updateAccount(account.id, { active: true })
+      if (!isSaved) accounts.setCurrentAccount(account)
+      return isSaved ? 'LastLogin' : 'Login'
+    },
   }
 }

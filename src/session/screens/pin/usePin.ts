@@ -116,8 +116,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
       if (account) await auth.disablePinLogin(account)
       if (account && style === 'kiosk') {
         // While the coach's session is open, the next screen would ask for nothing.
-        await auth.logout()
-        accounts.switchAccount(account.id)
+        await auth.requireSignIn()
       }
       navigation.replace('Login')
     },
