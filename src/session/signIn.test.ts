@@ -46,6 +46,8 @@ test('a remembered sign-in saves the account, and its secrets only among the cre
     username: 'anna',
     sessionToken: kelvoraAPI.sessionToken,
     password: 'pool-1',
+    // Until its user has chosen a PIN or a fingerprint nothing else keeps others out.
+    passwordRequired: true,
   })
   expect(storedCookies.get('https://demo.example.com')).toEqual({ JSESSIONID: kelvoraAPI.sessionToken })
   const stored = [...storedTexts.values()].flatMap((texts) => Array.from(texts.values())).join()

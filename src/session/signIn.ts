@@ -129,12 +129,14 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
 
   /** Saves the account and what it signs in with. What else was saved of it, like its PIN, stays. */
   async function remember(account: SavedAccount, secret: string, fields: Partial<ProfileCredentials> = {}) {
-    const { id, url, username } = account
+    const { id, type, url, username } = account
     const entry = { url, username, sessionToken: kelvoraAPI.sessionToken, ...fields }
     const isKnown = accounts.updateAccount(id, account)
     if (!isKnown) accounts.addAccount(account)
     if (isKnown && (await updateProfileCredentialsInKeychain(id, entry, secret))) return
-    await saveProfileCredentialsInKeychain(id, entry, secret)
+    // Nobody else may come in by it before its user has chosen a PIN or a fingerprint. A former app's user has done so.
+    const passwordRequired = type !== 'persistent'
+    await saveProfileCredentialsInKeychain(id, { passwordRequired, ...entry }, secret)
   }
 
   async function forget(account: SavedAccount) {
