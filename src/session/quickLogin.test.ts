@@ -1,4 +1,5 @@
 import { biometricState } from '@/platform/biometrics/double'
+import { storedCredentials } from '@/platform/credentials/double'
 import { sentRequests } from '@/platform/http/double'
 import { regainConnection } from '@/platform/network/double'
 
@@ -53,6 +54,16 @@ test.each([
   expect(accountStore?.get('settings')?.kioskMode).toBe(false)
 })
 
+test('a PIN that the device has lost locks nobody in or out', async () => {
+  const { auth, storage } = running
+  await auth.setupPinLogin(currentAccount(), '0420')
+  storage.openSettings?.setMultipleSettings({ account: { kioskMode: true } })
+  storedCredentials.clear()
+  expect(await auth.disablePinLogin(currentAccount())).toBe(true)
+  expect(currentAccount()).toMatchObject({ type: 'password', pinEnabled: false })
+  expect(storage.storage?.get('settings')?.kioskMode).toBe(false)
+})
+
 test('a sign-out leaves the PIN, but no session', async () => {
   const { auth, storage } = running
   await auth.setupPinLogin(currentAccount(), '0420')
@@ -93,6 +104,18 @@ test.each([
   await running.auth.loginWithSSO('cookie', { id: 1 }, true)
   await running.auth.setupPersistentToken('anna')
   expect((await credentials())?.persistentToken || undefined).toBe(token)
+})
+
+test('a device that a former app has registered keeps its name, or its next token would be for another one', async () => {
+  serve({ persistentUserLogin: () => anna, registerDevice: () => 'newer' })
+  const { auth } = running
+  await auth.persistentLogin('anna', 'old', 'lasting', 'former-device')
+  auth.setIsAuthed(true)
+  await auth.requireSignIn()
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  await auth.setupPersistentToken('anna')
+  expect(sentRequests.at(-1)?.body).toMatchObject({ deviceId: 'former-device' })
+  expect(await credentials()).toMatchObject({ persistentToken: 'newer', suppliedDeviceId: 'former-device' })
 })
 
 test('changes of credentials keep what they do not name, also the password when the new one is empty', async () => {

@@ -95,7 +95,9 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogi
 
     async disablePinLogin(account) {
       const changes = { passwordRequired: true, persistentToken: '', pinCode: '' }
-      if (!(await updateProfileCredentialsInKeychain(account.id, changes))) return false
+      const isForgotten = await updateProfileCredentialsInKeychain(account.id, changes)
+      // A phone restored from a backup knows its accounts, but none of their PINs.
+      if (!isForgotten && (await getProfileCredentialsFromKeychain(account.id))) return false
       takeQuickLoginAway(parts, account)
       return true
     },
@@ -141,7 +143,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogi
       const accountId = accounts.accountExists(username)
       if (!stored?.sessionToken || stored.persistentToken || !isOffered || !accountId) return
       try {
-        const deviceId = await persistentDeviceId(username)
+        const deviceId = stored.suppliedDeviceId || (await persistentDeviceId(username))
         const token = await IUserService.registerDevice(deviceId, device.deviceName, device.appName)
         if (token) await addPersistentTokenToProfile(accountId, token)
       } catch (error) {
