@@ -1,5 +1,5 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-import { createContext, type PropsWithChildren, useContext, useState } from 'react'
+import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react'
 
 import { handleAthleteMigrationLogin, type KioskMigrationPayload, useAuth } from '@/session'
 
@@ -45,5 +45,14 @@ export function useKioskMode() {
 export const KioskModeProvider = ({ children }: PropsWithChildren) => {
   const auth = useAuth()
   const [store] = useState(() => new KioskModeStore(auth))
+  useEffect(
+    () =>
+      reaction(
+        () => auth.loginActions,
+        // What was handed over to somebody who has given up or signed out isn't for the next user.
+        (loginActions) => loginActions ?? store.setMigrationData(null),
+      ),
+    [auth, store],
+  )
   return <KioskModeContext value={store}>{children}</KioskModeContext>
 }

@@ -32,8 +32,10 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
   const [pin, setPin] = useState<string>()
   const isTooShort = pin !== undefined && pin.length < MIN_PIN_LENGTH
 
+  const isSignedIn = () => auth.isAuthed || offline.isAuthedOffline
+
   const giveUp = (reason: TranslationKey) => {
-    if (auth.isAuthed || offline.isAuthedOffline) {
+    if (isSignedIn()) {
       // The link was opened by somebody who is at work.
       dialogs.alert(t(reason))
       navigation.goBack()
@@ -53,7 +55,8 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
   }
 
   const open = useEffectEvent(() => {
-    if (kiosk.migrationData) void run(takeKiosk)
+    // While a sign-in still waits for a step, a link that comes here must not end it.
+    if (kiosk.migrationData && isSignedIn()) void run(takeKiosk)
     else if (!handover) giveUp('screens.login.athlete-migration-missing-params')
   })
   useEffect(() => {
@@ -63,9 +66,11 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
   const takeAthlete = () =>
     run(async () => {
       if (!handover || !pin) return
-      const loginActions = await kiosk.handleAthleteMigrationLogin(handover.cipher, handover.iv, pin)
+      const { isOnline } = offline
+      // Without a connection whoever is at work would be signed out for nothing.
+      const loginActions = isOnline && (await kiosk.handleAthleteMigrationLogin(handover.cipher, handover.iv, pin))
       if (loginActions) navigation.push('AuthLoading', { ...handover, encryptionKey: pin, migratedFrom: 'athlete' })
-      else giveUp('screens.login.athlete-migration-login-failed')
+      else giveUp(isOnline ? 'screens.login.athlete-migration-login-failed' : 'errors.network')
     })
 
   return (

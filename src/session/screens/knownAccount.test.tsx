@@ -5,7 +5,9 @@ import { AppConfig } from '@/config'
 import { navigationRef } from '@/navigation'
 import { biometricState } from '@/platform/biometrics/double'
 import { storedCredentials } from '@/platform/credentials/double'
+import { openDialogs } from '@/platform/dialogs/double'
 import { answerRequests, sentRequests } from '@/platform/http/double'
+import { loseConnection, regainConnection } from '@/platform/network/double'
 import { defaultStorage, type SavedAccount } from '@/storage'
 
 import { anna, askedOperations, serve } from '../testSession'
@@ -59,6 +61,27 @@ test('a former kiosk app’s password for a site that nobody has used here waits
   await act(() => navigationRef.navigate('Login', { migration: encodeURIComponent(JSON.stringify(payload)) }))
   await waitFor(() => expect(screen.getByTestId('password-field')).toHaveDisplayValue('pool-2'))
   expect(askedOperations()).not.toContain('loginUser')
+})
+
+test('a link that can not be followed without a connection signs nobody out', async () => {
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  await act(() => loseConnection())
+  await act(() => navigationRef.navigate('Login', { server: 'demo.example.com', site: 'northside', token: 'welcome' }))
+  expect(openDialogs.pop()?.title).toMatch(/^No network connection/)
+  expect(shownRoute()).toBe('Home')
+  await act(() => regainConnection())
+})
+
+test('a hand-over that waits for a second factor lets nobody in when another link arrives', async () => {
+  const code = { type: 'multifactorauthenticationloginaction', value: { channel: 2 } }
+  serve({ loginUser: () => ({ ...anna, loginActions: [code] }) })
+  const migration = encodeURIComponent(JSON.stringify({ URL: url, username: 'anna' }))
+  await act(() => navigationRef.navigate('LastLogin', { migration }))
+  await waitFor(() => expect(shownRoute()).toBe('MFACode'))
+  await act(() => navigationRef.navigate('Migration', { app: 'athlete', cipher: 'x', iv: 'y' }))
+  expect(shownRoute()).toBe('Migration')
+  expect(await screen.findByTestId('migration-pin')).toBeTruthy()
 })
 
 test('who resets a kiosk’s PIN is signed out and has to give the password', async () => {

@@ -5,6 +5,7 @@ import { formatUrl } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
+import { dialogs } from '@/platform/dialogs'
 
 import { useAccounts } from '../../AccountsProvider'
 import { getTranslatedErrorMessage } from '../../errorTexts'
@@ -55,16 +56,17 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     const before = accounts.currentAccount
     const savedId = before && accounts.getAccountById(before.id)?.id
     const { username, password, rememberMe } = form
+    const pin = migration && formerPin.current
     try {
-      requireUser(await auth.loginWithPassword(username, password, rememberMe, formerPin.current))
+      requireUser(await auth.loginWithPassword(username, password, rememberMe, pin))
     } catch (error) {
       form.refuse(getTranslatedErrorMessage(error))
       return
     }
     form.setPassword('')
     const isNewHere = migration !== undefined || savedId !== accounts.currentAccount?.id
-    if (rememberMe && !formerPin.current && isNewHere) await secureAccount()
-    else navigation.push('AuthLoading', formerPin.current ? handover : undefined)
+    if (rememberMe && !pin && isNewHere) await secureAccount()
+    else navigation.push('AuthLoading', pin ? handover : undefined)
   }
 
   /** With what the device holds of an account that has no password. */
@@ -81,8 +83,8 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   }
 
   async function send() {
-    await ldIdentify('organization')
     form.site.connect()
+    void ldIdentify('organization')
     if (offline.isOfflineMode) {
       const accountId = accounts.accountExists(form.username)
       await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, form)
@@ -92,6 +94,12 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   }
 
   async function signInWithLink(signIn: () => Promise<SignInResult>) {
+    if (offline.isOfflineMode && offline.isAuthedOffline) {
+      // Whoever is at work would be signed out for nothing.
+      dialogs.alert(t('errors.network'))
+      navigation.goBack()
+      return
+    }
     try {
       if (await signIn()) await secureAccount()
       else show(t('errors.token-login-failed'))
@@ -142,8 +150,8 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
       run(async () => {
         form.touchForProvider()
         if (!form.isReadyForProvider) return
-        await ldIdentify('organization')
         form.site.connect()
+        void ldIdentify('organization')
         const { rememberMe, singleSignOn, username } = form
         navigation.push('SSO', { rememberMe, ssoURL: singleSignOn?.address ?? '', username })
       }),
@@ -152,14 +160,13 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
       run(async () => {
         form.touchForProvider()
         if (!form.isReadyForProvider || !form.oAuth) return
-        await ldIdentify('organization')
+        void ldIdentify('organization')
         openProviderPage(form.oAuth.address, show)
       }),
 
-    cancelMigration: () =>
-      run(async () => {
-        await ldIdentify('organization')
-        navigation.push('Login')
-      }),
+    cancelMigration: () => {
+      void ldIdentify('organization')
+      navigation.replace('Login')
+    },
   }
 }
