@@ -85,7 +85,7 @@ export const AuthLoadingScreen = observer((props: ScreenProps<'AuthLoading'>) =>
 
   const leave = async () => {
     await auth.logout()
-    navigation.push('Login')
+    navigation.navigate('Login')
   }
 
   return (

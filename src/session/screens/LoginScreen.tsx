@@ -34,9 +34,8 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
     if (migration) await signIn.takeKiosk(migration)
     else if (server && site) await signIn.followLink(server, site, params ?? {})
     else if (password || sessionToken) await signIn.replay()
-    // Whoever is still here needs to know the site's other ways in.
-    const isKnown = !form.site.address || form.site.details
-    if (!isKnown && offline.isOnline && props.navigation.isFocused()) await form.askSite()
+    // Whoever is still here needs the site's other ways in, and the page of a provider opens but once.
+    if (form.site.address && offline.isOnline && props.navigation.isFocused()) await form.askSite()
   })
   useEffect(() => void open(), [params])
 

@@ -106,7 +106,7 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
       navigation.push('MFABackupCodes', { mode, token })
     } else {
       auth.clearLoginActionOfType('multifactorauthenticationloginaction')
-      navigation.push('AuthLoading')
+      navigation.navigate('AuthLoading')
     }
   }
 

@@ -78,7 +78,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
       const account = accounts.currentAccount
       if (account) await updateProfilePassword(account.id, newPassword)
       auth.clearLoginActionOfType('passwordexpiryloginaction')
-      return navigation.push('AuthLoading')
+      return navigation.navigate('AuthLoading')
     }
     if (Array.isArray(answer)) return setUnmetConditions([...new Set(answer.map(String))])
     return show(t('screens.password-expired.error-resetting'))
@@ -98,7 +98,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const cancel = () =>
     run(async () => {
       await auth.logout()
-      navigation.push('Login')
+      navigation.navigate('Login')
     })
 
   return (

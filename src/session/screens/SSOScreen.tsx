@@ -67,7 +67,7 @@ export const SSOScreen = (props: ScreenProps<'SSO'>) => {
       <ScreenContainer
         screenName={t('screens.sso.title')}
         showBackButton
-        onPressBack={() => props.navigation.push('Login')}
+        onPressBack={() => props.navigation.navigate('Login')}
       >
         <SafeAreaView edges={['left', 'right', 'bottom']} style={applyStyle('flex-1')}>
           <PageWebView

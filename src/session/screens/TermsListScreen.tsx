@@ -57,7 +57,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
       return
     }
     await auth.logout()
-    navigation.push('Login')
+    navigation.navigate('Login')
   }
 
   const proceed = () => {

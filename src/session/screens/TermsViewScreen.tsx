@@ -35,7 +35,7 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
     if (offline.isOfflineMode) offline.toggleOfflineTerm(id, false)
     else await IUserService.rejectSelectedTermsDocumentsForCurrentUser([id])
     await auth.logout()
-    navigation.push('Login')
+    navigation.navigate('Login')
   }
 
   const press = () =>

@@ -79,10 +79,13 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     return SKIP_AUTH
   }
 
+  /** A single sign-on may give them only once every step is done. */
+  const hasPermissions = () => user.permissions.length > 0
+
   async function completeOnline(isWanted: () => boolean) {
     const account = accounts.currentAccount
     const language = user.user?.language
-    if (account?.type === 'SSO') {
+    if (account?.type === 'SSO' || !hasPermissions()) {
       const result = await rest6135.AuthenticationService.getAuthenticatedLoginUser()
       if (!isWanted()) return
       if (result) {
@@ -115,7 +118,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     if (auth.isAuthed || (offline.isAuthedOffline && !offlineReconnecting)) return
     const steps = auth.loginActions
     if (!steps) {
-      navigation.push('Login')
+      navigation.navigate('Login')
       return
     }
     const [first] = steps
@@ -123,7 +126,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     if (!isWanted()) return
     if (isPassed) await proceed(isWanted)
     else if (first) openStep(first)
-    else if (offline.isOfflineMode || offlineLogin) offline.setIsAuthedOffline(true)
+    else if ((offline.isOfflineMode || offlineLogin) && hasPermissions()) offline.setIsAuthedOffline(true)
     else await completeOnline(() => isWanted() && auth.loginActions === steps)
   }
 

@@ -29,7 +29,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, sho
   const { t } = useTranslation()
   const signInOffline = useOfflineSignIn(show)
   const signInAtProvider = useProviderSignIn(show)
-  const failures = useRef(0)
+  const failures = useRef<Record<number, number>>({})
   const [error, setError] = useState('')
   const handover = route.params?.migration ? { migration: route.params.migration } : undefined
 
@@ -46,8 +46,9 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, sho
         navigation.navigate('AuthLoading', handover)
         return
       }
-      failures.current += 1
-      if (failures.current < MAX_FAILURES) setError(t('screens.last-login.biometric-login-failed'))
+      const count = (failures.current[account.id] ?? 0) + 1
+      failures.current[account.id] = count
+      if (count < MAX_FAILURES) setError(t('screens.last-login.biometric-login-failed'))
       else await takeBiometricsAway(account, t('screens.last-login.too-many-failures'))
     } catch (failure) {
       const text = getTranslatedErrorMessage(failure)
@@ -82,7 +83,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, sho
     clearError: () => setError(''),
 
     continueAs: async () => {
-      await ldIdentify('organization')
+      void ldIdentify('organization')
       const account = accounts.currentAccount
       if (!account) return
       setError('')

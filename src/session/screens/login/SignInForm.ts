@@ -52,7 +52,7 @@ export class SignInForm {
     this.site = new SiteChoice(server.fetchApplicationDetails, account?.url ?? linked, account?.applicationName)
     this.username = account?.username ?? route?.username ?? ''
     this.password = route?.password ?? ''
-    this.rememberMe = account !== null
+    this.rememberMe = account !== null && account.type !== 'session'
     this.agreesToTerms = account !== null
     this.providers = {
       oAuth: null,
@@ -153,6 +153,7 @@ export class SignInForm {
   async askLoginType() {
     const asked = this.site.address + this.username
     if (!this.username || this.site.problem) return
+    this.site.connect()
     const type = await this.server.checkLoginType(this.username)
     this.setProviderOnly(type === 'ssologinpagetype' ? asked : '')
   }

@@ -20,7 +20,7 @@ export function useCancelSignIn() {
       isCancelled.current = true
       await pushes.releaseDevice()
       await auth.logout()
-      navigation.push('Login')
+      navigation.navigate('Login')
     })
   return { cancel, isCancelled, isCancelling }
 }
