@@ -22,3 +22,19 @@ test("Android's back button does what the screen's own does, and never more", as
   await fireEvent.press(screen.getByRole('button', { name: 'Back' }))
   expect(onPressBack).toHaveBeenCalledTimes(2)
 })
+
+test('what stands in the frame scrolls as the frame says, and moves only a header that collapses', async () => {
+  const given: object[] = []
+  const List = (props: { contentContainerStyle: object }) => {
+    given.push(props)
+    return null
+  }
+  const contentStyle = { padding: 4 }
+  const children = <List contentContainerStyle={{ padding: 8 }} />
+  await render(show({ children, contentStyle }))
+  expect(given.at(-1)).toMatchObject({ contentContainerStyle: contentStyle })
+  expect(given.at(-1)).not.toHaveProperty('onScroll')
+
+  await screen.rerender(show({ children, collapsible: true }))
+  expect(given.at(-1)).toHaveProperty('onScroll')
+})

@@ -11,6 +11,7 @@ const KEYS: Partial<Record<IconName, TranslationKey>> = {
   'eye-off-outline': 'components.table.show',
   'eye-outline': 'components.table.hide',
   magnify: 'screens.recent-activity.search',
+  pencil: 'components.table.edit',
 }
 
 /** What a screen reader says for an icon button whose caller gave it no name. */
