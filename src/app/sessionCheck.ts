@@ -9,14 +9,11 @@ import type { useAccounts, useAuth } from '@/session'
  * with the same account. A request that fails says nothing about the session.
  */
 export const checkSession = async (
-  auth: Pick<ReturnType<typeof useAuth>, 'isAuthed' | 'logout'>,
-  accounts: Pick<ReturnType<typeof useAccounts>, 'currentAccount' | 'setCurrentAccount' | 'updateAccount'>,
+  auth: Pick<ReturnType<typeof useAuth>, 'isAuthed' | 'requireSignIn'>,
+  accounts: Pick<ReturnType<typeof useAccounts>, 'currentAccount'>,
 ) => {
   const account = accounts.currentAccount
   const answer = await IUserService.isLoggedIn().catch(() => 'unknown')
-  if (answer || !account || !auth.isAuthed || accounts.currentAccount?.id !== account.id) return
-  await auth.logout()
-  const isSaved = accounts.updateAccount(account.id, { active: true })
-  if (!isSaved) accounts.setCurrentAccount(account)
-  navigationRef.dispatch(StackActions.push(isSaved ? 'LastLogin' : 'Login'))
+  if (answer || !auth.isAuthed || accounts.currentAccount?.id !== account?.id) return
+  navigationRef.dispatch(StackActions.push(await auth.requireSignIn()))
 }
