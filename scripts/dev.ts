@@ -4,9 +4,7 @@ import { connect } from 'node:net'
 import { setTimeout } from 'node:timers/promises'
 
 import { createServer as createSiteServer, createSiteHandler } from '../site/server.ts'
-import { onFreePort, print, printAddress } from './serve.ts'
-
-const hostname = process.env['HOST'] ?? '127.0.0.1'
+import { hostname, onFreePort, print, printAddress } from './serve.ts'
 
 const findFreePort = async () => {
   const probe = await createSiteServer()

@@ -2,6 +2,9 @@ import { describeSignIns } from '../site/signIns.ts'
 
 export const print = (line: string) => process.stdout.write(`${line}\n`)
 
+/** Who may connect: this machine only, unless HOST says otherwise. */
+export const hostname = process.env['HOST'] ?? '127.0.0.1'
+
 /** PORT where it is set, else the first free one from 8080 on. */
 export const onFreePort = async <Server>(listen: (port: number) => Promise<Server>): Promise<Server> => {
   const wanted = Number(process.env['PORT'])

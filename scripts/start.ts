@@ -1,7 +1,7 @@
 import { createServer } from '../site/server.ts'
 import { buildDevelopmentApp } from './build.ts'
-import { onFreePort, print, printAddress } from './serve.ts'
+import { hostname, onFreePort, print, printAddress } from './serve.ts'
 
 const appFolder = buildDevelopmentApp()
-const server = await onFreePort((port) => createServer({ appFolder, log: print, port }))
+const server = await onFreePort((port) => createServer({ appFolder, hostname, log: print, port }))
 printAddress(server.address)
