@@ -28,7 +28,7 @@ export const injuryReport = form(
         options: ['Full training', 'Modified training', 'No training'],
       }),
       field('Time Difference Calculation', 'Days Since Injury', {
-        properties: { 'date-from': 'Date of Injury', 'time-display-units': 'days' },
+        properties: { 'date-from': 'Date of Injury', 'time-display-units': 'day' },
       }),
       field('Date Calculation', 'Next Review', { properties: { equation: 'Date of Injury + 14' } }),
     ]),

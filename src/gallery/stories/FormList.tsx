@@ -1,1 +1,68 @@
-export default { title: 'Form List' }
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+
+import { FormType } from '@/api'
+import { Button, ScreenContainer } from '@/components'
+import { Form, FormRendererContext, NO_OFFLINE_FORMS, OpenForm } from '@/forms/entry/screens'
+import { dialogs } from '@/platform/dialogs'
+import { useTheme } from '@/theme'
+
+import { NavigationFrame } from '../NavigationFrame'
+import { SAMPLE_FORM_ID, sampleForm, sampleStandard, sampleUser, sampleValues } from './sampleForm'
+
+export default { title: 'Form List', component: Form, decorators: [NavigationFrame] }
+
+/** Opens the sample as the app does, without a server. */
+const createOpenForm = () =>
+  new OpenForm(
+    { formId: SAMPLE_FORM_ID, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: true },
+    {
+      user: { user: sampleUser, isAthlete: true, isCoach: false, restrictionPolicies: [], applicationId: null },
+      accounts: { currentAccount: null },
+      offline: { isOfflineMode: true },
+      offlineForms: { ...NO_OFFLINE_FORMS, getOfflineForm: () => ({ schema: JSON.stringify(sampleForm) }) },
+      forms: { getFormById: () => Promise.resolve(sampleForm), getFormSummaryById: () => undefined },
+    },
+    { runCalculations: () => Promise.resolve(undefined), whenFinished: () => Promise.resolve() },
+  )
+
+const SampleForm = observer(() => {
+  const { applyStyle } = useTheme()
+  const [openForm] = useState(createOpenForm)
+
+  useEffect(() => {
+    const fill = () => {
+      if (!openForm.ready) return
+      const { viewModel, form } = openForm.ready
+      viewModel.performanceStandardsManager.setPerformanceStandards([sampleStandard])
+      form.handleReset({ ...form.values, ...sampleValues })
+    }
+    void openForm.load().then(fill)
+    return () => openForm.close()
+  }, [openForm])
+
+  const submit = () => {
+    if (!openForm.ready) return
+    const { form } = openForm.ready
+    form.flush()
+    form.touchAll()
+    if (Object.keys(form.validateForm()).length > 0) return
+    dialogs.alert('Results', JSON.stringify(form.values, null, '\n'))
+  }
+
+  return (
+    <FormRendererContext value={openForm}>
+      <ScreenContainer screenName={sampleForm.name} showBackButton>
+        <Form
+          footer={
+            <Button style={applyStyle('mb-4')} onPress={submit}>
+              Submit
+            </Button>
+          }
+        />
+      </ScreenContainer>
+    </FormRendererContext>
+  )
+})
+
+export const MockSections = () => <SampleForm />

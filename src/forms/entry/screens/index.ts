@@ -11,5 +11,9 @@ export const FormScreens: ScreenRegistry<'FormList' | 'FormView'> = {
 export { FormListScreen }
 
 /** For the gallery. */
+export { NO_OFFLINE_FORMS } from '../laterRooms'
+export { OpenForm } from '../open'
+export { Form } from './form/Form'
+export { FormRendererContext } from './form/FormRendererProvider'
 export { DurationInput } from './inputs/DurationInput'
 export { Slider } from './inputs/slider/Slider'

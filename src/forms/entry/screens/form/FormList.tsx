@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { memo, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type ScrollViewProps, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
@@ -23,7 +23,11 @@ import { LongList, type LongListHandle } from './LongList'
 import { StoredTable } from './StoredTable'
 import { SubmitButton } from './SubmitButton'
 
-type FormListProps = ScrollViewProps & { ready: ReadyForm }
+interface FormListProps extends ScrollViewProps {
+  ready: ReadyForm
+  /** In the place of the save button. */
+  footer?: ReactNode
+}
 
 const CARD = 'px-4 bg-accent-700'
 
@@ -74,7 +78,7 @@ const estimateHeight = ({ kind }: SectionRow) => HEIGHTS[kind]
 const renderRow = (row: SectionRow) => <Row row={row} />
 
 /** An open form as one long list, of which only what is near the screen is drawn. */
-export const FormList = observer(({ ready, contentContainerStyle, ...settings }: FormListProps) => {
+export const FormList = observer(({ ready, footer, contentContainerStyle, ...settings }: FormListProps) => {
   const { applyStyle } = useTheme()
   const openForm = useFormRenderer()
   const { bottom } = useSafeAreaInsets()
@@ -102,7 +106,7 @@ export const FormList = observer(({ ready, contentContainerStyle, ...settings }:
       ref={list}
       contentContainerStyle={[applyStyle('p-4'), { paddingBottom: bottom + 16 }, contentContainerStyle]}
       estimateHeight={estimateHeight}
-      footer={<SubmitButton ready={ready} scrollTo={scrollTo} sections={sections} />}
+      footer={footer ?? <SubmitButton ready={ready} scrollTo={scrollTo} sections={sections} />}
       header={<EntryHeader viewModel={viewModel} />}
       indicatorStyle="white"
       keyboardShouldPersistTaps="handled"
