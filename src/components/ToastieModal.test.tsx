@@ -1,4 +1,5 @@
 import { act, render, screen } from '@testing-library/react-native'
+import { AccessibilityInfo } from 'react-native'
 
 import { Toastie } from './Toastie'
 import { ToastieModal } from './ToastieModal'
@@ -13,9 +14,10 @@ test.each([
   expect(screen.queryAllByRole('button')).toHaveLength(shown)
 })
 
-test('a toast hides itself half a second after its duration, however often its screen is drawn', async () => {
+test('a toast is spoken once and hides itself half a second after its duration, however often its screen is drawn', async () => {
   jest.useFakeTimers()
   const setVisible = jest.fn()
+  const speak = jest.spyOn(AccessibilityInfo, 'announceForAccessibility')
   const toast = () => <ToastieModal duration={3000} setVisible={(to) => setVisible(to)} title="Saved" visible />
   await render(toast())
   await act(() => jest.advanceTimersByTime(2000))
@@ -24,5 +26,6 @@ test('a toast hides itself half a second after its duration, however often its s
   expect(setVisible).not.toHaveBeenCalled()
   await act(() => jest.advanceTimersByTime(1))
   expect(setVisible).toHaveBeenCalledWith(false)
+  expect(speak.mock.calls).toEqual([['Saved']])
   jest.useRealTimers()
 })

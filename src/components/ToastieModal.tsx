@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { AccessibilityInfo } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { scheduleOnRN } from 'react-native-worklets'
@@ -39,6 +40,12 @@ export const ToastieModal = ({ visible, setVisible, duration, screenHasTabs, ...
       }),
     )
   }, [raised, visible])
+
+  // Browsers speak it by its role; phones have to be told.
+  const text = [toast.title, toast.subtitle].filter(Boolean).join('. ')
+  useEffect(() => {
+    if (visible) AccessibilityInfo.announceForAccessibility(text)
+  }, [text, visible])
 
   const hide = useEffectEvent(() => setVisible(false))
   useEffect(() => {
