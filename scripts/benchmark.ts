@@ -37,7 +37,8 @@ const countDrawnFields = () => {
   type Fiber = { flags: number; memoizedProps: unknown; child?: Fiber; sibling?: Fiber; alternate?: Fiber }
   const visit = (fiber: Fiber) => {
     const { testID } = Object(fiber.memoizedProps)
-    if (fiber.flags & PERFORMED_WORK && String(testID).startsWith('form.field.')) {
+    // The wrapper of a field, or its input alone.
+    if (fiber.flags & PERFORMED_WORK && /^form\.(text-)?field\./.test(String(testID))) {
       counter.fields++
       return
     }
@@ -88,7 +89,7 @@ const openBarePage = async (browser: Browser, count: number) => {
 const typeIntoMiddle = async (page: Page) => {
   const input = page.getByTestId('form.text-field.First')
   await page.mouse.move(200, 400)
-  while (!(await input.isVisible())) await page.mouse.wheel(0, 2000).then(() => page.waitForTimeout(30))
+  while (!(await input.isVisible())) await page.mouse.wheel(0, 800).then(() => page.waitForTimeout(30))
   await page.getByTestId('form.text-field.Second').fill('4')
   await input.focus()
   await page.waitForTimeout(1500)

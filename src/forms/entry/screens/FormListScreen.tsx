@@ -3,7 +3,7 @@ import { useEffect, useMemo, useState } from 'react'
 
 import { track } from '@/analytics'
 import { FormType } from '@/api'
-import { AnimatedSectionList, Card, FORM_CATEGORY_ICONS, H4, ScreenContainer, SearchBar } from '@/components'
+import { AnimatedSectionList, Badge, Card, FORM_CATEGORY_ICONS, H4, ScreenContainer, SearchBar } from '@/components'
 import { useTranslation } from '@/i18n'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -11,8 +11,8 @@ import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { useOfflineForms } from '../laterRooms'
-import { type FormCategoryGroup, type FormSummary, offeredGroups, useForms } from '../lists'
+import { useGroups, useKioskMode, useOfflineForms } from '../laterRooms'
+import { expectedEntriesOf, type FormCategoryGroup, type FormSummary, offeredGroups, useForms } from '../lists'
 import { useIsKiosk } from './form/useAfterSave'
 
 const NO_GROUPS: readonly FormCategoryGroup[] = []
@@ -95,6 +95,7 @@ const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds
   const { app } = useSettings().settings
   const { isOfflineMode } = useOffline()
   const isCoach = useUser().userTypeCheck() === 'coach'
+  const [isKiosk, kiosk] = [useIsKiosk(), useKioskMode()]
 
   const open = () => {
     const { id: formId, displayName: formName, isReadOnly } = form
@@ -117,9 +118,26 @@ const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds
     <Card
       category="event"
       iconName={FORM_CATEGORY_ICONS[form.categoryIcon ?? '']}
+      rightSideRender={isKiosk && kiosk.isExpectedEntriesEnabled && <ExpectedEntries formId={form.id} />}
       style={applyStyle('mx-4 mb-2')}
       title={form.displayName}
       onPress={open}
     />
+  )
+})
+
+const ExpectedEntries = observer(({ formId }: { formId: number }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const rules = useSettings().settings.account.kioskExpectedEntryRules
+  const [{ expectedEntriesData: progress }, { athletesInCurrentGroup }] = [useKioskMode(), useGroups()]
+  const entries = expectedEntriesOf({ formId, rules, progress, athleteCount: athletesInCurrentGroup.length })
+  if (!entries) return null
+  return (
+    <Badge style={applyStyle('mr-3')}>
+      {entries.completed >= entries.total
+        ? t('screens.kiosk-mode.expected-entries.all-completed')
+        : t('screens.kiosk-mode.expected-entries.completed', entries)}
+    </Badge>
   )
 })
