@@ -61,6 +61,8 @@ export const LongList = <Row extends { readonly key: string }>({
   const [drawn, setDrawn] = useState(() => rowsNear(0, 0))
 
   const draw = () => {
+    // On the way to a row, those around it are drawn.
+    if (target.current !== undefined) return
     const offset = position.current.offset - position.current.rowsTop
     const needed = rowsNear(offset, screen / 2)
     if (needed.start < drawn.start || needed.end > drawn.end) setDrawn(rowsNear(offset, screen))
