@@ -146,6 +146,6 @@ async function findScreen(link: InnerLink): Promise<NavigationAction | undefined
   const wanted = isEntry ? formId : id
   const form = wanted ? await IFormService.getById(FormType.EVENT, wanted) : null
   if (!form || !wanted) return undefined
-  const params = { formId: wanted, formIsReadOnly: false, formName: form.name, formType: FormType.EVENT }
+  const params = { formId: wanted, formIsReadOnly: false, formType: FormType.EVENT }
   return push('FormView', isEntry ? { ...params, eventId: id } : params)
 }
