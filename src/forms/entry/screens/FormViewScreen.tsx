@@ -31,7 +31,8 @@ export const FormViewScreen = observer((props: Props) => {
   useFocusEffect(useCallback(() => screen('FormViewScreen', { numberOfForms, formName }), [numberOfForms, formName]))
   useSessionWarning(params.isOfflineEntry ?? false)
 
-  const mayEnter = user.hasPermission('Enter Data')
+  // Asked once: a session that ends takes the rights along, and the form has to be there after the next sign-in.
+  const [mayEnter] = useState(() => user.hasPermission('Enter Data'))
   if (!mayEnter && params.eventId === undefined) return <RefusedForm {...props} />
   return (
     <FormRendererProvider {...params} formIsReadOnly={params.formIsReadOnly || !mayEnter}>
@@ -70,7 +71,7 @@ const EntryScreen = observer(({ navigation, route: { params } }: Props) => {
       </ScreenContainer>
       <Modal
         description={t(
-          params.eventId === undefined
+          ready?.viewModel.isNewEvent
             ? 'models.form-screen-view.new-event-exit-warning'
             : 'models.form-screen-view.edit-event-exit-warning',
         )}

@@ -64,6 +64,8 @@ export const SubmitButton = observer(({ ready, sections, scrollTo }: SubmitButto
     options.every(({ disabled }) => disabled)
 
   const run = async (key: SaveOptionKey) => {
+    // An option can be pressed twice before the overlay is there.
+    if (form.isSubmitting || isSaved) return
     try {
       const isEmbeddedEvent = clickedThroughFrom === 'embeddedEvent'
       const result = await saveEntry(ready, key, { isOfflineEntry, isEmbeddedEvent, saveEntryToQueue })
