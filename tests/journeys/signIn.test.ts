@@ -204,7 +204,21 @@ road('A sign-in without a connection goes on when the connection returns', async
   assert.equal(await page.getByRole('tab').first().isVisible(), true)
 })
 
-road('The form that somebody fills in outlasts a session that ends meanwhile', async ({ control, page }) => {
+/** The connection goes while somebody is writing, and the server ends their session meanwhile. */
+const writeWhileSessionEnds = async ({ control, page }: Journey) => {
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Daily Wellness').click()
+  const hours = page.getByPlaceholder('hh').first()
+  await hours.fill('7')
+  await page.context().setOffline(true)
+  await page.getByText('Offline').filter({ visible: true }).waitFor()
+  await control('site', { endSessions: true })
+  await page.context().setOffline(false)
+  return hours
+}
+
+road('The form that somebody fills in outlasts a sign-in that is renewed with a code', async (there) => {
+  const { control, page } = there
   await control('site', { verificationCode: '123456' })
   const enterCode = async () => {
     await page.getByTestId('code1').click()
@@ -214,17 +228,19 @@ road('The form that somebody fills in outlasts a session that ends meanwhile', a
   await fillSignIn(page, { username: 'tomas.silva' })
   await press(page, 'Cancel')
   await enterCode()
-  await page.getByRole('tab', { name: 'Add Data' }).click()
-  await page.getByText('Daily Wellness').click()
-  const hours = page.getByPlaceholder('hh').first()
-  await hours.fill('7')
-
-  await page.context().setOffline(true)
-  await page.getByText('Offline').filter({ visible: true }).waitFor()
-  await control('site', { endSessions: true })
-  await page.context().setOffline(false)
+  const hours = await writeWhileSessionEnds(there)
   await enterCode()
   await page.getByTestId('code1').waitFor({ state: 'detached' })
+  assert.match(await hours.inputValue(), /^0?7$/)
+})
+
+road('The form that a guest fills in outlasts the session, and the password is asked for', async (there) => {
+  const { page } = there
+  await fillSignIn(page, { username: 'maya.thornton' })
+  const hours = await writeWhileSessionEnds(there)
+  await page.getByTestId('password-field').fill('Northside7')
+  await press(page, 'Sign in')
+  await page.getByTestId('username-field').waitFor({ state: 'detached' })
   assert.match(await hours.inputValue(), /^0?7$/)
 })
 
