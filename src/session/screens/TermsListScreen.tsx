@@ -66,57 +66,54 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
   }
 
   return (
-    <>
-      <ScreenContainer
-        contentStyle={applyStyle('flex-grow items-center p-4')}
-        screenName={t('screens.terms-list.title')}
-        showBackButton
-        onPressBack={leave}
-      >
-        <ScrollView>
-          <View style={applyStyle('w-full max-w-2xl')}>
-            <Dialog>{t('screens.terms-list.your-organisation-requires-consent')}</Dialog>
-            {failure ? (
-              <View style={applyStyle('gap-4 py-8')}>
-                <Dialog role="alert" style={applyStyle('text-danger-400')}>
-                  {failure instanceof MissingTerms ? t('errors.no-terms') : getTranslatedErrorMessage(failure)}
-                </Dialog>
-                <Button type="secondary" onPress={consent.load}>
-                  {t('errors.try-again')}
-                </Button>
-              </View>
-            ) : (
-              !documents && <Busy text={t('screens.form.loading')} />
-            )}
-            {documents?.map(({ id, name, terms }) => (
-              <View key={id}>
-                <TermsListItem
-                  accepted={consent.isAccepted(id)}
-                  handleToggle={() => toggle(id)}
-                  handleView={() =>
-                    navigation.navigate('TermsView', {
-                      id,
-                      terms,
-                      title: name,
-                      username: consent.username ?? user?.username ?? '',
-                      ...offlineParams,
-                    })
-                  }
-                  title={name || t('screens.terms-list.title')}
-                  toggleDisabled={consent.isSent(id)}
-                />
-                <Divider />
-              </View>
-            ))}
-            <Body style={applyStyle('mt-6 font-bold')}>{t('screens.terms-list.withdraw-consent-title')}</Body>
-            <Body style={applyStyle('mt-1')}>{t('screens.terms-list.withdraw-consent-content')}</Body>
-          </View>
-        </ScrollView>
-        <BottomButton disabled={!isComplete} onPress={proceed}>
-          {t(isComplete ? 'screens.terms-list.continue' : 'screens.terms-list.accept-before-continue')}
-        </BottomButton>
-      </ScreenContainer>
-      {notice}
-    </>
+    <ScreenContainer
+      contentStyle={applyStyle('flex-grow items-center p-4')}
+      screenName={t('screens.terms-list.title')}
+      showBackButton
+      onPressBack={leave}
+    >
+      <ScrollView>
+        <View style={applyStyle('w-full max-w-2xl')}>
+          <Dialog>{t('screens.terms-list.your-organisation-requires-consent')}</Dialog>
+          {failure ? (
+            <View style={applyStyle('gap-4 py-8')}>
+              <Dialog role="alert" style={applyStyle('text-danger-400')}>
+                {failure instanceof MissingTerms ? t('errors.no-terms') : getTranslatedErrorMessage(failure)}
+              </Dialog>
+              <Button type="secondary" onPress={consent.load}>
+                {t('errors.try-again')}
+              </Button>
+            </View>
+          ) : (
+            !documents && <Busy text={t('screens.form.loading')} />
+          )}
+          {documents?.map(({ id, name, terms }) => (
+            <View key={id}>
+              <TermsListItem
+                accepted={consent.isAccepted(id)}
+                handleToggle={() => toggle(id)}
+                handleView={() =>
+                  navigation.navigate('TermsView', {
+                    id,
+                    terms,
+                    title: name,
+                    username: consent.username ?? user?.username ?? '',
+                    ...offlineParams,
+                  })
+                }
+                title={name || t('screens.terms-list.title')}
+                toggleDisabled={consent.isSent(id)}
+              />
+              <Divider />
+            </View>
+          ))}
+          <Body style={applyStyle('mt-6 font-bold')}>{t('screens.terms-list.withdraw-consent-title')}</Body>
+          <Body style={applyStyle('mt-1')}>{t('screens.terms-list.withdraw-consent-content')}</Body>
+        </View>
+      </ScrollView>
+      <BottomButton notice={notice} disabled={!isComplete} onPress={proceed}>
+        {t(isComplete ? 'screens.terms-list.continue' : 'screens.terms-list.accept-before-continue')}
+      </BottomButton>
+    </ScreenContainer>
   )
 })

@@ -49,18 +49,15 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
     })
 
   return (
-    <>
-      <ScreenContainer contentStyle={applyStyle('flex-grow items-center p-4')} screenName={title ?? ''} showBackButton>
-        <ScrollView>
-          <View style={applyStyle('w-full max-w-2xl')}>
-            <HTMLRenderer source={terms ?? ''} />
-          </View>
-        </ScrollView>
-        <BottomButton disabled={isBusy || !(showRevoke || canAccept)} onPress={press}>
-          {t(showRevoke ? 'screens.terms-view.revoke' : 'screens.terms-view.accept')}
-        </BottomButton>
-      </ScreenContainer>
-      {notice}
-    </>
+    <ScreenContainer contentStyle={applyStyle('flex-grow items-center p-4')} screenName={title ?? ''} showBackButton>
+      <ScrollView>
+        <View style={applyStyle('w-full max-w-2xl')}>
+          <HTMLRenderer source={terms ?? ''} />
+        </View>
+      </ScrollView>
+      <BottomButton notice={notice} disabled={isBusy || !(showRevoke || canAccept)} onPress={press}>
+        {t(showRevoke ? 'screens.terms-view.revoke' : 'screens.terms-view.accept')}
+      </BottomButton>
+    </ScreenContainer>
   )
 })
