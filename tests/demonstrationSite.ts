@@ -1,5 +1,6 @@
 import { request as openRequest } from 'node:http'
 
+import { IUserService, kelvoraAPI } from '@/api'
 import { createHttpClient, type Exchange } from '@/platform/http/client'
 import { answerRequests } from '@/platform/http/double'
 
@@ -28,4 +29,16 @@ export async function startDemonstrationSite() {
     http.send({ ...request, origin: origin.replace('https://', `${server.address}/hosts/`) }),
   )
   return server
+}
+
+/** Opens a session of one of its people. */
+export async function signInToDemonstrationSite(username: string) {
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  kelvoraAPI.setAppId('test')
+  const device = { deviceId: 'test', browser: 'qpxapp', operatingSystem: 'test' } as const
+  const properties = { ...device, appName: 'northside', entryModule: '', clientTime: '' }
+  const login = await IUserService.loginUser(username, 'Northside7', properties)
+  if (!login) throw new Error('The site let nobody in')
+  return login
 }

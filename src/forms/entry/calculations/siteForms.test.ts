@@ -1,7 +1,7 @@
-import { FormType, IFormService, IUserService, kelvoraAPI } from '@/api'
+import { FormType, IFormService } from '@/api'
 import { createFormViewModel, escapedName, EventForm, klFormToSimpleJSON } from '@/forms/engine'
 
-import { startDemonstrationSite } from '../../../../tests/demonstrationSite'
+import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { CalculationsStore } from './CalculationsStore'
 import { EnginePage } from './EnginePage'
 import { openPage } from './pageForTests'
@@ -12,25 +12,14 @@ let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 
 beforeAll(async () => {
   site = await startDemonstrationSite()
-  kelvoraAPI.setServer('demo.example.com')
-  kelvoraAPI.setSite('northside')
-  kelvoraAPI.setAppId('test')
 })
 
 afterAll(() => site.close())
 
 async function calculate(formId: number, answers: Record<string, string | string[]>) {
-  const login = await IUserService.loginUser('maya.thornton', 'Northside7', {
-    deviceId: 'test',
-    browser: 'qpxapp',
-    operatingSystem: 'test',
-    appName: 'northside',
-    entryModule: '',
-    clientTime: '',
-  })
+  const { user, applicationId = 0, ...rights } = await signInToDemonstrationSite('maya.thornton')
   const formSchema = await IFormService.getById(FormType.EVENT, formId)
-  if (!login || !formSchema) throw new Error('The site gave no form')
-  const { user, applicationId = 0, ...rights } = login
+  if (!formSchema) throw new Error('The site gave no form')
   const form = await createFormViewModel({
     formSchema,
     eventFormModel: new EventForm(klFormToSimpleJSON(formSchema)),

@@ -1,8 +1,7 @@
-import { type EventJSON, FormType, IEventService, IUserService, kelvoraAPI } from '@/api'
-
+import { type EventJSON, FormType, IEventService } from '@/api'
 import { escapedName } from '@/forms/engine'
 
-import { startDemonstrationSite } from '../../../../tests/demonstrationSite'
+import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { NO_OFFLINE_FORMS } from '../laterRooms'
 import { FormsStore } from '../lists/FormsStore'
 import { getFormattedEventData } from './getFormattedEventData'
@@ -13,26 +12,14 @@ let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 
 beforeAll(async () => {
   site = await startDemonstrationSite()
-  kelvoraAPI.setServer('demo.example.com')
-  kelvoraAPI.setSite('northside')
-  kelvoraAPI.setAppId('test')
 })
 
 afterAll(() => site.close())
 
-async function signIn(username: string) {
-  const device = { deviceId: 'test', browser: 'qpxapp', operatingSystem: 'test' } as const
-  const properties = { ...device, appName: 'northside', entryModule: '', clientTime: '' }
-  const login = await IUserService.loginUser(username, 'Northside7', properties)
-  if (!login) throw new Error('The site let nobody in')
-  const { user, restrictionPolicyIds = [], applicationId = 0, ...roles } = login
-  return { user, restrictionPolicies: restrictionPolicyIds, applicationId, ...roles }
-}
-
 async function open(username: string, request: { formId: number; eventId?: number }) {
-  const user = await signIn(username)
+  const { restrictionPolicyIds = [], applicationId = 0, ...user } = await signInToDemonstrationSite(username)
   const sources = {
-    user,
+    user: { ...user, restrictionPolicies: restrictionPolicyIds, applicationId },
     accounts: { currentAccount: null },
     offline: { isOfflineMode: false },
     offlineForms: NO_OFFLINE_FORMS,
@@ -62,6 +49,7 @@ test('a new entry is about the signed-in user and starts from their last one', a
 test('an entry that cannot be read is no blank one: it says so, and can be tried again', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   const findById = jest.spyOn(IEventService, 'findById').mockRejectedValueOnce({ type: 'NoResponse' })
+  await signInToDemonstrationSite('martin.osei')
   const [last] = (await IEventService.getEventsOnForm(DAILY_WELLNESS)) ?? []
   const { openForm } = await open('martin.osei', { formId: DAILY_WELLNESS, eventId: Number(last?.value.id) })
   expect(openForm).toMatchObject({ ready: null, failure: { type: 'NoResponse' }, isPreview: true })
