@@ -1,4 +1,5 @@
 import { biometricState } from '@/platform/biometrics/double'
+import { storedCookies } from '@/platform/cookies/double'
 import { storedCredentials } from '@/platform/credentials/double'
 import { sentRequests } from '@/platform/http/double'
 import { regainConnection } from '@/platform/network/double'
@@ -78,6 +79,7 @@ test('a sign-out leaves the PIN, but no session', async () => {
     null,
   ])
   expect(await getProfileCredentialsFromKeychain(id)).toMatchObject({ pinCode: '0420', sessionToken: '' })
+  expect(storedCookies.size).toBe(0)
 })
 
 test('a face signs in only where the device knows it', async () => {

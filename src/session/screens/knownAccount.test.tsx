@@ -10,6 +10,7 @@ import { answerRequests, sentRequests } from '@/platform/http/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { defaultStorage, type SavedAccount } from '@/storage'
 
+import { encryptData, generateEncryptionKey } from '../encryption'
 import { anna, askedOperations, serve } from '../testSession'
 
 const url = 'https://demo.example.com/northside'
@@ -82,6 +83,29 @@ test('a hand-over that waits for a second factor lets nobody in when another lin
   await act(() => navigationRef.navigate('Migration', { app: 'athlete', cipher: 'x', iv: 'y' }))
   expect(shownRoute()).toBe('Migration')
   expect(await screen.findByTestId('migration-pin')).toBeTruthy()
+})
+
+test('what the former mobile app hands over outlasts the code of a second factor', async () => {
+  const code = { type: 'multifactorauthenticationloginaction', value: { channel: 2 } }
+  serve({
+    isLoggedIn: () => anna,
+    persistentUserLogin: () => ({ ...anna, loginActions: [code] }),
+    verifyMFA: () => 'verified',
+  })
+  const payload = {
+    deviceId: 'old-phone',
+    password: 'token',
+    server: 'demo.example.com',
+    site: 'northside',
+    username: 'anna',
+  }
+  const handover = await encryptData(payload, await generateEncryptionKey('0420'))
+  await act(() => navigationRef.navigate('Migration', { app: 'athlete', ...handover }))
+  await fireEvent.changeText(screen.getByTestId('migration-pin'), '0420')
+  await fireEvent.press(screen.getByText('Migrate'))
+  await fireEvent.changeText(await screen.findByTestId('code1'), '123456')
+  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 4000 })
+  expect(navigationRef.getCurrentRoute()?.params).toEqual({ migratedFrom: 'athlete' })
 })
 
 test('who resets a kiosk’s PIN is signed out and has to give the password', async () => {
