@@ -1,6 +1,6 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { makeAutoObservable, observableRef, reaction, when } from 'mobx'
 
-import type { LoginResult } from '@/api'
+import type { LoginResult, RequestError } from '@/api'
 import type { RouteName } from '@/navigation'
 import { lifecycle } from '@/platform/lifecycle'
 import { network, type NetworkState } from '@/platform/network'
@@ -31,6 +31,7 @@ export class OfflineStore {
       runningCheck: false,
       terms: observableRef,
       user: observableRef,
+      whileOnline: false,
     })
   }
 
@@ -48,6 +49,18 @@ export class OfflineStore {
 
   setReconnectNavScreen(route: RouteName | null) {
     this.reconnectNavScreen = route
+  }
+
+  /** The server's answer. It rejects when the connection goes meanwhile: a request can take minutes to notice. */
+  async whileOnline<Answer>(answer: Promise<Answer>): Promise<Answer> {
+    // What has begun without a known connection may still reach the server.
+    if (this.isOfflineMode) return answer
+    const loss = when(() => this.isOfflineMode)
+    const lost = loss.then((): never => {
+      const failure: RequestError = { success: false, type: 'NoResponse' }
+      throw failure
+    })
+    return Promise.race([answer, lost]).finally(() => loss.cancel())
   }
 
   /** The answer of the newest sign-in. It is kept for signing in offline as soon as the account's store is open. */

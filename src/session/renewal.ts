@@ -27,7 +27,7 @@ export function createRenewal(
   { requireSignIn }: SignOut,
 ): Renewal {
   async function isStillSignedIn() {
-    const userId = (await IUserService.isLoggedIn())?.user?.id
+    const userId = (await offline.whileOnline(IUserService.isLoggedIn()))?.user?.id
     return userId !== undefined && userId === user.user?.id
   }
 

@@ -169,6 +169,14 @@ test('an answer that comes after a sign-out lets nobody in', async () => {
   expect([user.user, accounts.currentAccount, auth.loginActions]).toEqual([null, null, null])
 })
 
+test('nobody waits for an answer that can not come any more', async () => {
+  serve({ loginUser: () => new Promise(() => {}) })
+  const signIn = running.auth.loginWithPassword('anna', 'pool-1', true)
+  await new Promise(setImmediate)
+  loseConnection()
+  await expect(signIn).rejects.toMatchObject({ type: 'NoResponse' })
+})
+
 test('a user without permissions is refused, and nothing is saved', async () => {
   serve({ loginUser: () => ({ ...anna, permissions: [] }) })
   await expect(running.auth.loginWithPassword('anna', 'pool-1', true)).rejects.toMatchObject({

@@ -96,7 +96,7 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
     save: (site: Site, result: LoginResult) => Promise<unknown>,
   ): Promise<SignInResult> {
     const isNewest = session.startAttempt()
-    const result = await ask()
+    const result = await offline.whileOnline(ask())
     if (!result || !isNewest()) return false
 
     const loginActions = result.loginActions ?? []
@@ -104,7 +104,7 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
     offline.setUser(result)
     if (event) track('User Logged In', event)
     session.setLoginActions(loginActions)
-    const details = await session.fetchApplicationDetails()
+    const details = await offline.whileOnline(session.fetchApplicationDetails())
     if (!isNewest()) return false
 
     // The token may have been renewed with each answer.
