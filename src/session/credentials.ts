@@ -69,9 +69,6 @@ export async function updateProfileCredentialsInKeychain(
 export const addPersistentTokenToProfile = (accountId: number, persistentToken: string) =>
   updateProfileCredentialsInKeychain(accountId, { persistentToken })
 
-export const addSessionTokenToProfile = (accountId: number, password: string, sessionToken: string) =>
-  updateProfileCredentialsInKeychain(accountId, { sessionToken }, password)
-
 export const clearProfileTokens = (accountId: number | undefined) =>
   updateProfileCredentialsInKeychain(accountId, { persistentToken: '', sessionToken: '' })
 
