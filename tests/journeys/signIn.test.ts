@@ -140,7 +140,8 @@ for (const { provider, site, username } of singleSignOn) {
     await providerPage.getByLabel('Password').fill('Northside7')
     await providerPage.getByRole('button', { name: 'Sign in' }).click()
     await press(page, 'Cancel')
-    await atHome(page)
+    // The rights come with the last answer of all.
+    await page.getByRole('tab', { name: 'Add Data' }).waitFor()
 
     await comeBack(page)
     await press(page, `Continue as ${username}`)
