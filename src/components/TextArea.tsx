@@ -54,6 +54,9 @@ const Prefix = styled(Body, 'text-grayscale-400')
 /** In a browser a press on a button takes the focus from the input before the button hears of it. */
 const KEEPS_FOCUS: object = { onMouseDown: (event: Event) => event.preventDefault() }
 
+/** Phones do so by themselves. */
+const GROWS_IN_BROWSERS: object = { fieldSizing: 'content' }
+
 interface IconButtonProps extends Omit<TouchableProps, 'style'> {
   icon: IconName
   color: string
@@ -107,8 +110,8 @@ export const TextArea = memo(function TextArea({
   const { fontScale } = useWindowDimensions()
   const [isFocused, setFocused] = useState(false)
 
-  // A text that can't be typed in can't be scrolled on Android either, so there the box grows with it.
-  const growsWithText = readOnly && device.platform !== 'ios'
+  // What can't be typed in can't be scrolled: on Android not at all, and a single line nowhere. So the box grows with it.
+  const growsWithText = multiline && readOnly && (device.platform !== 'ios' || numberOfLines === 1)
   const height = getSize('leading-5') * fontScale * (numberOfLines + 1)
   const heightStyle = multiline && (growsWithText ? { minHeight: height } : { height })
 
@@ -161,7 +164,9 @@ export const TextArea = memo(function TextArea({
         }}
         style={[
           applyStyle('flex-1 min-w-0 h-full py-3 text-base md:text-lg leading-5 font-normal text-grayscale-100'),
-          readOnly && applyStyle('text-grayscale-600'),
+          // What was entered can be read even when it can't be changed.
+          readOnly && applyStyle('text-grayscale-300'),
+          growsWithText && device.platform === 'web' && GROWS_IN_BROWSERS,
           hasLeftSlot && applyStyle('pl-2'),
           hasRightSlot && applyStyle('pr-2'),
           noOutline,

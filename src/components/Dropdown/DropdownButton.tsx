@@ -21,11 +21,31 @@ export const DropdownContainer = styled(
   { active: 'border-grayscale-100', error: 'border-danger-300', disabled: 'border-grayscale-800' },
 )
 
-export const DropdownText = styled(
-  (props: TextProps) => <Text numberOfLines={1} {...props} />,
-  'flex-1 text-base md:text-lg leading-5 font-normal text-grayscale-400',
-  { active: 'text-grayscale-100', disabled: 'text-grayscale-600' },
-)
+const ButtonText = styled(Text, 'flex-1 text-base md:text-lg leading-5 font-normal text-grayscale-400', {
+  active: 'text-grayscale-100',
+  disabled: 'text-grayscale-600',
+  isLockedChoice: 'text-grayscale-300',
+})
+
+interface DropdownTextProps extends TextProps {
+  /** There is a choice, or its list is open. */
+  active?: boolean | undefined
+  disabled?: boolean | undefined
+}
+
+/** One line. A choice that can't be changed shows whole, and can be read: no list tells the rest of it. */
+export const DropdownText = ({ active = false, disabled = false, ...text }: DropdownTextProps) => {
+  const isLockedChoice = active && disabled
+  return (
+    <ButtonText
+      active={active}
+      disabled={disabled}
+      isLockedChoice={isLockedChoice}
+      numberOfLines={isLockedChoice ? undefined : 1}
+      {...text}
+    />
+  )
+}
 
 /** Shows the choice, and that a press offers others. */
 export const DropdownButton = ({
@@ -43,12 +63,7 @@ export const DropdownButton = ({
   return (
     <DropdownContainer active={active} error={error} role="combobox" {...touchable}>
       {prefixIcon && <Icon color={color} name={prefixIcon} size={size} style={applyStyle('mr-2')} />}
-      <DropdownText
-        active={textActive}
-        disabled={textDisabled}
-        // A choice can be read even when it can't be changed.
-        style={textActive && textDisabled && applyStyle('text-grayscale-300')}
-      >
+      <DropdownText active={textActive} disabled={textDisabled}>
         {text}
       </DropdownText>
       {error && (

@@ -14,7 +14,13 @@ interface TypedInputProps extends ComponentProps<typeof TextArea> {
 }
 
 /** A text area that is typed in for a field. */
-export const TypedInput = ({ field, toValue, readOnly = field.readOnly, ...settings }: TypedInputProps) => {
+export const TypedInput = ({
+  field,
+  toValue,
+  readOnly = field.readOnly,
+  multiline = false,
+  ...settings
+}: TypedInputProps) => {
   const { name, translationName, hasError, autoFocus, isBottomSheet } = field
   const input = useRef<TextInputInstance>(null)
   const text = useTypedText(field, toValue)
@@ -36,6 +42,9 @@ export const TypedInput = ({ field, toValue, readOnly = field.readOnly, ...setti
       hasError={hasError}
       inputRef={input}
       isBottomSheet={isBottomSheet}
+      // Nobody can scroll in a locked line, so it wraps.
+      multiline={multiline || readOnly}
+      numberOfLines={multiline ? undefined : 1}
       readOnly={readOnly}
       testID={`form.text-field.${name}`}
       // A browser also focuses what can't be typed in, and leaving it must write nothing.
