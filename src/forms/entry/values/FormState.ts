@@ -9,6 +9,13 @@ export type HeldValue = FormValues[string]
 /** The rows that were touched; true for all of them, and for a field without rows. */
 export type TouchedMark = true | readonly number[]
 
+/** What was typed into several boxes that make up one value. */
+export interface TypedParts {
+  texts: readonly string[]
+  /** Of these texts; another value comes from elsewhere, and they no longer count. */
+  value: string
+}
+
 interface TypedText {
   write: () => void
   timer?: ReturnType<typeof setTimeout>
@@ -30,6 +37,8 @@ export class FormState {
   /** By form key. */
   readonly errors = observable.map<string, string>()
   readonly touched = observable.map<string, TouchedMark>({}, { deep: false })
+  /** By path. A field's row can leave the screen while its texts make no value that would tell them again. */
+  readonly typedParts = new Map<string, TypedParts>()
   isSubmitting = false
   private initialValues: FormValues
   private readonly typed = observable.map<string, TypedText>({}, { deep: false })

@@ -36,7 +36,9 @@ test.each<[string, string[], string, string[]]>([
   ['hh:mm:ss', ['', '', '90'], '90000', ['', '', '90']],
   // A box counts whole units, and shows so.
   ['hh:mm', ['7.5', ''], '25200000', ['7', '00']],
+  ['ss', ['1,5'], '1000', ['1']],
   ['mm', ['x'], 'NaN', ['x']],
+  ['mm', ['1.2.3'], 'NaN', ['1.2.3']],
   // Nobody has run 0 seconds only because the field was passed by.
   ['mm:ss', ['', ''], '', ['', '']],
 ])('in %s, %p is a duration of "%s" ms and shows as %p', async (format, typed, value, texts) => {

@@ -5,12 +5,14 @@ import { Body, TextArea } from '@/components'
 import type { FieldProperties } from '@/forms/engine'
 import { useTheme } from '@/theme'
 
-import { asText, DURATION_FORMATS, type DurationLayout, millisecondDigits } from '../../values'
+import { asText, DURATION_FORMATS, type DurationLayout, millisecondDigits, type TypedParts } from '../../values'
 
 interface DurationInputProps {
   /** Milliseconds. */
   value: unknown
-  onChange?: ((value: string) => void) | undefined
+  /** Also gets what stands in the boxes. Given back as `initialParts`, it stands there again. */
+  onChange?: ((value: string, parts: TypedParts) => void) | undefined
+  initialParts?: TypedParts | undefined
   properties?: FieldProperties | undefined
   readOnly?: boolean | undefined
   hasError?: boolean | undefined
@@ -21,17 +23,18 @@ interface DurationInputProps {
   testID?: string | undefined
 }
 
-interface TypedBoxes {
-  texts: readonly string[]
-  /** What they stand for. They hold as long as the input still has this value. */
-  value: string
-}
-
 /** A duration, typed unit by unit. */
-export const DurationInput = ({ value, onChange, properties, testID, ...settings }: DurationInputProps) => {
+export const DurationInput = ({
+  value,
+  onChange,
+  initialParts,
+  properties,
+  testID,
+  ...settings
+}: DurationInputProps) => {
   const { readOnly = false, hasError, autoFocus = false, isBottomSheet, 'aria-label': label } = settings
   const { applyStyle } = useTheme()
-  const [typed, setTyped] = useState<TypedBoxes>()
+  const [typed, setTyped] = useState(initialParts)
 
   const format = properties?.['duration-format'] || 'ss'
   // A format that nobody knows gets boxes for everything that a duration can hold.
@@ -39,17 +42,18 @@ export const DurationInput = ({ value, onChange, properties, testID, ...settings
   const held = asText(value)
   const texts = typed?.value === held ? typed.texts : toTexts(layout, held)
 
-  const write = (next: TypedBoxes) => {
+  const write = (next: TypedParts) => {
     setTyped(next)
-    onChange?.(next.value)
+    onChange?.(next.value, next)
   }
   const type = (box: number, text: string) => {
-    const changed = texts.with(box, text)
+    const changed = texts.with(box, text.replace(',', '.'))
     write({ texts: changed, value: toValue(layout, changed) })
   }
   const leave = () => {
-    // A box counts whole units, and then shows what counted.
-    const counted = texts.some((text) => text.includes('.')) ? toTexts(layout, held) : texts
+    // A box counts whole units, and then shows what counted. What is no number stays to be mended.
+    const hasFraction = held !== 'NaN' && texts.some((text) => text.includes('.'))
+    const counted = hasFraction ? toTexts(layout, held) : texts
     write({ texts: counted.map((text, box) => filledUp(layout, box, text)), value: counted.some(Boolean) ? held : '' })
   }
 

@@ -9,20 +9,20 @@ import { Field } from '../form/Field'
 
 type FieldDefinition = Parameters<typeof openForm>[0][number]
 
-/** One field of a form, as a user finds it. */
+/** One field of a form, as a user finds it. A form that is given holds what was entered before. */
 export async function openField(
   definition: Omit<FieldDefinition, 'name'>,
   value: string | null = null,
   isPreview = false,
+  form = new FormState({ __startTime: 0, __finishTime: 0, Field: value }),
 ) {
   const viewModel = openForm([{ name: 'Field', ...definition }])
   const [item] = getSection(viewModel.selectedForm.sections[0]!, { isPreview, viewModel })
   if (!item || isTableItem(item)) throw new Error('No field')
   const { key, ...field } = item
-  const form = new FormState({ __startTime: 0, __finishTime: 0, [key]: value })
   await render(
     <FormStateContext value={form}>
-      <Field {...field} />
+      <Field {...field} key={key} />
     </FormStateContext>,
     { wrapper: NavigationContainer },
   )

@@ -21,6 +21,7 @@ jest.mock('./bluetooth/useBleManager', () => ({
 }))
 
 const input = () => screen.getByLabelText('Field')
+const secondsBox = () => screen.getByTestId('duration-input--seconds')
 
 test.each([
   ['Number', '1,5', '1.5'],
@@ -38,6 +39,16 @@ test.each([
     expect(form.values['Field']).toBe(saved)
   },
 )
+
+test('a duration that is refused still stands there after its field has left the screen', async () => {
+  const duration = { formItemType: 'Duration' }
+  const form = await openField(duration)
+  await fireEvent.changeText(secondsBox(), '9o')
+  await fireEvent(secondsBox(), 'blur')
+  await screen.unmount()
+  await openField(duration, null, false, form)
+  expect(secondsBox().props['value']).toBe('9o')
+})
 
 test('a device fills its field with what it measures from then on, unless the entry is locked', async () => {
   jest.useFakeTimers({ doNotFake: ['setImmediate'] })
