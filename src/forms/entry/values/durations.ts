@@ -67,8 +67,9 @@ export const millisecondDigits = (milliseconds: number, digits: number) =>
   String(milliseconds).padStart(3, '0').slice(0, digits)
 
 /** Writes 3,725,000 ms as "01:02:05" in "hh:mm:ss" and as "62:05" in "mm:ss". Nothing for what is no number. */
-export function formatDuration(milliseconds: number, format: string) {
+export function formatDuration(milliseconds: number, format: string): string {
   if (Number.isNaN(milliseconds)) return ''
+  if (milliseconds < 0) return `-${formatDuration(-milliseconds, format)}`
   const runs = [...format.matchAll(/h+|m+|s+|S+/g)].map(([run]) => run)
   const sorted = runs.toSorted((run, other) => unitOf(other).length - unitOf(run).length)
   return format.replaceAll(/h+|m+|s+|S+/g, (run) => {

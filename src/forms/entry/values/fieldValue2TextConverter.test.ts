@@ -8,6 +8,7 @@ test.each([
   ['Duration', '125000', {}, '125'],
   ['Duration', '1050', { 'duration-format': 'ss.SSS' }, '01.050'],
   ['Duration Calculation', '1050', { 'duration-format': 'ss.SS' }, '01.05'],
+  ['Duration Calculation', '-65000', { 'duration-format': 'mm:ss' }, '-01:05'],
   ['Duration', '', {}, ''],
   ['Database', '12|Back squat|', {}, 'Back squat'],
   ['Database', 12, {}, ''],

@@ -14,7 +14,9 @@ export const DateField = observer(({ value, onChange, properties, isTable, ...fi
   const { currentAccount } = useAccounts()
   const pattern = properties['date-format'] || currentAccount?.preferredDateFormat || 'MM/dd/yyyy'
   const [now] = useState(() => new Date())
-  const defaultsToNow = !isTable && Boolean(properties['date-default']) && properties['date-default'] !== 'None'
+  const isDefaultSet = Boolean(properties['date-default']) && properties['date-default'] !== 'None'
+  // Nobody could confirm it in a locked entry, which would seem to hold it.
+  const defaultsToNow = isDefaultSet && !isTable && !field.readOnly
   return (
     <DatePicker
       aria-label={field.translationName}

@@ -17,6 +17,7 @@ test.each<[string, Partial<Parameters<typeof calculatedText>[0]>, string]>([
   ['Duration Calculation', { value: '125000' }, '125'],
   ['Time Difference Calculation', { value: '3', properties: { 'time-display-units': 'day' } }, '3 days'],
   ['Time Difference Calculation', { value: '-1', properties: { 'time-display-units': 'day' } }, '-1 day'],
+  ['Time Difference Calculation', { value: '3' }, '3'],
   ['Option Calculation', { value: 'Low', translatedOptions: options }, 'Niedrig'],
   ['Option Calculation', { value: 'High', translatedOptions: options }, 'High'],
   ['Text Calculation', { value: String.raw`Rest<BR />today\nand tomorrow` }, 'Rest\ntoday\nand tomorrow'],

@@ -26,8 +26,8 @@ const BY_TYPE: Readonly<Record<string, ToText>> = {
     translatedOptions?.find((option) => option.value === value)?.label ?? value,
   'Duration Calculation': (value, { properties }) =>
     formatDuration(Number.parseInt(value, 10), toDisplayDateFormat(properties['duration-format'] || 'ss')) || value,
-  'Time Difference Calculation': (value, { properties }) =>
-    `${value} ${properties['time-display-units'] ?? ''}${Math.abs(Number(value)) === 1 ? '' : 's'}`,
+  'Time Difference Calculation': (value, { properties: { 'time-display-units': unit } }) =>
+    unit ? `${value} ${unit}${Math.abs(Number(value)) === 1 ? '' : 's'}` : value,
   'Personal Details': (value, { properties, dateFormat }) => {
     if (properties['personal-details-field'] !== 'Date of Birth') return stripBreaks(value)
     const birthday = parse(value, 'dd-MM-yyyy', 0)

@@ -19,6 +19,11 @@ test.each([
   expect(form.dirty).toBe(false)
 })
 
+test('a locked entry shows no date that it does not hold', async () => {
+  await openField({ formItemType: 'Date', properties: { 'date-default': 'Today' } }, '', true)
+  expect(screen.getByText('MM/DD/YYYY')).toBeOnTheScreen()
+})
+
 test('a date is stored to the minute, and may have to be no later than today', async () => {
   const form = await openField({ formItemType: 'Date', properties: { 'date-restrict-future': 'True' } })
   await fireEvent.press(screen.getByText('MM/DD/YYYY'))
