@@ -15,6 +15,10 @@ export class LocaleFacts {
   }
 
   get uses24HourClock() {
-    return getCalendars()[0].uses24hourClock ?? true
+    // Browsers have no setting for it, only what is usual in their language.
+    return (
+      getCalendars()[0].uses24hourClock ??
+      !new Intl.DateTimeFormat(undefined, { hour: 'numeric' }).resolvedOptions().hour12
+    )
   }
 }
