@@ -1,4 +1,4 @@
-import { DeviceType, isEmptyAnswer, ISnsAppEndpointService, logFailure } from '@/api'
+import { DeviceType, inTime, isEmptyAnswer, ISnsAppEndpointService, logFailure } from '@/api'
 import { device } from '@/platform/device'
 import { notifications } from '@/platform/notifications'
 import { push } from '@/platform/push'
@@ -31,11 +31,12 @@ export class PushStore {
     if (this.owner === owner) this.owner = null
   }
 
-  /** Before a sign-out. A device without push service, or without a connection, can be left all the same. */
+  /** Before a sign-out. A device without push service, or with a server that doesn't answer, can be left all the same. */
   async releaseDevice() {
     this.owner = null
+    const released = push.token().then((token) => ISnsAppEndpointService.deregisterDevice(token))
     try {
-      await ISnsAppEndpointService.deregisterDevice(await push.token())
+      await inTime(released, 5000, 'the push service')
     } catch (error) {
       logFailure('[PUSH]', error)
     }

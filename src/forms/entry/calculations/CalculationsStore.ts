@@ -1,10 +1,9 @@
 import { makeAutoObservable } from 'mobx'
 
-import { type EventJSON, type EventJSONValue, IEventService, logFailure, type UserRecord } from '@/api'
+import { type EventJSON, type EventJSONValue, IEventService, inTime, logFailure, type UserRecord } from '@/api'
 import type { FormViewModel } from '@/forms/engine'
 
-import type { EnginePage } from './EnginePage'
-import { inTime } from './inTime'
+import { type EnginePage, LONGEST_WAIT } from './EnginePage'
 import { parseFormSchema } from './parseFormSchema'
 
 interface CalculationParts {
@@ -108,6 +107,6 @@ export class CalculationsStore {
     const request = form.isProfileForm
       ? IEventService.findMostRecentProfileDataWithCurrentEvents
       : IEventService.findMostRecentDataWithCurrentEvents
-    return inTime(request([...people], form.rawFormOriginalSchema.id, today, currentEvents), 'the server')
+    return inTime(request([...people], form.rawFormOriginalSchema.id, today, currentEvents), LONGEST_WAIT, 'the server')
   }
 }

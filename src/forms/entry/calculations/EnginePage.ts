@@ -1,10 +1,13 @@
 import { action, makeObservable, observableRef } from 'mobx'
 
+import { inTime } from '@/api'
 import type { WebViewHandle } from '@/platform/web-view'
 
 import { type CalculationRequest, generateNewEventId, requestScript } from './calculationRequest'
 import { calculationEngineScript } from './engineScript.generated'
-import { inTime } from './inTime'
+
+/** Milliseconds. A lost answer would keep the form from being saved for as long as the app runs. */
+export const LONGEST_WAIT = 15_000
 
 /** What the page posts for each request. */
 interface CalculationReply {
@@ -60,7 +63,7 @@ export class EnginePage {
     const answer = new Promise<CalculationReply>((settle) => this.requests.set(eventId, { script, settle }))
     if (this.isLoaded) this.view?.run(script)
     try {
-      const { status, message } = await inTime(answer, 'the calculation engine')
+      const { status, message } = await inTime(answer, LONGEST_WAIT, 'the calculation engine')
       if (status === 'success') return message
       throw new Error(message)
     } finally {

@@ -1,0 +1,12 @@
+/** Rejects when no answer comes within so many milliseconds. What was asked goes on, but nobody waits for it. */
+export async function inTime<Answer>(answer: Promise<Answer>, longestWait: number, from: string): Promise<Answer> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(`No answer from ${from}`)), longestWait)
+  })
+  try {
+    return await Promise.race([answer, late])
+  } finally {
+    clearTimeout(timer)
+  }
+}
