@@ -41,6 +41,7 @@ journey('an athlete fills in a form, mends what is wrong, and finds everything a
   await typeInto(page, 'Resting Heart Rate (bpm)', '520')
   await typeInto(page, 'Body Weight (kg)', '71,5')
   await typeInto(page, 'Comments', 'Slept well.')
+  await fieldOf(page, 'Wellness Score').getByText('18.0').waitFor()
   await page.getByTestId('submit-button').click()
 
   await page.getByText('Maximum value is 130').waitFor()
