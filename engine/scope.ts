@@ -20,7 +20,7 @@ export interface Times {
 }
 
 /** By the number of the table. */
-export type TableLengths = ReadonlyMap<number | null, number>
+type TableLengths = ReadonlyMap<number | null, number>
 
 /** All tables of a form share the rows, and each is as long as its last cell says, empty or not. */
 export function tableLengthsOf(fields: readonly Field[], rows: Rows): TableLengths {

@@ -1,4 +1,4 @@
-export interface KeyedItems<Item> {
+interface KeyedItems<Item> {
   items: readonly Item[]
   keys: readonly string[]
   /** Counts the keys given so far. */

@@ -1,5 +1,5 @@
 /** What the input needs of the app's measuring devices. There are none until the devices' own room finds them. */
-export interface BleManager {
+interface BleManager {
   readonly bleManagerIsStarted: boolean
   readonly bleManagerStatus: BleManagerState | null
   /** The latest reading of each kind, by the name that a form gives it. */
