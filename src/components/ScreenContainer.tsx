@@ -96,11 +96,13 @@ type HeaderScroll = ReturnType<typeof useHeaderScroll>
 
 const useTitleSizes = () => {
   const { getSize } = useTheme()
+  const { isTablet } = device
   return {
-    minFontSize: getSize(device.isTablet ? 'text-2xl' : 'text-lg'),
-    maxFontSize: getSize(device.isTablet ? 'text-4xl' : 'text-3xl'),
-    minLineHeight: getSize('leading-6'),
-    maxLineHeight: getSize('leading-9'),
+    minFontSize: getSize(isTablet ? 'text-2xl' : 'text-lg'),
+    maxFontSize: getSize(isTablet ? 'text-4xl' : 'text-3xl'),
+    // A line as high as its letters would cut off what hangs below them.
+    minLineHeight: getSize(isTablet ? 'leading-8' : 'leading-6'),
+    maxLineHeight: getSize(isTablet ? 'leading-10' : 'leading-9'),
   }
 }
 
