@@ -14,6 +14,9 @@ const config: ExpoConfig = {
   version: '1.0.0',
   scheme: 'kelvora',
   orientation: 'default',
+  // What shows before the first screen, behind a turning one and in the system's own dialogs.
+  backgroundColor: '#000000',
+  userInterfaceStyle: 'dark',
   icon: './src/assets/icon.png',
   platforms: ['ios', 'android', 'web'],
   runtimeVersion: { policy: 'appVersion' },
