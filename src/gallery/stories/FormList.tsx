@@ -35,7 +35,8 @@ const SampleForm = observer(() => {
       if (!openForm.ready) return
       const { viewModel, form } = openForm.ready
       viewModel.performanceStandardsManager.setPerformanceStandards([sampleStandard])
-      form.handleReset({ ...form.values, ...sampleValues })
+      form.setValues(sampleValues)
+      form.startFrom({ ...form.values })
     }
     void openForm.load().then(fill)
     return () => openForm.close()

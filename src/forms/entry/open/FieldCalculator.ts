@@ -36,19 +36,17 @@ export class FieldCalculator {
     this.runner = runner
   }
 
-  /** In a group entry for the athlete at that position, without one for all of them. */
-  calculateFields = async (rowIndex?: number) => {
-    if (this.viewModel.fieldsToBeCalculated.length === 0) return
-    const { isGroupEntry, userIds } = this.viewModel.params
-    if (!isGroupEntry) {
-      await this.calculate(undefined)
-    } else if (rowIndex !== undefined && rowIndex >= 0) {
-      await this.calculate(rowIndex)
-    } else {
-      const rows = (userIds ?? []).map((_, index) => index)
-      const entries = rows.map((row) => this.readEntry(row))
-      const written = entries.filter((entry) => entry !== null)
-      await Promise.all(rows.map((row) => this.calculate(row, entries[row], written)))
+  /**
+   * In a group entry for the athlete at that position, without one for all of them. Never rejects: a form works, and can
+   * be saved, without its sums.
+   */
+  async calculateFields(rowIndex?: number) {
+    const { fieldsToBeCalculated, selectedForm } = this.viewModel
+    if (fieldsToBeCalculated.length === 0) return
+    try {
+      await this.calculateRows(rowIndex)
+    } catch (error) {
+      logFailure(`The calculation of the form ${selectedForm.id}, ${selectedForm.name}`, error)
     }
   }
 
@@ -56,7 +54,7 @@ export class FieldCalculator {
   plan(rowIndex?: number) {
     const timer = setTimeout(() => {
       this.planned.delete(timer)
-      this.calculateFields(rowIndex).catch((error: unknown) => logFailure('[FORMS]', error))
+      void this.calculateFields(rowIndex)
     }, PAUSE)
     this.planned.set(timer, rowIndex)
   }
@@ -72,6 +70,20 @@ export class FieldCalculator {
   stop() {
     for (const timer of this.planned.keys()) clearTimeout(timer)
     this.planned.clear()
+  }
+
+  private async calculateRows(rowIndex: number | undefined) {
+    const { isGroupEntry, userIds } = this.viewModel.params
+    if (!isGroupEntry) {
+      await this.calculate(undefined)
+    } else if (rowIndex !== undefined && rowIndex >= 0) {
+      await this.calculate(rowIndex)
+    } else {
+      const rows = (userIds ?? []).map((_, index) => index)
+      const entries = rows.map((row) => this.readEntry(row))
+      const written = entries.filter((entry) => entry !== null)
+      await Promise.all(rows.map((row) => this.calculate(row, entries[row], written)))
+    }
   }
 
   private async calculate(row: number | undefined, entry = this.readEntry(row), allEntries?: EventJSON[]) {

@@ -105,6 +105,16 @@ describe('saving', () => {
     expect(form).toMatchObject({ dirty: false, isSubmitting: false })
   })
 
+  test('loses nothing that arrives meanwhile, and needs no sums', async () => {
+    const { ready, form, viewModel, calculation } = await open([...fields, number('Weight')])
+    jest.spyOn(console, 'warn').mockImplementation()
+    jest.spyOn(calculation.runner, 'runCalculations').mockRejectedValue(new Error('No engine'))
+    jest.spyOn(viewModel, 'handleSave').mockImplementation(async () => form.handleChange('Weight', '71.5'))
+    form.setFieldValue('First', '10')
+    expect(await saveEntry(ready, 'saveAndContinue', settings)).toHaveProperty('savedValues.Weight', '1')
+    expect(form).toMatchObject({ dirty: true, values: { Weight: '71.5' } })
+  })
+
   test('locks an entry only when it is saved', async () => {
     const { ready, form, viewModel } = await open(fields)
     const locked: boolean[] = []

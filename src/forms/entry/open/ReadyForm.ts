@@ -1,6 +1,5 @@
 import { runInAction } from 'mobx'
 
-import { logFailure } from '@/api'
 import type { FormValues, FormViewModel } from '@/forms/engine'
 
 import { fieldsToShow } from '../items'
@@ -21,12 +20,8 @@ export async function fillForm(viewModel: FormViewModel, runner: CalculationRunn
   const calculator = new FieldCalculator(viewModel, form, runner)
   if (viewModel.isWritable && !viewModel.isLocked) clearUnofferedOptions(viewModel, form)
   viewModel.setStatus({ name: 'Initialized' })
-  try {
-    await calculator.calculateFields()
-  } catch (error) {
-    logFailure(`The first calculation of ${viewModel.selectedForm.name}`, error)
-  }
-  form.handleReset({ ...form.values })
+  await calculator.calculateFields()
+  form.startFrom({ ...form.values })
   viewModel.setLoading(false)
   return { viewModel, form, calculator }
 }

@@ -40,7 +40,7 @@ export async function saveEntry(
       entry.setLocked(wasLocked)
       throw error
     }
-    form.handleReset(savedValues)
+    form.startFrom(savedValues)
     return { savedValues }
   } finally {
     form.setSubmitting(false)

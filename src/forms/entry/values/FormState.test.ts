@@ -50,7 +50,7 @@ test('a form is changed while it differs from what it started with, and no value
   expect(form.dirty).toBe(false)
   form.setFieldValue('Areas[0]', 'b')
   expect(form.dirty).toBe(true)
-  form.handleReset({ ...form.values })
+  form.startFrom({ ...form.values })
   expect(form.dirty).toBe(false)
   form.setFieldValue('Areas[0]', 'c')
   form.handleReset()

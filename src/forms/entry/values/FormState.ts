@@ -59,6 +59,7 @@ export class FormState {
       handleChange: action,
       setValues: action,
       touchAll: action,
+      startFrom: action,
       handleReset: action,
       validateForm: action,
       keepTyped: action,
@@ -120,14 +121,19 @@ export class FormState {
     this.isSubmitting = isSubmitting
   }
 
-  /** Goes back to the values that the form started with, or starts anew with others. */
-  handleReset(values: FormValues = this.initialValues) {
-    for (const { timer } of this.typed.values()) clearTimeout(timer)
-    this.typed.clear()
+  /** Nothing of these values counts as a change any more. What was entered since they were read still does. */
+  startFrom(values: FormValues) {
     this.initialValues = values
-    Object.assign(this.values, values)
     this.errors.clear()
     this.touched.clear()
+  }
+
+  /** Goes back to the values that the form started with. */
+  handleReset() {
+    for (const { timer } of this.typed.values()) clearTimeout(timer)
+    this.typed.clear()
+    Object.assign(this.values, this.initialValues)
+    this.startFrom(this.initialValues)
   }
 
   validateForm() {
