@@ -16,12 +16,12 @@ beforeAll(async () => {
 
 afterAll(() => site.close())
 
-async function open(username: string, request: { formId: number; eventId?: number }) {
+async function open(username: string, request: { formId: number; eventId?: number }, isOfflineMode = false) {
   const { restrictionPolicyIds = [], applicationId = 0, ...user } = await signInToDemonstrationSite(username)
   const sources = {
     user: { ...user, restrictionPolicies: restrictionPolicyIds, applicationId },
     accounts: { currentAccount: null },
-    offline: { isOfflineMode: false },
+    offline: { isOfflineMode },
     offlineForms: NO_OFFLINE_FORMS,
     forms: new FormsStore(null),
   }
@@ -59,6 +59,12 @@ test('an entry that cannot be read is no blank one: it says so, and can be tried
   // Whoever opens somebody else's entry from a link goes on with that person.
   expect(openForm.viewModel?.userDetails?.id).toBe(Number(last?.value.userId))
   expect(findById).toHaveBeenCalledTimes(2)
+})
+
+test('a form that the device has no copy of asks for a connection', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const { openForm } = await open('maya.thornton', { formId: DAILY_WELLNESS }, true)
+  expect(openForm.failure).toMatchObject({ type: 'NetworkException' })
 })
 
 test("a server's times become local ones, however often its record is read", () => {

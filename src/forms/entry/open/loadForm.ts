@@ -64,7 +64,7 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
   if (!user) throw new Error('Nobody is signed in')
 
   const formSchema = await findSchema(sources, formType, formId)
-  if (!formSchema) throw new Error(`Failed to fetch form schema for form ID ${formId}`)
+  if (!formSchema) throw missing(`Failed to fetch form schema for form ID ${formId}`, sources)
   const form = new EventForm(klFormToSimpleJSON(formSchema), {
     userAnAthlete: isAthlete,
     userACoach: isCoach,
@@ -107,6 +107,12 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
   return viewModel
 }
 
+/** What the device has no copy of may be there with a connection. */
+const missing = (message: string, { offline }: FormSources) => ({
+  type: offline.isOfflineMode ? 'NetworkException' : 'UnknownError',
+  message,
+})
+
 async function findSchema({ offline, offlineForms, forms }: FormSources, type: FormType, id: number) {
   if (!offline.isOfflineMode) return forms.getFormById(type, id)
   const copy = offlineForms.getOfflineForm(id)
@@ -129,9 +135,10 @@ async function findEntry(request: FormRequest, sources: FormSources, form: Event
 async function readEntry(
   eventId: number,
   { isOfflineEntry }: FormRequest,
-  { offline, offlineForms, accounts }: FormSources,
+  sources: FormSources,
   form: EventForm,
 ): Promise<EventRecord> {
+  const { offline, offlineForms, accounts } = sources
   let entry: EventRecord | null | undefined
   if (isOfflineEntry) {
     const queued = offlineForms.getQueueItemFromId(eventId)
@@ -140,7 +147,7 @@ async function readEntry(
     const json = await IEventService.findById(eventId)
     entry = json && getFormattedEventData(json, form.formFields, accounts.currentAccount?.timezoneOffset)
   }
-  if (!entry) throw new Error(`The entry ${eventId} cannot be had`)
+  if (!entry) throw missing(`The entry ${eventId} cannot be had`, sources)
   return entry
 }
 
