@@ -27,7 +27,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   const { app, account } = useSettings().settings
   const isCoach = useUser().userTypeCheck() === 'coach'
   const isKiosk = useIsKiosk()
-  const [search, setSearch] = useState('')
+  const [searchText, setSearchText] = useState('')
 
   useEffect(() => {
     if (!isOfflineMode && !forms.eventForms) forms.fetchForms(FormType.EVENT)
@@ -36,6 +36,9 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
 
   const groups = (isOfflineMode ? offlineEventForms : forms.eventForms) ?? NO_GROUPS
   const isGroupEntry = (athleteIds?.length ?? 0) > 1
+  // Offline there is no search field, and so nothing to take back.
+  const isSearchable = Boolean(forms.eventForms?.length)
+  const search = isSearchable ? searchText : ''
   const kioskFormIds = isKiosk ? (account.kioskFormIds ?? NO_FORMS) : null
   // The list opens closed sections again when it gets other ones.
   const sections = useMemo(
@@ -51,7 +54,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   )
 
   const searchFor = (text: string) => {
-    setSearch(text)
+    setSearchText(text)
     if (text.trim()) track('Search Completed', { searchString: text, searchScreen: 'FormList' })
   }
   const refresh = () => forms.fetchForms(FormType.EVENT)
@@ -62,7 +65,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
       screenName={t('screens.form-list.title')}
       showBackButton={isCoach && app.athleteSelectionFirst}
       subHeader={
-        forms.eventForms?.length ? (
+        isSearchable ? (
           <SearchBar
             handleClear={() => searchFor('')}
             handleSearch={refresh}
