@@ -118,3 +118,30 @@ journey('a form speaks the language of its user, and stores what its server read
   assert.equal(rows[0]['Fatigue'], 'Tired')
   assert.equal(rows[0]['Body Weight (kg)'], '62.5')
 })
+
+journey('what somebody is writing outlasts links, other forms, and the session', async ({ page, control }) => {
+  const press = (name: string) => page.getByRole('button', { name }).click()
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 101))
+  await typeInto(page, 'Comments', 'Slept well.')
+  await receiveLink(page, 'https://login.example.com/settings')
+  await page.getByText('All unsaved data will be lost.').waitFor()
+  await press('Cancel')
+
+  await receiveLink(page, formLink('maya.thornton', 108))
+  await typeInto(page, 'Weight (kg)', '70')
+  await control('site', { endSessions: true })
+  await page.getByTestId('submit-button').last().click()
+  await page.getByText('Your session has expired. Please log in again.').waitFor()
+  await press('Sign in')
+  await page.getByTestId('password-field').fill('Northside7')
+  await press('Sign in')
+  await page.getByTestId('submit-button').last().click()
+
+  // The form below has something to lose, so saving the other one leads there.
+  await fieldOf(page, 'Weight (kg)').waitFor({ state: 'detached' })
+  assert.equal(await fieldOf(page, 'Comments').getByRole('textbox').inputValue(), 'Slept well.')
+  await press('Back')
+  await press('Discard entry')
+  await page.getByRole('tab').first().waitFor()
+})

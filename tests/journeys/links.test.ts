@@ -46,6 +46,11 @@ journey('a link of another saved account leads there, and opens once its user is
   await press('Use another account')
   await signInAs(page, 'martin.osei')
 
+  await receiveLink(page, formLink('martin.osei', 109))
+  await page.getByRole('radio', { name: 'Yes' }).click()
+  await receiveLink(page, formLink('maya.thornton', 102))
+  await press('Discard entry')
+  await page.getByRole('tab').first().waitFor()
   await receiveLink(page, formLink('maya.thornton', 101))
   await page.getByText('Switching accounts...').waitFor()
   await press('Continue as maya.thornton')

@@ -101,7 +101,12 @@ export class LinkHandler {
     const { accounts, auth, pushes } = this.parts
     const account = accounts.accounts.find((candidate) => isFor(link, candidate))
     if (!account) return
-    if (navigationRef.canGoBack()) navigationRef.goBack()
+    if (navigationRef.canGoBack()) {
+      const shown = navigationRef.getCurrentRoute()?.key
+      navigationRef.goBack()
+      // A changed form stays and asks its user, who may then follow the link again.
+      if (navigationRef.getCurrentRoute()?.key === shown) return
+    }
     this.setIsSwitching(true)
     await pushes.releaseDevice()
     // From now on a newer link takes its place.

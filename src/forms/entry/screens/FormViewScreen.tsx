@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 
 import { screen } from '@/analytics'
@@ -18,6 +18,7 @@ import { useForms } from '../lists'
 import { Form } from './form/Form'
 import { GroupEntryMenu } from './form/GroupEntryMenu'
 import { FormRendererProvider, useFormRenderer } from './form/FormRendererProvider'
+import { useExitQuestion } from './form/useExitQuestion'
 
 type Props = ScreenProps<'FormView'>
 
@@ -26,9 +27,13 @@ export const FormViewScreen = observer((props: Props) => {
   const { params } = props.route
   const user = useUser()
   const forms = useForms()
-  const formName = params.formName ?? 'Unknown'
-  const numberOfForms = forms.eventForms?.length ?? 0
-  useFocusEffect(useCallback(() => screen('FormViewScreen', { numberOfForms, formName }), [numberOfForms, formName]))
+  const reportView = useEffectEvent(() =>
+    screen('FormViewScreen', {
+      numberOfForms: forms.eventForms?.length ?? 0,
+      formName: params.formName ?? 'Unknown',
+    }),
+  )
+  useFocusEffect(useCallback(() => reportView(), []))
   useSessionWarning(params.isOfflineEntry ?? false)
 
   // Asked once: a session that ends takes the rights along, and the form has to be there after the next sign-in.
@@ -41,32 +46,22 @@ export const FormViewScreen = observer((props: Props) => {
   )
 })
 
-const EntryScreen = observer(({ navigation, route: { params } }: Props) => {
+const EntryScreen = observer(({ route: { params } }: Props) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { ready, isGroupEntry } = useFormRenderer()
   const uploads = useUploads()
-  const [isLeaving, setLeaving] = useState(false)
+  const exit = useExitQuestion(ready?.form.dirty ?? false)
   const formName = params.formName ?? ''
 
-  // A swipe back asks nothing.
-  const isChanged = ready?.form.dirty ?? false
-  useEffect(() => navigation.setOptions({ gestureEnabled: !isChanged }), [isChanged, navigation])
-
   const discard = () => {
-    setLeaving(false)
     uploads.cancelAllUploads()
-    navigation.goBack()
+    exit.leave()
   }
 
   return (
     <>
-      <ScreenContainer
-        headerRight={isGroupEntry ? <GroupEntryMenu /> : undefined}
-        screenName={formName}
-        showBackButton
-        onPressBack={() => (isChanged ? setLeaving(true) : navigation.goBack())}
-      >
+      <ScreenContainer headerRight={isGroupEntry ? <GroupEntryMenu /> : undefined} screenName={formName} showBackButton>
         <Form />
       </ScreenContainer>
       <Modal
@@ -75,12 +70,12 @@ const EntryScreen = observer(({ navigation, route: { params } }: Props) => {
             ? 'models.form-screen-view.new-event-exit-warning'
             : 'models.form-screen-view.edit-event-exit-warning',
         )}
-        handleClose={() => setLeaving(false)}
-        isVisible={isLeaving}
+        handleClose={exit.stay}
+        isVisible={exit.isAsked}
         title={t('models.form-screen-view.exit-form', { formName })}
       >
         <View style={applyStyle('gap-3')}>
-          <Button type="outline" onPress={() => setLeaving(false)}>
+          <Button type="outline" onPress={exit.stay}>
             {t('models.form-screen-view.cancel')}
           </Button>
           <Button type="danger" onPress={discard}>

@@ -7,14 +7,13 @@ import { toDisplayDateFormat } from '@/forms/engine'
 import { formatDate, formatTime, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
-import { dialogs } from '@/platform/dialogs'
 import { useAccounts } from '@/session'
 import { useTheme } from '@/theme'
 
 import { type EntryTimes, finishingAt, onDay, startingAt, timeOfDay } from '../../open/entryTimes'
 import { lastValuesAt } from '../../open/lastValuesAt'
 import { useFormState } from '../../values'
-import { failureText } from './failureText'
+import { useFailureNotice } from './failures'
 import { useFormRenderer } from './FormRendererProvider'
 
 interface EntryDateTimeProps {
@@ -30,6 +29,7 @@ export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTim
   const { __startTime, __finishTime } = useFormState().values
   const { currentAccount } = useAccounts()
   const changeTimes = useChangeTimes()
+  const tellFailure = useFailureNotice()
   const sheet = useRef<BottomSheetModal>(null)
 
   const times = { start: new Date(__startTime), finish: new Date(__finishTime) }
@@ -61,7 +61,13 @@ export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTim
         stackBehavior="push"
         title={t('components.entry-date-time.title')}
       >
-        <TimesEditor dateFormat={dateFormat} onDone={() => sheet.current?.close()} onSave={changeTimes} times={times} />
+        <TimesEditor
+          dateFormat={dateFormat}
+          onDone={() => sheet.current?.close()}
+          onFailure={tellFailure}
+          onSave={changeTimes}
+          times={times}
+        />
       </BottomSheet>
     </>
   )
@@ -90,11 +96,12 @@ interface TimesEditorProps {
   times: EntryTimes
   dateFormat: string | undefined
   onSave: ReturnType<typeof useChangeTimes>
+  onFailure: (error: unknown) => void
   onDone: () => void
 }
 
 /** A sheet's content knows nothing of the form around the sheet, so it is told. */
-const TimesEditor = ({ times, dateFormat, onSave, onDone }: TimesEditorProps) => {
+const TimesEditor = ({ times, dateFormat, onSave, onFailure, onDone }: TimesEditorProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const [picked, setPicked] = useState(times)
@@ -116,7 +123,7 @@ const TimesEditor = ({ times, dateFormat, onSave, onDone }: TimesEditorProps) =>
     } catch (error) {
       if (!isOpen.current) return
       setSaving(false)
-      dialogs.alert(t('errors.title'), failureText(error))
+      onFailure(error)
     }
   }
 

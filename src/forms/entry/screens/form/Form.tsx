@@ -7,7 +7,7 @@ import { TranslationProvider, useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { FormStateContext } from '../../values'
-import { failureText } from './failureText'
+import { failureText, isWithoutSession, useSignInAgain } from './failures'
 import { FormList } from './FormList'
 import { useFormRenderer } from './FormRendererProvider'
 
@@ -70,11 +70,17 @@ const FailedForm = ({ failure }: { failure: unknown }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const openForm = useFormRenderer()
+  const signInAgain = useSignInAgain()
+  const tryAgain = () => void openForm.load()
   return (
     <View style={applyStyle('flex-1 items-center justify-center gap-4 p-8')}>
       <H4 style={applyStyle('text-center')}>{t('screens.form.failed-get-form')}</H4>
       <Dialog style={applyStyle('text-center')}>{failureText(failure)}</Dialog>
-      <Button onPress={() => void openForm.load()}>{t('errors.try-again')}</Button>
+      {isWithoutSession(failure) ? (
+        <Button onPress={() => void signInAgain(tryAgain)}>{t('screens.login.sign-in')}</Button>
+      ) : (
+        <Button onPress={tryAgain}>{t('errors.try-again')}</Button>
+      )}
     </View>
   )
 }

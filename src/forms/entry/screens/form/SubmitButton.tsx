@@ -16,7 +16,6 @@ import {
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
-import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
 
 import { useCalculations } from '../../calculations'
@@ -26,7 +25,7 @@ import type { ReadyForm } from '../../open'
 import { firstErrorLocation } from '../../open/firstErrorLocation'
 import { saveEntry } from '../../open/saveEntry'
 import { type SaveOption, type SaveOptionKey, saveOptionsFor } from '../../open/saveOptions'
-import { failureText } from './failureText'
+import { useFailureNotice } from './failures'
 import { useFormRenderer } from './FormRendererProvider'
 import { useAfterSave, useIsKiosk } from './useAfterSave'
 
@@ -43,23 +42,27 @@ export const SubmitButton = observer(({ ready, sections, scrollTo }: SubmitButto
   const { viewModel, form } = ready
   const openForm = useFormRenderer()
   const { isOfflineEntry } = openForm.request
+  const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { isOfflineMode } = useOffline()
   const { saveEntryToQueue } = useOfflineForms()
   const { isCalculating } = useCalculations()
   const isKiosk = useIsKiosk()
   const { clickedThroughFrom, leave } = useAfterSave(ready)
+  const tellFailure = useFailureNotice()
   const sheet = useRef<BottomSheetModal>(null)
   const [isSaved, setSaved] = useState(false)
   const savedTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(savedTimer.current), [])
 
   const options = saveOptionsFor({ viewModel, values: form.values, isOfflineMode, clickedThroughFrom })
+  // Without one, only what the device keeps itself can be saved.
+  const lacksConnection = isOfflineMode && (openForm.isProfileForm || !isOfflineEntry)
   const isDisabled =
     isCalculating ||
     form.isSubmitting ||
     openForm.isPreview ||
-    (isOfflineMode && !isOfflineEntry) ||
+    lacksConnection ||
     (!form.dirty && !viewModel.isNewEvent) ||
     options.every(({ disabled }) => disabled)
 
@@ -83,7 +86,7 @@ export const SubmitButton = observer(({ ready, sections, scrollTo }: SubmitButto
         openForm.isProfileForm ? SAVED_PAUSE.profile : SAVED_PAUSE.entry,
       )
     } catch (error) {
-      dialogs.alert(t('errors.title'), failureText(error))
+      tellFailure(error)
     } finally {
       sheet.current?.close()
     }
@@ -107,6 +110,9 @@ export const SubmitButton = observer(({ ready, sections, scrollTo }: SubmitButto
 
   return (
     <>
+      {lacksConnection && !openForm.isPreview && (
+        <Body style={applyStyle('text-center mb-2')}>{t('errors.network')}</Body>
+      )}
       <Button disabled={isDisabled} testID="submit-button" onPress={handleSubmitPress}>
         {label}
       </Button>

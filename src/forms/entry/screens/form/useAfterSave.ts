@@ -10,6 +10,7 @@ import { useSettings } from '@/settings'
 import { useDashboards, useKioskMode } from '../../laterRooms'
 import type { ReadyForm } from '../../open'
 import { redirectDashboardOf, type SaveOptionKey } from '../../open/saveOptions'
+import { useWhenShown } from './useWhenShown'
 
 /** Whether a coach has handed the device to the team. */
 export function useIsKiosk() {
@@ -21,6 +22,7 @@ export function useIsKiosk() {
 /** Where the app goes once an entry is saved. */
 export function useAfterSave({ viewModel }: ReadyForm) {
   const navigation = useAppNavigation()
+  const whenShown = useWhenShown()
   const { key: routeKey, params } = useRoute()
   const [user, { settings }, isKiosk] = [useUser(), useSettings(), useIsKiosk()]
   const [{ getDashboardById }, kiosk] = [useDashboards(), useKioskMode()]
@@ -79,7 +81,10 @@ export function useAfterSave({ viewModel }: ReadyForm) {
     const hasRule = settings.account.kioskExpectedEntryRules.some((rule) => rule.formId === form.id)
     if (kiosk.isExpectedEntriesEnabled && hasRule)
       void kiosk.fetchExpectedEntriesOfUserForForm(viewModel.userId, form.id)
+    whenShown(() => goOn(key, values))
+  }
 
+  const goOn = (key: SaveOptionKey, values: FormValues) => {
     if (isKiosk) close()
     else if (key === 'saveAndGoBackTo') goBackToOpener(values)
     else if (key === 'saveAndRedirect') redirect()

@@ -1,14 +1,12 @@
 import { useRef } from 'react'
 
 import { IUserDefinedDatabaseService } from '@/api'
-import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
-import { dialogs } from '@/platform/dialogs'
 
 import { useOfflineForms } from '../../laterRooms'
 import { fillFromRecord } from '../../open/fillFromRecord'
 import { useFormState } from '../../values'
-import { failureText } from '../form/failureText'
+import { useFailureNotice } from '../form/failures'
 import { useFormRenderer } from '../form/FormRendererProvider'
 import type { FieldInputProps } from './contract'
 
@@ -18,7 +16,7 @@ export function useDatabaseFieldChange({ coords, isTable, onChange }: FieldInput
   const { viewModel, request } = useFormRenderer()
   const offline = useOffline()
   const { getDatabaseRecordById } = useOfflineForms()
-  const { t } = useTranslation()
+  const tellFailure = useFailureNotice()
   const newest = useRef('')
 
   /** The value is the record's id, "|", its text and "|". */
@@ -37,7 +35,7 @@ export function useDatabaseFieldChange({ coords, isTable, onChange }: FieldInput
       fillFromRecord(form, record, isTable ? coords : undefined)
       onChange(value)
     } catch (error) {
-      dialogs.alert(t('errors.title'), failureText(error))
+      tellFailure(error)
     }
   }
 }

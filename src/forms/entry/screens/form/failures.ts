@@ -1,0 +1,43 @@
+import { i18n, useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
+import { dialogs } from '@/platform/dialogs'
+import { getTranslatedErrorMessage, useAuth } from '@/session'
+
+import { useWhenShown } from './useWhenShown'
+
+/** The forms engine wraps the failures of its calls. */
+function unwrap(thrown: unknown): unknown {
+  const { type, error }: { type?: unknown; error?: unknown } = Object(thrown)
+  return type ? thrown : error
+}
+
+const NO_SESSION = new Set<unknown>(['NotLoggedInException', 'NoApplicationInSessionException'])
+
+export const isWithoutSession = (thrown: unknown) => NO_SESSION.has(Object(unwrap(thrown)).subType)
+
+/** Why a step with the server failed, for the user. */
+export const failureText = (thrown: unknown) =>
+  isWithoutSession(thrown) ? i18n.t('screens.form.error-session') : getTranslatedErrorMessage(unwrap(thrown))
+
+/** Has the user sign in again. They come back to the form as it was, and then `onReturn` is called. */
+export function useSignInAgain() {
+  const auth = useAuth()
+  const navigation = useAppNavigation()
+  const whenShown = useWhenShown()
+  return async (onReturn = () => {}) => {
+    navigation.push(await auth.requireSignIn())
+    whenShown(onReturn)
+  }
+}
+
+/** Says why a step failed. Without a session the next step is to sign in again. */
+export function useFailureNotice() {
+  const { t } = useTranslation()
+  const signInAgain = useSignInAgain()
+  return (thrown: unknown) =>
+    dialogs.alert(
+      t('errors.title'),
+      failureText(thrown),
+      isWithoutSession(thrown) ? [{ text: t('screens.login.sign-in'), onPress: () => void signInAgain() }] : undefined,
+    )
+}
