@@ -7,7 +7,7 @@ import { getPerformanceStandardColor } from './getPerformanceStandardColor'
 
 const errors = new Map<string, unknown>([
   ['Load |!lbrack!|kg|!rbrack!|', 'must be a number'],
-  ['Name', {}],
+  ['Load |!lbrack!|lb|!rbrack!|', {}],
 ])
 const multiRowsFieldError = new Map([
   ['Load (kg)', [2]],
@@ -24,7 +24,7 @@ const cell = (row: number, subrow?: number) => ({
 test('an error shows where the user has been, in a table on the rows that are wrong', () => {
   expect(errorOf('Load (kg)', undefined)).toBeUndefined()
   expect(errorOf('Load (kg)', true)).toBe('must be a number')
-  expect(errorOf('Name', true)).toBe('There was an error with the input for field: Name')
+  expect(errorOf('Load (lb)', true)).toBe('There was an error with the input for field: Load (lb)')
   expect(errorOf('Load (kg)', true, cell(0))).toBeUndefined()
   expect(errorOf('Load (kg)', [0], cell(1))).toBeUndefined()
   expect(errorOf('Load (kg)', [1], cell(1))).toBe('must be a number')

@@ -24,7 +24,7 @@ export function getError({ touched, errors, name, isTable, multiRowsFieldError, 
   const error = isTouched && errors.get(key)
   if (!error) return undefined
   if (isTable && !(coords && failingRows(multiRowsFieldError, name, coords))) return undefined
-  return typeof error === 'string' ? error : t('screens.form.error-generic', { fieldName: key })
+  return typeof error === 'string' ? error : t('screens.form.error-generic', { fieldName: name })
 }
 
 function failingRows(rowErrors: RowErrors, name: string, { row, subrow }: CellCoords) {
