@@ -13,7 +13,7 @@ import { useTheme } from '@/theme'
 
 import { useGroups, useKioskMode, useOfflineForms } from '../laterRooms'
 import { expectedEntriesOf, type FormCategoryGroup, type FormSummary, offeredGroups, useForms } from '../lists'
-import { useIsKiosk } from './form/useAfterSave'
+import { useIsKiosk } from './useIsKiosk'
 
 const NO_GROUPS: readonly FormCategoryGroup[] = []
 const NO_FORMS: readonly string[] = []

@@ -25,6 +25,8 @@ import { SubmitButton } from './SubmitButton'
 
 interface FormListProps extends ScrollViewProps {
   ready: ReadyForm
+  /** In the place of the notice, the person and the date. */
+  header?: ReactNode
   /** In the place of the save button. */
   footer?: ReactNode
 }

@@ -25,9 +25,10 @@ import type { ReadyForm } from '../../open'
 import { firstErrorLocation } from '../../open/firstErrorLocation'
 import { saveEntry } from '../../open/saveEntry'
 import { type SaveOption, type SaveOptionKey, saveOptionsFor } from '../../open/saveOptions'
+import { useIsKiosk } from '../useIsKiosk'
 import { useFailureNotice } from './failures'
 import { useFormRenderer } from './FormRendererProvider'
-import { useAfterSave, useIsKiosk } from './useAfterSave'
+import { useAfterSave } from './useAfterSave'
 
 interface SubmitButtonProps {
   ready: ReadyForm

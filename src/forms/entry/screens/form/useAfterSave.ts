@@ -10,14 +10,8 @@ import { useSettings } from '@/settings'
 import { useDashboards, useKioskMode } from '../../laterRooms'
 import type { ReadyForm } from '../../open'
 import { redirectDashboardOf, type SaveOptionKey } from '../../open/saveOptions'
+import { useIsKiosk } from '../useIsKiosk'
 import { useWhenShown } from './useWhenShown'
-
-/** Whether a coach has handed the device to the team. */
-export function useIsKiosk() {
-  const { settings } = useSettings()
-  const user = useUser()
-  return settings.account.kioskMode && user.userTypeCheck() === 'coach'
-}
 
 /** Where the app goes once an entry is saved. */
 export function useAfterSave({ viewModel }: ReadyForm) {
