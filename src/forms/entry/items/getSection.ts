@@ -53,7 +53,7 @@ export function getSection(section: Section, { isPreview, viewModel }: SectionOp
   })
 }
 
-export type FieldGroup = readonly [Field, ...Field[]]
+type FieldGroup = readonly [Field, ...Field[]]
 
 /** A plain field is a group of its own, and columns that follow each other are one. */
 export function groupColumns(fields: readonly Field[]): FieldGroup[] {

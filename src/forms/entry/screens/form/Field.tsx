@@ -21,7 +21,7 @@ import { labelText } from '../inputs/labelText'
 import { FormInstructions } from './FormInstructions'
 import { useFormRenderer } from './FormRendererProvider'
 
-export type FieldProps = Omit<FieldItem, 'key'> &
+type FieldProps = Omit<FieldItem, 'key'> &
   Partial<Pick<FieldInputProps, 'location' | 'coords' | 'autoFocus' | 'isBottomSheet'>>
 
 const FILLED_BY_ITSELF = new Set<string | undefined>([

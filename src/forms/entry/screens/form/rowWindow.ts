@@ -1,4 +1,4 @@
-export interface RowWindow {
+interface RowWindow {
   /** The first row that is drawn. */
   start: number
   /** The first one after those. */
