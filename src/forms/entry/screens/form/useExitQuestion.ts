@@ -35,7 +35,7 @@ export function useExitQuestion(isChanged: boolean) {
   )
 
   return {
-    isAsked: isChanged && exit !== null,
+    isAsked: exit !== null,
     stay: () => setExit(null),
     leave() {
       setExit(null)
