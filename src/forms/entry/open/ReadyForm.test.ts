@@ -1,5 +1,5 @@
 import { escapedName } from '@/forms/engine'
-import { openForm } from '@/forms/engine/viewModel/formForTests'
+import { column, openForm } from '@/forms/engine/viewModel/formForTests'
 
 import { FormState } from '../values'
 import { fillFromRecord } from './fillFromRecord'
@@ -60,9 +60,11 @@ test('a change has the form checked and calculated, and what a calculation write
   jest.useRealTimers()
 })
 
-test('every field that shows is checked, and none that a rule hides', async () => {
+test('every field that shows is checked, and none that is hidden, also in a table', async () => {
   const symptoms = { name: 'Symptoms', formItemType: 'Single Line Text', required: true, applicableWhen: ill }
-  const { form } = await open([{ name: 'Ill', formItemType: 'Yes / No' }, symptoms])
+  const hidden = column('Code', { required: true, properties: { visibility: 'Hidden' } })
+  const sets = column('Sets', { defaultValue: '3', properties: { 'table-rows': '1' } })
+  const { form } = await open([{ name: 'Ill', formItemType: 'Yes / No' }, symptoms, sets, hidden])
   expect(form.validateForm()).toEqual({})
   form.setFieldValue('Ill', 'Yes')
   expect(form.validateForm()).toEqual({ Symptoms: 'Symptoms is required' })

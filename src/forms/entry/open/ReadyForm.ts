@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx'
 
-import type { FormValues, FormViewModel } from '@/forms/engine'
+import type { Field, FormValues, FormViewModel } from '@/forms/engine'
 
 import { fieldsToShow } from '../items'
 import { conditionalFilter, FormState } from '../values'
@@ -26,15 +26,17 @@ export async function fillForm(viewModel: FormViewModel, runner: CalculationRunn
   return { viewModel, form, calculator }
 }
 
-/** Checks every field that the form shows now, on the screen or not. */
+/** Checks every field that the form shows now, on the screen or not. Nobody could mend what is wrong in a hidden one. */
 function validate(viewModel: FormViewModel, values: FormValues) {
   const { selectedForm, params } = viewModel
   runInAction(() => {
+    const holds = ({ applicableWhen }: Pick<Field, 'applicableWhen'>) =>
+      params.isGroupEntry || conditionalFilter(values, applicableWhen ?? {})
     for (const section of selectedForm.sections) {
-      const isShown = params.isGroupEntry || conditionalFilter(values, section.applicableWhen ?? {})
-      for (const { name, applicableWhen } of fieldsToShow(section, params.isGroupEntry)) {
-        const isVisible = isShown && (params.isGroupEntry || conditionalFilter(values, applicableWhen ?? {}))
-        viewModel.setFieldVisibility(name, isVisible)
+      const isShown = holds(section)
+      for (const field of fieldsToShow(section, params.isGroupEntry)) {
+        const isVisible = isShown && field.properties.visibility !== 'Hidden' && holds(field)
+        viewModel.setFieldVisibility(field.name, isVisible)
       }
     }
   })
