@@ -29,9 +29,9 @@ export async function fillForm(viewModel: FormViewModel, runner: CalculationRunn
 /** Checks every field that the form shows now, on the screen or not. Nobody could mend what is wrong in a hidden one. */
 function validate(viewModel: FormViewModel, values: FormValues) {
   const { selectedForm, params } = viewModel
+  const holds = ({ applicableWhen }: Pick<Field, 'applicableWhen'>) =>
+    params.isGroupEntry || conditionalFilter(values, applicableWhen ?? {})
   runInAction(() => {
-    const holds = ({ applicableWhen }: Pick<Field, 'applicableWhen'>) =>
-      params.isGroupEntry || conditionalFilter(values, applicableWhen ?? {})
     for (const section of selectedForm.sections) {
       const isShown = holds(section)
       for (const field of fieldsToShow(section, params.isGroupEntry)) {
