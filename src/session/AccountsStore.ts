@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
 import { track } from '@/analytics'
-import { kelvoraAPI } from '@/api'
+import { compareVersion, kelvoraAPI } from '@/api'
 import type { AccountType, defaultStorage, SavedAccount } from '@/storage'
 
 import { splitServerUrl } from './deviceFacts'
@@ -10,6 +10,11 @@ const SSO_LIKE: ReadonlySet<AccountType> = new Set(['SSO', 'oAuth', 'persistent'
 
 /** Whether what is stored for the account is a token of its session, not a password. */
 export const isSSOLike = (account: Pick<SavedAccount, 'type'> | null) => account !== null && SSO_LIKE.has(account.type)
+
+export const hasPin = (account: SavedAccount) => account.pinEnabled ?? account.type === 'pinLogin'
+
+/** Whether its server signs devices in by a token of their own. One that tells no version is taken for a new one. */
+export const hasDeviceTokens = (account: SavedAccount) => compareVersion(account.kelvoraVersion, '6.13') !== -1
 
 /** The accounts saved on this device, and the one that the app is signed in to or about to sign in to. */
 export class AccountsStore {
@@ -73,6 +78,15 @@ export class AccountsStore {
     const accounts = this.accounts.map((known) => (known === account ? changed : known))
     this.replaceAccounts(accounts, changes.active || id === this.currentAccount?.id ? changed : undefined)
     return true
+  }
+
+  /** What guards the account from now on. One that signs in without a password keeps its type. */
+  guardWith(type: 'password' | 'pinLogin' | 'biometricLogin', account: SavedAccount) {
+    this.updateAccount(account.id, {
+      ...(!isSSOLike(account) && { type }),
+      biometricEnabled: type === 'biometricLogin',
+      pinEnabled: type === 'pinLogin',
+    })
   }
 
   /** The id of the account that is saved for a user of a site: the connected one, if no other is named. */

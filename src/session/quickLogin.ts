@@ -1,10 +1,10 @@
 import { track } from '@/analytics'
-import { compareVersion, IUserService, logFailure, type LoginAction } from '@/api'
+import { IUserService, logFailure, type LoginAction } from '@/api'
 import { biometrics, type BiometryType } from '@/platform/biometrics'
 import { device } from '@/platform/device'
 import type { SavedAccount } from '@/storage'
 
-import { isSSOLike } from './AccountsStore'
+import { hasDeviceTokens, isSSOLike } from './AccountsStore'
 import {
   addPersistentTokenToProfile,
   addPinCodeToProfile,
@@ -14,7 +14,7 @@ import {
 import { getTranslatedErrorMessage } from './errorTexts'
 import type { SessionParts } from './parts'
 import { persistentDeviceId, type SignIn, type SignInResult } from './signIn'
-import { takeQuickLoginAway } from './withoutQuickLogin'
+import { takeQuickLoginAway } from './takeQuickLoginAway'
 
 type Account = SavedAccount | null | undefined
 
@@ -77,11 +77,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogi
   const quickLogin: QuickLogin = {
     async setupPinLogin(account, pin) {
       if (!pin || !(await addPinCodeToProfile(account.id, pin))) return false
-      accounts.updateAccount(account.id, {
-        ...(!isSSOLike(account) && { type: 'pinLogin' }),
-        biometricEnabled: false,
-        pinEnabled: true,
-      })
+      accounts.guardWith('pinLogin', account)
       track('PIN Setup')
       return true
     },
@@ -109,11 +105,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogi
       const type = account && (await recognise())
       if (!type) return false
       track('Biometric Setup', { faceIDSetup: type === 'face', fingerPrintSetup: type === 'fingerprint' })
-      accounts.updateAccount(account.id, {
-        ...(!isSSOLike(account) && { type: 'biometricLogin' }),
-        biometricEnabled: true,
-        pinEnabled: false,
-      })
+      accounts.guardWith('biometricLogin', account)
       return true
     },
 
@@ -137,11 +129,10 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogi
 
     async setupPersistentToken(username) {
       const account = accounts.currentAccount
-      if (!username || !isSSOLike(account)) return
-      const stored = await getProfileCredentialsFromKeychain(account?.id)
-      const isOffered = Number(compareVersion(account?.kelvoraVersion, '6.13')) >= 0
+      if (!username || !account || !isSSOLike(account) || !hasDeviceTokens(account)) return
+      const stored = await getProfileCredentialsFromKeychain(account.id)
       const accountId = accounts.accountExists(username)
-      if (!stored?.sessionToken || stored.persistentToken || !isOffered || !accountId) return
+      if (!stored?.sessionToken || stored.persistentToken || !accountId) return
       try {
         const deviceId = stored.suppliedDeviceId || (await persistentDeviceId(username))
         const token = await IUserService.registerDevice(deviceId, device.deviceName, device.appName)

@@ -5,9 +5,10 @@ import { cookies } from '@/platform/cookies'
 import { device } from '@/platform/device'
 import type { SavedAccount } from '@/storage'
 
+import { hasPin } from './AccountsStore'
 import { clearProfileTokens, updateProfileCredentialsInKeychain } from './credentials'
 import type { SessionParts } from './parts'
-import { takeQuickLoginAway } from './withoutQuickLogin'
+import { takeQuickLoginAway } from './takeQuickLoginAway'
 
 export interface SignOut {
   /**
@@ -40,7 +41,7 @@ async function clearCookies(server: string) {
 }
 
 async function forgetPinAndTokens(parts: SessionParts, account: SavedAccount) {
-  const hadPin = account.pinEnabled ?? account.type === 'pinLogin'
+  const hadPin = hasPin(account)
   if (hadPin) takeQuickLoginAway(parts, account)
   await updateProfileCredentialsInKeychain(account.id, {
     persistentToken: '',

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { ldIdentify, track } from '@/analytics'
-import { compareVersion, kelvoraAPI } from '@/api'
+import { kelvoraAPI } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -9,7 +9,7 @@ import { device } from '@/platform/device'
 import type { SavedAccount } from '@/storage'
 
 import { useAccounts } from '../../AccountsProvider'
-import { isSSOLike } from '../../AccountsStore'
+import { hasDeviceTokens, isSSOLike } from '../../AccountsStore'
 import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
 import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
@@ -17,9 +17,6 @@ import { canSignInOffline, useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { useProviderSignIn } from '../parts/useProviderSignIn'
 
 const MAX_FAILURES = 3
-
-/** From this version on servers sign devices in by a token of their own. */
-const KNOWS_DEVICE_TOKENS = '6.13'
 
 /** The way back into an account that this device knows. */
 export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, show: (text: string) => void) {
@@ -61,8 +58,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, sho
   async function continueOnline(account: SavedAccount) {
     const stored = await getProfileCredentialsFromKeychain(account.id)
     const { passwordRequired, persistentToken = '', sessionToken = '', suppliedDeviceId = '' } = stored ?? {}
-    const isOldServer = Number(compareVersion(account.kelvoraVersion, KNOWS_DEVICE_TOKENS)) < 0
-    const hasTokens = isSSOLike(account) && !isOldServer && Boolean(sessionToken && persistentToken)
+    const hasTokens = isSSOLike(account) && hasDeviceTokens(account) && Boolean(sessionToken && persistentToken)
 
     if (account.type === 'pinLogin' || (hasTokens && account.pinEnabled)) {
       navigation.push('PIN', { ...handover, screenStyle: 'verify' })

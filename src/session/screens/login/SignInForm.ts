@@ -161,7 +161,7 @@ export class SignInForm {
   private async findProviders(details: ApplicationDetails) {
     const site = this.site.address
     const { buildNumber, oAuthAvailable, oAuthOrgName = '', samlConfigAvailable, ssoOrgName = '' } = details
-    const tellsProviders = Number(compareVersion(buildNumber, TELLS_PROVIDERS)) >= 0
+    const tellsProviders = compareVersion(buildNumber, TELLS_PROVIDERS) !== -1
     const [found, oAuthAddress] = await Promise.all([
       !tellsProviders || samlConfigAvailable ? this.server.fetchSSOUrl(true) : null,
       tellsProviders && oAuthAvailable ? this.server.fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX) : null,

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import type { SavedAccount } from '@/storage'
 
+import { hasPin } from '../../AccountsStore'
 import { getProfileCredentialsFromKeychain } from '../../credentials'
 import { useAuth } from '../../KelvoraAuthProvider'
 
@@ -21,9 +22,8 @@ export function useOfflineSignIn(show: (text: string) => void) {
     if (!account || !stored) return show(t('screens.login.offline-no-account-found'))
     if (!canSignInOffline(account)) return show(t('screens.login.offline-login-unavailable'))
 
-    const hasPin = account.pinEnabled ?? account.type === 'pinLogin'
     const hasBiometrics = account.biometricEnabled ?? account.type === 'biometricLogin'
-    if (!typed && !hasPin && !hasBiometrics && stored.passwordRequired) {
+    if (!typed && !hasPin(account) && !hasBiometrics && stored.passwordRequired) {
       if (account.type === 'persistent') return show(t('screens.login.offline-login-unavailable'))
       return navigation.push('Login', { password: '' })
     }
@@ -35,7 +35,7 @@ export function useOfflineSignIn(show: (text: string) => void) {
       logFailure('[AUTH]', error)
       return show(t('screens.login.offline-login-failed'))
     }
-    if (hasPin) return navigation.push('PIN', { offlineLogin: true, screenStyle: 'verify' })
+    if (hasPin(account)) return navigation.push('PIN', { offlineLogin: true, screenStyle: 'verify' })
     if (!hasBiometrics || (await auth.biometricUnlock(account))) navigation.push('AuthLoading', { offlineLogin: true })
     return undefined
   }

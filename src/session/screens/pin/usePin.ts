@@ -38,17 +38,12 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
     return ''
   }
 
-  async function takeAway(account: SavedAccount) {
-    await auth.disablePinLogin(account)
-    await auth.disableRememberMe(account)
-  }
-
   async function refuse(account: SavedAccount) {
     setFailures(failures + 1)
     if (failures + 1 < MAX_FAILURES) return t('screens.pin.incorrect-pin')
     // A kiosk keeps its PIN: whoever set it up must be able to leave kiosk mode.
     if (style === 'kiosk') await auth.disableRememberMe(account)
-    else await takeAway(account)
+    else await auth.disablePinLogin(account)
     return t('screens.pin.too-many-failures')
   }
 
@@ -74,7 +69,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
       const text = getTranslatedErrorMessage(error)
       // After a lost connection the same PIN still works.
       if (!isCredentialRefusal(error)) return text
-      await takeAway(account)
+      await auth.disablePinLogin(account)
       navigation.push('Login', { loginError: text })
       return ''
     }

@@ -33,7 +33,7 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>, show: (text: s
   async function signIn(sessionToken: string) {
     if (accounts.currentAccount?.type !== 'SSO') track('SSO Setup')
     const version = await performKelvoraRequest(null, 'GET', '/api-version')
-    const isNew = Number(compareVersion(String(version), NEW_SIGN_IN)) >= 0
+    const isNew = compareVersion(String(version), NEW_SIGN_IN) !== -1
     const account = { id: accountId ?? Date.now() }
     return isNew
       ? auth.newLoginWithSSO(sessionToken, account, rememberMe)

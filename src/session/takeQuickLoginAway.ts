@@ -1,6 +1,5 @@
 import { accountStorage, type SavedAccount } from '@/storage'
 
-import { isSSOLike } from './AccountsStore'
 import type { SessionParts } from './parts'
 
 /** The account's settings are written by their holder while they are open, else straight to the account's store. */
@@ -16,10 +15,6 @@ function leaveKioskMode({ storage }: SessionParts, accountId: number) {
 
 /** An account that no PIN or fingerprint guards any more. Kiosk mode ends with it: nobody could leave it again. */
 export function takeQuickLoginAway(parts: SessionParts, account: SavedAccount) {
-  parts.accounts.updateAccount(account.id, {
-    ...(!isSSOLike(account) && { type: 'password' }),
-    biometricEnabled: false,
-    pinEnabled: false,
-  })
+  parts.accounts.guardWith('password', account)
   leaveKioskMode(parts, account.id)
 }
