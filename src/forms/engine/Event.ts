@@ -1,6 +1,7 @@
 import { action, makeObservable, observableRef } from 'mobx'
 
 import { recordOf } from './recordOf'
+import { isEmpty } from './values'
 
 /** What a plain field, a cell of a table or one athlete's part of a group entry holds. */
 export type FieldValue = string | number | null
@@ -135,7 +136,9 @@ export class Event extends recordOf<EventRecord>() {
     if (startTime) this.startTime = startTime
     if (finishTime) this.finishTime = finishTime
     if (values) {
-      this.values = Object.fromEntries(Object.keys(this.values).map((name) => [name, filled(values[name])]))
+      this.values = Object.fromEntries(
+        Object.keys(this.values).map((name) => [name, isEmpty(values[name]) ? null : values[name]]),
+      )
     }
   }
 
@@ -152,10 +155,6 @@ export class Event extends recordOf<EventRecord>() {
       finishTime: this.finishTime.getTime(),
     })
   }
-}
-
-function filled(value: EventValue | undefined) {
-  return value === undefined || value === '' ? null : value
 }
 
 const QUARTER_HOUR = 15 * 60_000

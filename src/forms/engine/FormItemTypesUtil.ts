@@ -1,5 +1,6 @@
 import type { FieldValue } from './Event'
 import type { FormItemType } from './FormItemTypes'
+import { isFilled } from './values'
 
 /** Sets of field types, tests of membership, and how a value of a type is written into an entry and read from it. */
 
@@ -272,11 +273,6 @@ export function coalesceInvalidOptionToNullForFunc<Result>(
 ) {
   return (value: FieldValue = null) =>
     convertor(aggregate === 'whitespacetextsummarise' || options.includes(value) ? value : null)
-}
-
-/** A row that was added holds a blank until it is calculated: that is no value, and no 0. */
-export function isFilled(value: unknown): value is string | number {
-  return typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
 }
 
 /** Whatever mark people type, the server reads a point. */

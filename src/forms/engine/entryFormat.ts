@@ -10,9 +10,9 @@ import {
   getJSONToModelConvertorForType,
   getModelToJSONConvertorForType,
   isDateField,
-  isFilled,
   isOption,
 } from './FormItemTypesUtil'
+import { isFilled } from './values'
 
 /** Entries as the app holds them and as the server exchanges them. */
 

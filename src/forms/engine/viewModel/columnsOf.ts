@@ -1,5 +1,5 @@
 import type { EventValue, EventValues } from '../Event'
-import { isList } from './isList'
+import { isList } from '../values'
 
 /** The columns of a table that have their rows among the given values. */
 export function columnsOf(keys: readonly string[], values: EventValues) {

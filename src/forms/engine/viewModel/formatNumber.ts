@@ -1,3 +1,5 @@
+import { isEmpty } from '../values'
+
 /**
  * Writes a number with the decimals of a "numeric-format" such as "0.00"; a list gives the list of its texts.
  * "None" and the empty format stand for one decimal, no format for none.
@@ -5,8 +7,7 @@
 export function formatNumber(value: string | number | null | undefined, format: string | null | undefined): string
 export function formatNumber(value: unknown, format: string | null | undefined): string | string[]
 export function formatNumber(value: unknown, format: string | null | undefined) {
-  const toText = (single: unknown) =>
-    single === '' || single === null || single === undefined ? '' : Number(single).toFixed(decimalsOf(format))
+  const toText = (single: unknown) => (isEmpty(single) ? '' : Number(single).toFixed(decimalsOf(format)))
   return Array.isArray(value) ? value.map(toText) : toText(value)
 }
 

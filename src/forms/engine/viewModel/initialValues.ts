@@ -5,11 +5,11 @@ import type { Field } from '../Field'
 import type { Form } from '../Form'
 import { formItemTypeProperties } from '../FormItemTypesUtil'
 import type { FormTable } from '../Section'
+import { isEmpty, isList } from '../values'
 import { columnsOf } from './columnsOf'
 import { getEmbeddedReportValue } from './embeddedReportValue'
 import { HISTORICAL_CALCULATION_FIELD_TYPES } from './fieldLists'
 import { formatNumber } from './formatNumber'
-import { isList } from './isList'
 
 /** The entry that a form opens with, and the earlier ones that a new entry starts from. */
 export interface OpenedEntry {
@@ -109,13 +109,9 @@ function removeEmptyRows({ fields }: FormTable, values: Record<string, EventValu
   )
   const rowCount = Math.max(0, ...columns.map(({ cells }) => cells.length))
   const filledRows = Array.from({ length: rowCount }, (_, row) => row).filter((row) =>
-    columns.some(({ cells }) => hasValue(cells[row])),
+    columns.some(({ cells }) => !isEmpty(cells[row])),
   )
   for (const { key, cells } of columns) values[key] = filledRows.map((row) => cells[row] ?? '')
-}
-
-function hasValue(cell: EventValue | undefined) {
-  return cell !== undefined && cell !== null && cell !== ''
 }
 
 /** Cells are edited as text. */

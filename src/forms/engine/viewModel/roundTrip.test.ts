@@ -8,9 +8,9 @@ import type { EventValue, EventValues, FormValues } from '../Event'
 import { EventForm } from '../EventForm'
 import type { Field } from '../Field'
 import { klFormToSimpleJSON } from '../klFormToSimpleJSON'
+import { isList } from '../values'
 import { createFormViewModel, type FormToOpen } from './createFormViewModel'
 import type { FormViewModel } from './FormViewModel'
-import { isList } from './isList'
 import { splitFormValues } from './splitFormValues'
 
 /** Fills and saves every form of the demonstration site over real HTTP, and looks for what was entered. */

@@ -7,8 +7,8 @@ import { escapedName, unescapedName } from '../escapedName'
 import type { Event, EventRecord, EventValue, EventValues, FormValues } from '../Event'
 import type { EventForm } from '../EventForm'
 import type { Form } from '../Form'
+import { isEmpty, isList } from '../values'
 import { columnsOf } from './columnsOf'
-import { isList } from './isList'
 import { splitFormValues } from './splitFormValues'
 
 /** The open form, as far as a save reads and changes it. */
@@ -153,7 +153,7 @@ function entryValues(form: FormToSave, fieldValues: EventValues): EventValues {
 
 function cellValue(cell: EventValue | undefined): EventValue {
   if (isList(cell)) return cell.map(cellValue)
-  return cell === undefined || cell === '' || cell === ' ' ? null : cell
+  return isEmpty(cell) || cell === ' ' ? null : cell
 }
 
 /**

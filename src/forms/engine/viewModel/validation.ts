@@ -5,7 +5,7 @@ import type { EventForm } from '../EventForm'
 import { type FormItemTypeProperties, formItemTypeProperties } from '../FormItemTypesUtil'
 import { entryHasRestrictedPolicy, fieldCanBeEntered } from '../restrictions'
 import type { ValidationDataItem } from '../SimpleFormJSON'
-import { isList } from './isList'
+import { isEmpty, isList } from '../values'
 
 /**
  * Failing rows, counted from 1. A table's rows stand under its field's name, and so do the athletes of a group entry;
@@ -171,7 +171,7 @@ function isAnswered(
 
 /** The marker alone is what a body area or an injury field holds once its last entry has been taken out. */
 function isMissing(value: unknown) {
-  return value === undefined || value === null || value === '' || value === '#!MULTI_ROW!#'
+  return isEmpty(value) || value === '#!MULTI_ROW!#'
 }
 
 const NUMBER = /^-?(?=.*\d)\d*[.,|]?\d*$/

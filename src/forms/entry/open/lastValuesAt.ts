@@ -1,9 +1,7 @@
-import { escapedName, type EventRecord, type EventValue, isList } from '@/forms/engine'
+import { escapedName, type EventRecord, type EventValue, isEmpty, isList } from '@/forms/engine'
 
 import { cellPath, type TouchedMark } from '../values'
 import type { ReadyForm } from './ReadyForm'
-
-const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 
 const isTouched = (mark: TouchedMark | undefined, athlete: number | undefined) =>
   athlete === undefined || mark === true ? mark !== undefined : Boolean(mark?.includes(athlete))

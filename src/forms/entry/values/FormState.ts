@@ -1,6 +1,6 @@
 import { action, compareStructural, computed, makeObservable, observable, observableRef } from 'mobx'
 
-import type { EventValue, FormValues } from '@/forms/engine'
+import { type EventValue, type FormValues, isEmpty } from '@/forms/engine'
 
 import { partAt, readPath, withPartAt } from './fieldPath'
 
@@ -20,9 +20,6 @@ interface TypedText {
   write: () => void
   timer?: ReturnType<typeof setTimeout>
 }
-
-/** An entry doesn't tell one from the other. */
-const isEmpty = (value: unknown) => value === null || value === undefined || value === ''
 
 /** How long after editing has ended a text is written. */
 const TYPING_PAUSE = 300

@@ -1,2 +1,0 @@
-/** `Array.isArray`, which would forget what a read-only list holds. */
-export const isList = (value: unknown): value is readonly unknown[] => Array.isArray(value)
