@@ -1,3 +1,4 @@
+import './randomValues'
 import { createClient, Plugin, PluginType, type SegmentEvent } from '@segment/analytics-react-native'
 
 import type { Analytics, AnalyticsProperties } from './contract'
