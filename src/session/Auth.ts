@@ -1,28 +1,13 @@
 import type { SessionParts } from './parts'
-import { createQuickLogin, type QuickLogin } from './quickLogin'
-import { createRenewal, type Renewal } from './renewal'
-import type { ServerSession } from './ServerSession'
-import { createSignIn, type SignIn } from './signIn'
-import { createSignOut, type SignOut } from './signOut'
-
-type SessionAccess = Pick<
-  ServerSession,
-  | 'isAuthed'
-  | 'setIsAuthed'
-  | 'loginActions'
-  | 'setLoginActions'
-  | 'clearLoginActionOfType'
-  | 'fetchApplicationDetails'
-  | 'checkLoginType'
-  | 'fetchSSOUrl'
-  | 'fetchOAuthUrlMobile'
-  | 'sendForgotPassword'
->
+import { createQuickLogin } from './quickLogin'
+import { createRenewal } from './renewal'
+import { createSignIn } from './signIn'
+import { createSignOut } from './signOut'
 
 /** Everything that signs users in and out, and the server's session that it leads to. */
-export interface Auth extends SessionAccess, SignIn, SignOut, QuickLogin, Renewal {}
+export type Auth = ReturnType<typeof createAuth>
 
-export function createAuth(parts: SessionParts): Auth {
+export function createAuth(parts: SessionParts) {
   const { session } = parts
   const signOut = createSignOut(parts)
   const { signIn, enterAgain } = createSignIn(parts, signOut)
