@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 
 import { Button, FieldErrorText, Label, TextArea } from '@/components'
 import { useTranslation } from '@/i18n'
@@ -13,6 +13,7 @@ import { isEmailAddress } from './parts/isEmailAddress'
 import { SiteChoice } from './parts/SiteChoice'
 import { SiteField } from './parts/SiteField'
 import { StepFrame } from './parts/StepFrame'
+import { useOnOpen } from './parts/useOnOpen'
 import { useStep } from './parts/useStep'
 
 const findProblem = (emailAddress: string) => {
@@ -36,10 +37,7 @@ export const ForgotPasswordScreen = observer(({ route }: ScreenProps<'ForgotPass
   const problem = findProblem(emailAddress)
   const shownProblem = isTouched && problem ? t(problem) : ''
 
-  const open = useEffectEvent(() => {
-    if (site.address) void site.ask()
-  })
-  useEffect(() => open(), [])
+  useOnOpen(() => site.address && site.ask())
 
   const send = () =>
     run(async () => {

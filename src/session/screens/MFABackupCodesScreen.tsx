@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { View } from 'react-native'
 
 import { Body, Button, H3 } from '@/components'
@@ -11,6 +11,7 @@ import { useAuth } from '../KelvoraAuthProvider'
 import { useMFA } from '../useMFA'
 import { Busy } from './parts/Busy'
 import { StepFrame } from './parts/StepFrame'
+import { useOnOpen } from './parts/useOnOpen'
 import { useStep } from './parts/useStep'
 
 const Codes = styled(View, 'flex-row flex-wrap gap-3')
@@ -28,8 +29,7 @@ export const MFABackupCodesScreen = ({ navigation, route }: ScreenProps<'MFABack
   const [codes, setCodes] = useState<readonly string[]>([])
 
   const load = () => run(async () => setCodes(await fetchBackupCodes()))
-  const open = useEffectEvent(() => void load())
-  useEffect(() => open(), [])
+  useOnOpen(load)
 
   const copy = async () => {
     await clipboard.write(codes.join('\n'))

@@ -18,6 +18,7 @@ import { DigitBoxes, noDigits } from './parts/DigitBoxes'
 import { StepFrame } from './parts/StepFrame'
 import { useBusyStep } from './parts/useBusyStep'
 import { useNotice } from './parts/useNotice'
+import { useOnOpen } from './parts/useOnOpen'
 
 const NO_CODE = noDigits(6)
 const MAX_FAILURES = 3
@@ -85,11 +86,8 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
       show(getTranslatedErrorMessage(failure))
     }
   }
-  const open = useEffectEvent(() => {
-    // The screen before this one has had a code sent when it's the first.
-    if (isSent && !setup) void sendCode(true)
-  })
-  useEffect(() => open(), [])
+  // The screen before this one has had a code sent when it's the first.
+  useOnOpen(() => isSent && !setup && sendCode(true))
 
   const refuse = () => {
     setFailures(failures + 1)

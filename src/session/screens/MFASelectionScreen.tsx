@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { View } from 'react-native'
 
 import { HierarchyOfTrust } from '@/api'
@@ -13,6 +13,7 @@ import { useMFA } from '../useMFA'
 import { useCancelSignIn } from './multiFactor/useCancelSignIn'
 import { Busy } from './parts/Busy'
 import { SignInFrame } from './parts/SignInFrame'
+import { useOnOpen } from './parts/useOnOpen'
 import { useStep } from './parts/useStep'
 
 interface MfaOption {
@@ -93,8 +94,7 @@ export const MFASelectionScreen = observer(({ navigation }: ScreenProps<'MFASele
   const [channels, setChannels] = useState<readonly HierarchyOfTrust[]>([])
 
   const load = () => run(async () => setChannels(await fetchMFAOptions()))
-  const open = useEffectEvent(() => void load())
-  useEffect(() => open(), [])
+  useOnOpen(load)
 
   const choose = (channel: HierarchyOfTrust) =>
     run(async () => {

@@ -1,5 +1,3 @@
-import { useEffect, useEffectEvent } from 'react'
-
 import { track } from '@/analytics'
 import { HierarchyOfTrust } from '@/api'
 import { Button, Dialog, TextArea } from '@/components'
@@ -13,6 +11,7 @@ import { useMFA } from '../useMFA'
 import { AuthenticatorCard } from './multiFactor/AuthenticatorCard'
 import { SetupCard } from './multiFactor/SetupCard'
 import { StepFrame } from './parts/StepFrame'
+import { useOnOpen } from './parts/useOnOpen'
 import { useStep } from './parts/useStep'
 
 /** Where codes are set up that an authenticator app makes. */
@@ -22,8 +21,7 @@ export const MFASetupAppScreen = ({ navigation }: ScreenProps<'MFASetupApp'>) =>
   const { authenticatorKey, fetchAuthenticatorKey, initiateMFA } = useMFA()
   const { isBusy, notice, run, show } = useStep()
 
-  const open = useEffectEvent(() => void run(fetchAuthenticatorKey))
-  useEffect(() => open(), [])
+  useOnOpen(() => run(fetchAuthenticatorKey))
 
   const copy = async () => {
     if (!authenticatorKey) return

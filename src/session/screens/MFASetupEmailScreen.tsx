@@ -1,4 +1,3 @@
-import { HierarchyOfTrust } from '@/api'
 import { TextArea } from '@/components'
 import { useTranslation } from '@/i18n'
 
@@ -9,7 +8,7 @@ import { useContact } from './multiFactor/useContact'
 /** Where codes are set up that come by e-mail. */
 export const MFASetupEmailScreen = () => {
   const { t } = useTranslation()
-  const contact = useContact(HierarchyOfTrust.EMAIL, 'mfa-setup-email')
+  const contact = useContact('mfa-setup-email')
 
   const update = () => {
     const address = contact.typed.trim()
@@ -21,9 +20,7 @@ export const MFASetupEmailScreen = () => {
     <ContactFrame
       confirmText={t('screens.mfa-setup-email.confirm-email-address')}
       contact={contact}
-      screen="mfa-setup-email"
       shown={contact.masked ?? ''}
-      onConfirm={() => contact.confirm('Email')}
       onUpdate={update}
     >
       <TextArea

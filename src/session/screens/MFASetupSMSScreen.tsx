@@ -1,6 +1,5 @@
 import { useState } from 'react'
 
-import { HierarchyOfTrust } from '@/api'
 import { PhoneNumberInput } from '@/components'
 import { useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
@@ -12,7 +11,7 @@ import { useContact } from './multiFactor/useContact'
 /** Where codes are set up that come by text message. */
 export const MFASetupSMSScreen = () => {
   const { t } = useTranslation()
-  const contact = useContact(HierarchyOfTrust.SMS, 'mfa-setup-sms')
+  const contact = useContact('mfa-setup-sms')
   const [country, setCountry] = useState(device.country)
 
   const update = () => {
@@ -25,9 +24,7 @@ export const MFASetupSMSScreen = () => {
     <ContactFrame
       confirmText={t('screens.mfa-setup-sms.confirm-phone-number')}
       contact={contact}
-      screen="mfa-setup-sms"
       shown={contact.masked ? `+${contact.masked}` : ''}
-      onConfirm={() => contact.confirm('SMS')}
       onUpdate={update}
     >
       <PhoneNumberInput

@@ -1,18 +1,16 @@
 import { observer } from 'mobx-react-lite'
 import { ScrollView, View } from 'react-native'
 
-import { IUserService, logFailure } from '@/api'
+import { IUserService } from '@/api'
 import { HTMLRenderer, ScreenContainer } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
-import { getTranslatedErrorMessage } from '../errorTexts'
 import { useAuth } from '../KelvoraAuthProvider'
 import { BottomButton } from './parts/BottomButton'
-import { useBusyStep } from './parts/useBusyStep'
-import { useNotice } from './parts/useNotice'
+import { useStep } from './parts/useStep'
 
 /** One document: to be accepted during a sign-in, or to take the consent back. */
 export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'TermsView'>) => {
@@ -22,8 +20,7 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const offline = useOffline()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const { isBusy, run } = useBusyStep()
-  const { notice, show } = useNotice(5000)
+  const { isBusy, notice, run } = useStep(5000)
   const canAccept = offlineLogin === true || Boolean(username && id)
 
   const accept = async () => {
@@ -38,16 +35,6 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
     navigation.navigate('Login')
   }
 
-  const press = () =>
-    run(async () => {
-      try {
-        await (showRevoke ? revoke() : accept())
-      } catch (error) {
-        logFailure('[TERMS]', error)
-        show(getTranslatedErrorMessage(error))
-      }
-    })
-
   return (
     <ScreenContainer contentStyle={applyStyle('flex-grow items-center p-4')} screenName={title ?? ''} showBackButton>
       <ScrollView>
@@ -55,7 +42,11 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
           <HTMLRenderer source={terms ?? ''} />
         </View>
       </ScrollView>
-      <BottomButton notice={notice} disabled={isBusy || !(showRevoke || canAccept)} onPress={press}>
+      <BottomButton
+        notice={notice}
+        disabled={isBusy || !(showRevoke || canAccept)}
+        onPress={() => run(showRevoke ? revoke : accept)}
+      >
         {t(showRevoke ? 'screens.terms-view.revoke' : 'screens.terms-view.accept')}
       </BottomButton>
     </ScreenContainer>

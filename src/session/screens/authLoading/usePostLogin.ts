@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 
 import { ldIdentify } from '@/analytics'
 import { IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
@@ -15,6 +15,7 @@ import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { failure } from '../../ServerSession'
 import { useUser } from '../../UserProvider'
+import { useOnOpen } from '../parts/useOnOpen'
 import { stackAfterSignIn } from './stackAfterSignIn'
 
 /** The server counts days by it; nothing here depends on the answer. */
@@ -38,14 +39,13 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
   // Steps of the sign-in come back without them.
   const [{ cipher, encryptionKey, iv, migratedFrom, migration }] = useState(() => route.params ?? {})
 
-  const takeKioskHandover = useEffectEvent(() => {
+  useOnOpen(() => {
     const { routes } = navigation.getState()
     const opener = routes[routes.findIndex(({ key }) => key === route.key) - 1]?.name
     // A new sign-in drops what an earlier one left. The steps of this one come back by another way.
     if (opener !== 'Login' && opener !== 'LastLogin') return
     kiosk.setMigrationData(migration ? readKioskHandover(migration) : null)
   })
-  useEffect(() => takeKioskHandover(), [])
 
   /** Always a new screen: the one of an earlier sign-in still shows what another user did there. */
   function openStep(step: LoginAction) {

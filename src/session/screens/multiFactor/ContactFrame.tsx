@@ -10,22 +10,18 @@ import { StepFrame } from '../parts/StepFrame'
 import type { useContact } from './useContact'
 
 interface ContactFrameProps {
-  screen: 'mfa-setup-email' | 'mfa-setup-sms'
   contact: ReturnType<typeof useContact>
   /** What the server has, as people are to read it. */
   shown: string
   confirmText: string
-  onConfirm: () => void
   onUpdate: () => void
 }
 
 /** Asks whether the contact that the server has is the right one, or for another, which is typed in the children. */
 export const ContactFrame = ({
-  screen,
-  contact: { cancelUpdate, error, isBusy, isUpdating, notice, startUpdate, typed },
+  contact: { cancelUpdate, confirm, error, isBusy, isUpdating, notice, screen, startUpdate, typed },
   shown,
   confirmText,
-  onConfirm,
   onUpdate,
   children,
 }: PropsWithChildren<ContactFrameProps>) => {
@@ -35,7 +31,7 @@ export const ContactFrame = ({
 
   const confirming = (
     <>
-      <Button disabled={isBusy} onPress={onConfirm}>
+      <Button disabled={isBusy} onPress={confirm}>
         {confirmText}
       </Button>
       <Button type="secondary" onPress={() => navigation.navigate('MFASelection')}>

@@ -1,15 +1,23 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 
 import { track } from '@/analytics'
-import type { HierarchyOfTrust, PhoneRecord } from '@/api'
+import { HierarchyOfTrust, type PhoneRecord } from '@/api'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 
 import { useMFA } from '../../useMFA'
+import { useOnOpen } from '../parts/useOnOpen'
 import { useStep } from '../parts/useStep'
 
+/** By the name that the screen has in the catalogue. */
+const CHANNELS = {
+  'mfa-setup-email': { channel: HierarchyOfTrust.EMAIL, method: 'Email' },
+  'mfa-setup-sms': { channel: HierarchyOfTrust.SMS, method: 'SMS' },
+} as const
+
 /** The address or the number that the server has for codes, and changing it. */
-export function useContact(channel: HierarchyOfTrust, screen: 'mfa-setup-email' | 'mfa-setup-sms') {
+export function useContact(screen: keyof typeof CHANNELS) {
+  const { channel, method } = CHANNELS[screen]
   const { fetchObfuscatedDetails, initiateMFA, updateMFAContactDetails } = useMFA()
   const navigation = useAppNavigation()
   const { t } = useTranslation()
@@ -29,8 +37,7 @@ export function useContact(channel: HierarchyOfTrust, screen: 'mfa-setup-email' 
     setMasked(details)
     setIsUpdating(!details)
   }
-  const open = useEffectEvent(() => void run(fetchMasked))
-  useEffect(() => open(), [])
+  useOnOpen(() => run(fetchMasked))
 
   return {
     error,
@@ -38,6 +45,7 @@ export function useContact(channel: HierarchyOfTrust, screen: 'mfa-setup-email' 
     isUpdating,
     masked,
     notice,
+    screen,
     /** The new address or number. */
     typed,
 
@@ -55,7 +63,7 @@ export function useContact(channel: HierarchyOfTrust, screen: 'mfa-setup-email' 
       else navigation.navigate('MFASelection')
     },
 
-    confirm: (method: 'Email' | 'SMS') =>
+    confirm: () =>
       run(async () => {
         await updateMFAContactDetails()
         await initiateMFA(true)

@@ -5,9 +5,9 @@ import { useBusyStep } from './useBusyStep'
 import { useNotice } from './useNotice'
 
 /** As `useBusyStep`, and what goes wrong is told by a notice. */
-export function useStep() {
+export function useStep(noticeDuration?: number) {
   const { isBusy, run } = useBusyStep()
-  const { hide, notice, show } = useNotice()
+  const { hide, notice, show } = useNotice(noticeDuration)
   const runOrTell = (step: () => Promise<unknown>) =>
     run(async () => {
       hide()
