@@ -39,11 +39,20 @@ export interface FormTable {
 
 /** Table fields that follow each other are the columns of one table. */
 export function sectionToTables({ fields }: Pick<Section, 'fields'>): FormTable[] {
-  const tables: { fields: Field[] }[] = []
-  fields.forEach((field, index) => {
-    if (!field.isTable) return
-    if (fields[index - 1]?.isTable) tables.at(-1)?.fields.push(field)
-    else tables.push({ fields: [field] })
-  })
-  return tables
+  return groupColumns(fields)
+    .filter(([first]) => first.isTable)
+    .map((columns) => ({ fields: columns }))
+}
+
+type FieldGroup = readonly [Field, ...Field[]]
+
+/** A plain field is a group of its own, and the columns of a table are one. */
+export function groupColumns(fields: readonly Field[]): FieldGroup[] {
+  const groups: [Field, ...Field[]][] = []
+  for (const field of fields) {
+    const last = groups.at(-1)
+    if (field.isTable && last?.[0].isTable) last.push(field)
+    else groups.push([field])
+  }
+  return groups
 }

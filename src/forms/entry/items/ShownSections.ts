@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx'
 
-import type { Field, FormViewModel, Section } from '@/forms/engine'
+import { type Field, type FormViewModel, groupColumns, type Section } from '@/forms/engine'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
 import { conditionalFilter, type FormState } from '../values'
-import { fieldsToShow, getSection, groupColumns, type SectionItem } from './getSection'
+import { fieldsToShow, getSection, type SectionItem } from './getSection'
 
 interface SectionsSource {
   readonly viewModel: FormViewModel
@@ -39,18 +39,16 @@ export type SectionRow = ItemRow | { kind: 'top' | 'bottom'; key: string; sectio
 
 /** The sections and fields that the form shows for what it holds now. Changes that show or hide nothing don't matter here. */
 export class ShownSections {
-  private readonly isGroupEntry: boolean
   private readonly sections: readonly ShownSection[]
 
   constructor(source: SectionsSource) {
-    const { params, selectedForm } = source.viewModel
-    this.isGroupEntry = params.isGroupEntry
-    this.sections = selectedForm.sections.map((section, index) => new ShownSection(source, section, index))
-    makeAutoObservable<this, 'isGroupEntry' | 'sections'>(this, { isGroupEntry: false, sections: false })
+    const { sections } = source.viewModel.selectedForm
+    this.sections = sections.map((section, index) => new ShownSection(source, section, index))
+    makeAutoObservable<this, 'sections'>(this, { sections: false })
   }
 
   get sectionData(): readonly SectionEntry[] {
-    return this.shown.map(({ entry }) => entry).filter(({ data }) => !this.isGroupEntry || data.length > 0)
+    return this.shown.map(({ entry }) => entry)
   }
 
   get rows(): readonly SectionRow[] {
@@ -84,8 +82,9 @@ export class ShownSection {
     makeAutoObservable<this, 'source' | 'section'>(this, { key: false, source: false, section: false })
   }
 
+  /** A group entry has no use for a section without fields. */
   get isShown() {
-    return this.holds(this.section)
+    return this.holds(this.section) && (!this.isGroupEntry || this.visibleItems.length > 0)
   }
 
   get entry(): SectionEntry {
@@ -101,13 +100,16 @@ export class ShownSection {
 
   /** A table shows, whatever its columns do. */
   get visibleItems() {
-    return groupColumns(fieldsToShow(this.section, this.source.viewModel.params.isGroupEntry)).flatMap(
-      ([field], itemIndex) => (field.isTable || this.holds(field) ? [{ name: field.name, itemIndex }] : []),
+    return groupColumns(fieldsToShow(this.section, this.isGroupEntry)).flatMap(([field], itemIndex) =>
+      field.isTable || this.holds(field) ? [{ name: field.name, itemIndex }] : [],
     )
   }
 
-  private holds({ applicableWhen }: Pick<Field, 'applicableWhen'>) {
-    const { viewModel, form } = this.source
-    return viewModel.params.isGroupEntry || !applicableWhen || conditionalFilter(form.values, applicableWhen)
+  private get isGroupEntry() {
+    return this.source.viewModel.params.isGroupEntry
+  }
+
+  private holds({ applicableWhen }: Section | Field) {
+    return this.isGroupEntry || conditionalFilter(this.source.form.values, applicableWhen)
   }
 }

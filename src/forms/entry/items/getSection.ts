@@ -1,4 +1,11 @@
-import { escapedName, type Field, type FormViewModel, type Section } from '@/forms/engine'
+import {
+  escapedName,
+  type Field,
+  type FormViewModel,
+  groupColumns,
+  type Section,
+  sectionToTables,
+} from '@/forms/engine'
 import type { I18n } from '@/i18n'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
@@ -33,8 +40,7 @@ interface SectionOptions {
 
 /** What a section shows, in its order. */
 export function getSection(section: Section, { isPreview, viewModel }: SectionOptions): SectionItem[] {
-  const { fields } = section
-  const hasSeveralTables = fields.filter((field, index) => field.isTable && !fields[index - 1]?.isTable).length > 1
+  const hasSeveralTables = sectionToTables(section).length > 1
   const toItem = (field: Field) => toFieldItem(field, section, isPreview, viewModel.i18n)
   let tableCount = 0
   return groupColumns(fieldsToShow(section, viewModel.params.isGroupEntry)).map((group) => {
@@ -51,19 +57,6 @@ export function getSection(section: Section, { isPreview, viewModel }: SectionOp
       tableCount: tableCount || undefined,
     }
   })
-}
-
-type FieldGroup = readonly [Field, ...Field[]]
-
-/** A plain field is a group of its own, and columns that follow each other are one. */
-export function groupColumns(fields: readonly Field[]): FieldGroup[] {
-  const groups: [Field, ...Field[]][] = []
-  for (const field of fields) {
-    const last = groups.at(-1)
-    if (field.isTable && last?.[0].isTable) last.push(field)
-    else groups.push([field])
-  }
-  return groups
 }
 
 /** Without those that the form hides from everybody, whatever else stands in the entry. */

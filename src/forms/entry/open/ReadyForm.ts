@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx'
 
-import type { Field, FormValues, FormViewModel } from '@/forms/engine'
+import type { Field, FormValues, FormViewModel, Section } from '@/forms/engine'
 
 import { fieldsToShow } from '../items'
 import { conditionalFilter, FormState } from '../values'
@@ -29,8 +29,8 @@ export async function fillForm(viewModel: FormViewModel, runner: CalculationRunn
 /** Checks every field that the form shows now, on the screen or not. Nobody could mend what is wrong in a hidden one. */
 function validate(viewModel: FormViewModel, values: FormValues) {
   const { selectedForm, params } = viewModel
-  const holds = ({ applicableWhen }: Pick<Field, 'applicableWhen'>) =>
-    params.isGroupEntry || conditionalFilter(values, applicableWhen ?? {})
+  const holds = ({ applicableWhen }: Section | Field) =>
+    params.isGroupEntry || conditionalFilter(values, applicableWhen)
   runInAction(() => {
     for (const section of selectedForm.sections) {
       const isShown = holds(section)

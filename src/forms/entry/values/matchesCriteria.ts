@@ -52,9 +52,10 @@ export function matchesCriteria(value: unknown, target: unknown, operator: strin
 /** Whether a rule holds for what the form holds now. A rule that asks nothing holds. */
 export function conditionalFilter(
   values: Readonly<Partial<FormValues>>,
-  { filters, matchAll }: Partial<Pick<ApplicableWhen, 'filters' | 'matchAll'>>,
+  rule: Pick<ApplicableWhen, 'filters' | 'matchAll'> | null,
 ) {
-  if (!filters?.length) return true
+  if (!rule?.filters?.length) return true
+  const { filters, matchAll } = rule
   const holds = ({ fieldName, operator, value }: ApplicableWhen['filters'][number]) =>
     typeof fieldName === 'string' &&
     typeof operator === 'string' &&
