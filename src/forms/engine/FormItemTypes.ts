@@ -181,3 +181,43 @@ export const FormFieldTypes = [
 ] as const
 
 export type FormFieldType = (typeof FormFieldTypes)[number]
+
+/** The types whose values the calculation engine writes. */
+export const CALCULATION_FIELD_TYPES: readonly string[] = [
+  'Calculation',
+  'Text Calculation',
+  'Option Calculation',
+  'Personal Details',
+  'Linked Value',
+  'Linked Text',
+  'Linked Option',
+  'Date Calculation',
+  'Entered On',
+  'Age Calculation',
+  'Duration Calculation',
+  'Time Calculation',
+  'Linked Date',
+  'Linked Time',
+  'Average',
+  'Sum',
+  'Minimum',
+  'Maximum',
+  'Time Difference Calculation',
+  'Profile Linked Value',
+  'Profile Linked Text',
+  'Profile Linked Option',
+  'Profile Linked Date',
+  'Table Calculation',
+  'Table Text Calculation',
+  'Table Option Calculation',
+  'Table Date Calculation',
+]
+
+/** A new entry starts with the previous entry's value of these. */
+export const HISTORICAL_CALCULATION_FIELD_TYPES: readonly string[] = [
+  'History Calculation',
+  'History Text Calculation',
+  'Historical Date Calculation',
+]
+
+export const UPLOAD_FIELD_TYPES: readonly string[] = ['Image', 'Document', 'Documents']

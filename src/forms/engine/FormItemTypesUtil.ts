@@ -1,5 +1,5 @@
 import type { FieldValue } from './Event'
-import type { FormItemType } from './FormItemTypes'
+import { type FormItemType, HISTORICAL_CALCULATION_FIELD_TYPES, UPLOAD_FIELD_TYPES } from './FormItemTypes'
 import { isFilled } from './values'
 
 /** Sets of field types, tests of membership, and how a value of a type is written into an entry and read from it. */
@@ -165,11 +165,7 @@ export const CALCULATIONS = hashSet(
   'Date Calculation',
   'Time Calculation',
 )
-export const HISTORICAL_CALCULATION_TYPES = hashSet(
-  'History Calculation',
-  'Historical Date Calculation',
-  'History Text Calculation',
-)
+export const HISTORICAL_CALCULATION_TYPES: ReadonlySet<string> = new Set(HISTORICAL_CALCULATION_FIELD_TYPES)
 export const FILE_TYPE = hashSet(
   'File',
   'Polar Heartrate Monitor',
@@ -231,7 +227,7 @@ export function formItemTypeProperties(type = '') {
     isWholeNumber: type.endsWith('Whole Number') && NUMBERS.has(type),
     isBodyAreaField: BODY_DIAGRAMS.has(type),
     isOSICSField: OSICS_DIAGRAMS.has(type),
-    isFileUploadField: isSingleFileUploadField || type === 'Documents',
+    isFileUploadField: UPLOAD_FIELD_TYPES.includes(type),
     isSingleFileUploadField,
   }
 }

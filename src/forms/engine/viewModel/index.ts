@@ -1,6 +1,5 @@
 export { createFormViewModel, type FormToOpen } from './createFormViewModel'
 export { getEmbeddedReportValue } from './embeddedReportValue'
-export { CALCULATION_FIELD_TYPES, HISTORICAL_CALCULATION_FIELD_TYPES, UPLOAD_FIELD_TYPES } from './fieldLists'
 export { formatNumber } from './formatNumber'
 export type { FormStatus, FormViewModel, FormViewModelParams } from './FormViewModel'
 export type { FieldStart } from './initialValues'

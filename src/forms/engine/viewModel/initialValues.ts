@@ -3,12 +3,12 @@ import { escapedName } from '../escapedName'
 import type { Event, EventRecord, EventValue, FormValues } from '../Event'
 import type { Field } from '../Field'
 import type { Form } from '../Form'
+import { HISTORICAL_CALCULATION_FIELD_TYPES } from '../FormItemTypes'
 import { formItemTypeProperties } from '../FormItemTypesUtil'
 import type { FormTable } from '../Section'
 import { isEmpty, isList } from '../values'
 import { columnsOf } from './columnsOf'
 import { getEmbeddedReportValue } from './embeddedReportValue'
-import { HISTORICAL_CALCULATION_FIELD_TYPES } from './fieldLists'
 import { formatNumber } from './formatNumber'
 
 /** The entry that a form opens with, and the earlier ones that a new entry starts from. */
