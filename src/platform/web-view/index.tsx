@@ -1,5 +1,5 @@
 import { useImperativeHandle, useRef } from 'react'
-import { View } from 'react-native'
+import { Platform, View } from 'react-native'
 import { WebView, type WebViewProps } from 'react-native-webview'
 
 import { localAddress, publicAddress } from '../http'
@@ -8,6 +8,9 @@ import type { PageWebViewProps, ScriptWebViewProps } from './contract'
 import { sealPage } from './sealedPage'
 
 export * from './contract'
+
+/** On Android a private view begins by deleting the cookies of the whole app. */
+const CAN_BE_PRIVATE = Platform.OS === 'ios'
 
 type CommonProps = Pick<
   PageWebViewProps,
@@ -60,7 +63,7 @@ export function PageWebView({
       source={{ uri: localAddress(address), ...(headers && { headers }) }}
       style={style}
       applicationNameForUserAgent={userAgentAddition}
-      incognito={isPrivate}
+      incognito={isPrivate && CAN_BE_PRIVATE}
       cacheEnabled={keepsCache}
       sharedCookiesEnabled
       thirdPartyCookiesEnabled
@@ -83,7 +86,7 @@ export function ScriptWebView({ html, onLoad, ...common }: ScriptWebViewProps) {
       <WebView<object>
         {...useSystemView(common)}
         source={{ html: sealPage(html) }}
-        incognito
+        incognito={CAN_BE_PRIVATE}
         cacheEnabled={false}
         domStorageEnabled={false}
         onShouldStartLoadWithRequest={({ url }) => /^(about|data):/.test(url)}
