@@ -1,5 +1,5 @@
 import * as SecureStore from 'expo-secure-store'
-import { createMMKV } from 'react-native-mmkv'
+import { createMMKV, deleteMMKV } from 'react-native-mmkv'
 
 import { crypto } from '../crypto'
 
@@ -14,19 +14,21 @@ const newKey = () => btoa(String.fromCharCode(...crypto.randomBytes(24)))
 
 /**
  * The store's key, made at its first opening. It is readable while the device is locked, since the system wakes the
- * app for messages then: a key that seemed missing would be replaced, and the store's data lost.
+ * app for messages then, and moves to a new phone together with the store.
  */
-function keptKey(keychainService: string) {
-  const options = { keychainService, keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY }
+function keptKey(name: string, keychainService: string) {
+  const options = { keychainService, keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK }
   const kept = SecureStore.getItem(KEY_NAME, options)
   if (kept) return kept
+  // Some backups bring a store back without its key. What is written behind such remains can't be read again either.
+  deleteMMKV(name)
   const key = newKey()
   SecureStore.setItem(KEY_NAME, key, options)
   return key
 }
 
 const encryption = (name: string, { encryptionKey, keychainService }: KeyValueOptions) =>
-  ({ encryptionKey: encryptionKey || keptKey(keychainService || name), encryptionType: 'AES-256' }) as const
+  ({ encryptionKey: encryptionKey || keptKey(name, keychainService || name), encryptionType: 'AES-256' }) as const
 
 export const openStore: OpenKeyValueStore = (name, options = {}) => {
   const store = createMMKV({ id: name, ...(options.encrypted && encryption(name, options)) })

@@ -9,7 +9,11 @@ jest.mock('expo-secure-store', () => ({
   setItem: (name: string, key: string, { keychainService }: { keychainService: string }) =>
     mockKeys.set(`${keychainService}/${name}`, key),
 }))
-jest.mock('react-native-mmkv', () => ({ createMMKV: (options: object) => mockCreate(options) }))
+const mockDelete = jest.fn()
+jest.mock('react-native-mmkv', () => ({
+  createMMKV: (options: object) => mockCreate(options),
+  deleteMMKV: (name: string) => mockDelete(name),
+}))
 jest.mock('../crypto', () => jest.requireActual('../crypto/double'))
 
 it('opens an encrypted store with the same key each time, and gives every store its own', () => {
@@ -24,4 +28,15 @@ it('opens an encrypted store with the same key each time, and gives every store 
   expect(again).toEqual(first)
   expect(other?.encryptionKey).not.toBe(first?.encryptionKey)
   expect(open).toEqual({ id: 'default' })
+})
+
+it('starts anew where a backup has brought a store back without its key', () => {
+  mockKeys.clear()
+  openStore('kelvora1', { encrypted: true })
+  expect(mockDelete.mock.lastCall).toEqual(['kelvora1'])
+
+  mockDelete.mockClear()
+  openStore('kelvora1', { encrypted: true })
+  openStore('default')
+  expect(mockDelete).not.toHaveBeenCalled()
 })
