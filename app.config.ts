@@ -4,6 +4,7 @@ const bundleId = process.env['APP_BUNDLE_ID'] ?? 'com.example.qpx'
 const signInHost = new URL(process.env['EXPO_PUBLIC_SIGN_IN_ORIGIN'] ?? 'https://login.example.com').host
 const updatesUrl = process.env['APP_UPDATES_URL']
 const googleServicesFile = process.env['APP_GOOGLE_SERVICES_FILE']
+const sharedCredentials = process.env['EXPO_PUBLIC_ACCESS_GROUP']
 
 /** Phones tell whether an app opens an address only for those that are named here. */
 const AUTHENTICATOR_SCHEME = 'totp'
@@ -27,6 +28,10 @@ const config: ExpoConfig = {
     bundleIdentifier: bundleId,
     associatedDomains: [`applinks:${signInHost}`],
     infoPlist: { LSApplicationQueriesSchemes: [AUTHENTICATOR_SCHEME] },
+    // New credentials go into the first group, so that is the app's own.
+    ...(sharedCredentials && {
+      entitlements: { 'keychain-access-groups': [`$(AppIdentifierPrefix)${bundleId}`, sharedCredentials] },
+    }),
   },
   android: {
     package: bundleId,
@@ -42,6 +47,7 @@ const config: ExpoConfig = {
   },
   plugins: [
     ['./plugins/withRootName', 'QPXApp'],
+    './plugins/withPrivateRecents',
     'expo-font',
     'expo-localization',
     'expo-secure-store',

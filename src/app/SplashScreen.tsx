@@ -11,7 +11,8 @@ import { lifecycle } from '@/platform/lifecycle'
 export const SplashScreen = () => {
   const [isShown, setIsShown] = useState(false)
   useEffect(() => lifecycle.onStateChange((state) => setIsShown(state !== 'active')), [])
-  if (!isShown) return null
+  // Android draws this only when the app is back. There the window itself stays out of the switcher.
+  if (!isShown || device.platform === 'android') return null
 
   const cover = (
     <View style={styles.cover}>

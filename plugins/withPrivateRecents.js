@@ -1,0 +1,9 @@
+const { withMainActivity } = require('expo/config-plugins')
+
+const replaced = require('./replaced')
+
+const HIDE = `
+    if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.TIRAMISU) setRecentsScreenshotEnabled(false)`
+
+/** Keeps what the app shows out of Android's list of recent apps. No screen can: nothing is drawn once the app is left. */
+module.exports = (config) => withMainActivity(config, replaced(/(?<=super\.onCreate\(null\))/, HIDE))
