@@ -2,7 +2,7 @@ import { IUserService } from '@/api'
 import { AppConfig } from '@/config'
 import { http } from '@/platform/http'
 
-const PATIENCE = 20_000
+const TIMEOUT = 20_000
 
 /** Whether the device is on the internet: a network alone may lead nowhere, or to a page that wants a sign-in. */
 export async function isInternetReachable() {
@@ -13,7 +13,7 @@ export async function isInternetReachable() {
       method: 'GET',
       headers: { 'Cache-Control': 'no-cache', Pragma: 'no-cache', Expires: '0' },
       withCredentials: false,
-      timeout: PATIENCE,
+      timeout: TIMEOUT,
     })
     return status === 200
   } catch {

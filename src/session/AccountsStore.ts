@@ -4,7 +4,7 @@ import { track } from '@/analytics'
 import { compareVersion, kelvoraAPI } from '@/api'
 import type { AccountType, defaultStorage, SavedAccount } from '@/storage'
 
-import { splitServerUrl } from './deviceFacts'
+import { connectTo } from './siteConnection'
 
 const SSO_LIKE: ReadonlySet<AccountType> = new Set(['SSO', 'oAuth', 'persistent'])
 
@@ -43,10 +43,7 @@ export class AccountsStore {
   /** For an account that is not to be remembered; the others become current by being active. */
   setCurrentAccount(account: SavedAccount | null) {
     this.currentAccount = account
-    if (!account) return
-    const [host, site] = splitServerUrl(account.url)
-    kelvoraAPI.setServer(host)
-    kelvoraAPI.setSite(site)
+    if (account) connectTo(account.url)
   }
 
   /** False for an id that no saved account has. Whoever is signed in signs out first. */

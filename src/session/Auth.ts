@@ -1,4 +1,4 @@
-import type { SessionParts } from './parts'
+import type { SessionParts } from './SessionParts'
 import { createQuickLogin } from './quickLogin'
 import { createRenewal } from './renewal'
 import { createSignIn } from './signIn'

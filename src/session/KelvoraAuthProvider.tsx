@@ -6,7 +6,7 @@ import { CurrentStorage, useSecureStorage } from '@/storage'
 
 import { noAccounts, useAccounts } from './AccountsProvider'
 import { createAuth } from './Auth'
-import type { SessionParts } from './parts'
+import type { SessionParts } from './SessionParts'
 import { ServerSession } from './ServerSession'
 import { UserStore } from './UserStore'
 

@@ -15,7 +15,7 @@ import {
   type RequestError,
 } from '@/api'
 
-import { getDeviceInfo } from './deviceFacts'
+import { getDeviceInfo } from './getDeviceInfo'
 
 /** A failure that the app itself raises, in the form of the server's. */
 export const failure = (type: RequestError['type'], subType: string): RequestError => ({

@@ -1,13 +1,12 @@
-import { createContext, type PropsWithChildren, useContext, useState } from 'react'
+import { type PropsWithChildren, useContext, useState } from 'react'
 
 import type { PermissionName, UserRecord } from '@/api'
 
 import { KelvoraAuthContext } from './KelvoraAuthProvider'
-import { NO_ROLE, UserStore, type UserType } from './UserStore'
+import { NO_ROLE, type UserType } from './UserStore'
 
-const UserContext = createContext(new UserStore())
-
-export const useUser = () => useContext(UserContext)
+/** Signing in fills it. */
+export const useUser = () => useContext(KelvoraAuthContext).parts.user
 
 const NO_PERMISSIONS: PermissionName[] = []
 
@@ -18,7 +17,7 @@ interface UserProviderProps {
   existingApplicationId?: number
 }
 
-/** The store is made outside, where signing in fills it. */
+/** For a user who is known before anybody signs in. */
 export const UserProvider = ({
   existingUser,
   existingUserType = NO_ROLE,
@@ -26,11 +25,11 @@ export const UserProvider = ({
   existingApplicationId,
   children,
 }: PropsWithChildren<UserProviderProps>) => {
-  const { user } = useContext(KelvoraAuthContext).parts
+  const user = useUser()
   useState(() => {
     if (!existingUser) return
     const applicationId = existingApplicationId === undefined ? {} : { applicationId: existingApplicationId }
     user.populateUser({ user: existingUser, ...existingUserType, permissions: existingPermissions, ...applicationId })
   })
-  return <UserContext value={user}>{children}</UserContext>
+  return children
 }

@@ -12,11 +12,11 @@ import {
   NativeAuthWrapper,
   useAccounts,
   useAuth,
-  useHelpLinks,
   UserProvider,
   useUser,
 } from '.'
 import { serve, startSession } from './testSession'
+import { useHelpLinks } from './useHelpLinks'
 
 const Screen = observer(() => {
   const { loginWithPassword, logout, setIsAuthed } = useAuth()

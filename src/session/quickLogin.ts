@@ -12,7 +12,7 @@ import {
   updateProfileCredentialsInKeychain,
 } from './credentials'
 import { getTranslatedErrorMessage } from './errorTexts'
-import type { SessionParts } from './parts'
+import type { SessionParts } from './SessionParts'
 import { persistentDeviceId, type SignIn, type SignInResult } from './signIn'
 import { takeQuickLoginAway } from './takeQuickLoginAway'
 

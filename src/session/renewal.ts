@@ -5,7 +5,7 @@ import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { getProfileCredentialsFromKeychain } from './credentials'
 import { isCredentialRefusal } from './errorTexts'
-import type { SessionParts } from './parts'
+import type { SessionParts } from './SessionParts'
 import type { QuickLogin } from './quickLogin'
 import type { SignInResult } from './signIn'
 import type { SignOut } from './signOut'

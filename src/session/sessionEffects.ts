@@ -6,7 +6,7 @@ import { monitoring } from '@/platform/monitoring'
 import { accountStorage } from '@/storage'
 
 import type { Auth } from './Auth'
-import type { SessionParts } from './parts'
+import type { SessionParts } from './SessionParts'
 import { forgetUser } from './signOut'
 
 /** Connections come and go several times before they hold. */

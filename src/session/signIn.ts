@@ -10,10 +10,11 @@ import {
   saveProfileCredentialsInKeychain,
   updateProfileCredentialsInKeychain,
 } from './credentials'
-import { getDeviceInfo, setCookie } from './deviceFacts'
-import type { SessionParts } from './parts'
+import { getDeviceInfo } from './getDeviceInfo'
+import type { SessionParts } from './SessionParts'
 import { failure } from './ServerSession'
 import type { SignOut } from './signOut'
+import { setCookie } from './siteConnection'
 
 /**
  * The steps that the server still wants, none of them when the list is empty. False when nobody was signed in: the
@@ -115,17 +116,11 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
   }
 
   /** A saved account stays what it is, unless what it signs in with from now on is no password. */
-  function typeFor(id: number, type: AccountType) {
+  function accountFor(id: number, username: string, type: AccountType, site: Site): SavedAccount {
     const saved = accounts.getAccountById(id)
-    return saved && (isSSOLike(saved) || !isSSOLike({ type })) ? saved.type : type
+    const keepsType = saved && (isSSOLike(saved) || !isSSOLike({ type }))
+    return { id, type: keepsType ? saved.type : type, username, ...site }
   }
-
-  const accountFor = (id: number, username: string, type: AccountType, site: Site): SavedAccount => ({
-    id,
-    type: typeFor(id, type),
-    username,
-    ...site,
-  })
 
   /** Saves the account and what it signs in with. What else was saved of it, like its PIN, stays. */
   async function remember(account: SavedAccount, secret: string, fields: Partial<ProfileCredentials> = {}) {

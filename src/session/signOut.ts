@@ -1,13 +1,12 @@
 import { runInAction } from 'mobx'
 
-import { kelvoraAPI, logFailure } from '@/api'
-import { cookies } from '@/platform/cookies'
-import { device } from '@/platform/device'
+import { kelvoraAPI } from '@/api'
 import type { SavedAccount } from '@/storage'
 
 import { hasPin } from './AccountsStore'
 import { clearProfileTokens, updateProfileCredentialsInKeychain } from './credentials'
-import type { SessionParts } from './parts'
+import type { SessionParts } from './SessionParts'
+import { clearCookies, disconnect } from './siteConnection'
 import { takeQuickLoginAway } from './takeQuickLoginAway'
 
 export interface SignOut {
@@ -31,14 +30,6 @@ export const forgetUser = ({ offline, session, storage, user }: SessionParts) =>
     storage.setStorage(null)
     kelvoraAPI.setSessionToken('')
   })
-
-async function clearCookies(server: string) {
-  try {
-    await cookies.clear(server)
-  } catch (error) {
-    logFailure('[AUTH]', error)
-  }
-}
 
 async function forgetPinAndTokens(parts: SessionParts, account: SavedAccount) {
   const hadPin = hasPin(account)
@@ -64,8 +55,7 @@ export function createSignOut(parts: SessionParts): SignOut {
     forgetUser(parts)
     if (wasSignedIn) {
       accounts.clearActiveAccount()
-      kelvoraAPI.reset()
-      kelvoraAPI.setAppId(device.bundleId)
+      disconnect()
     }
     if (server) await clearCookies(server)
     if (wasSignedIn && account) {

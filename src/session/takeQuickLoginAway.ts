@@ -1,6 +1,6 @@
 import { accountStorage, type SavedAccount } from '@/storage'
 
-import type { SessionParts } from './parts'
+import type { SessionParts } from './SessionParts'
 
 /** The account's settings are written by their holder while they are open, else straight to the account's store. */
 function leaveKioskMode({ storage }: SessionParts, accountId: number) {

@@ -3,15 +3,14 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { Image, View } from 'react-native'
 
-import { kelvoraAPI } from '@/api'
 import { Alert, Button, FieldErrorText, H2, Subtitle } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
-import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../AccountsProvider'
+import { disconnect } from '../siteConnection'
 import { SwitchAccountSheet } from './lastLogin/SwitchAccountSheet'
 import { useContinue } from './lastLogin/useContinue'
 import { Busy } from './parts/Busy'
@@ -45,8 +44,7 @@ export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
   const addAccount = () => {
     sheet.current?.close()
     accounts.clearActiveAccount()
-    kelvoraAPI.reset()
-    kelvoraAPI.setAppId(device.bundleId)
+    disconnect()
     navigation.push('Login')
   }
 

@@ -1,11 +1,9 @@
 import { useRef, useState } from 'react'
 
 import { ldIdentify, track } from '@/analytics'
-import { kelvoraAPI } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
-import { device } from '@/platform/device'
 import type { SavedAccount } from '@/storage'
 
 import { useAccounts } from '../../AccountsProvider'
@@ -83,7 +81,6 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, sho
       const account = accounts.currentAccount
       if (!account) return
       setError('')
-      kelvoraAPI.setAppId(device.bundleId)
       if (offline.isOfflineMode && canSignInOffline(account)) await signInOffline(accounts.getAccountById(account.id))
       else await continueOnline(account)
     },

@@ -18,7 +18,7 @@ import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
-import { useHelpLinks } from '../../helpLinks'
+import { useHelpLinks } from '../../useHelpLinks'
 import { openPage } from '../parts/HelpFooter'
 import { SiteField } from '../parts/SiteField'
 import type { SignInForm } from './SignInForm'

@@ -19,6 +19,8 @@ interface Provider {
   address: string
 }
 
+const OWN_PAGE: Provider = { address: '', name: '' }
+
 interface Providers {
   singleSignOn: Provider | null
   oAuth: Provider | null
@@ -56,7 +58,7 @@ export class SignInForm {
     this.agreesToTerms = account !== null
     this.providers = {
       oAuth: null,
-      singleSignOn: account?.type === 'SSO' ? { address: '', name: '' } : null,
+      singleSignOn: account?.type === 'SSO' ? OWN_PAGE : null,
       site: this.site.address,
     }
     makeAutoObservable<this, 'providers' | 'server'>(
@@ -74,7 +76,7 @@ export class SignInForm {
     // Whoever must use a provider has to have one, whatever else the site told.
     const needsOne = this.mustUseProvider && !this.oAuth
     const known = this.providers.site === this.site.address ? this.providers.singleSignOn : null
-    return known ?? (needsOne ? { address: '', name: '' } : null)
+    return known ?? (needsOne ? OWN_PAGE : null)
   }
 
   /** The site doesn't let this user in by password. */

@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n'
 import { links } from '@/platform/links'
 import { styled } from '@/theme'
 
-import { useHelpLinks } from '../../helpLinks'
+import { useHelpLinks } from '../../useHelpLinks'
 
 const Row = styled(View, 'flex-row justify-center items-center gap-3 pt-8')
 

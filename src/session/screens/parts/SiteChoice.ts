@@ -1,10 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
 import { type ApplicationDetails, formatUrl, kelvoraAPI, removeProtocol } from '@/api'
-import { device } from '@/platform/device'
 
-import { splitServerUrl } from '../../deviceFacts'
 import { getTranslatedErrorMessage } from '../../errorTexts'
+import { connectTo } from '../../siteConnection'
 
 type FetchDetails = () => Promise<ApplicationDetails | null>
 
@@ -52,12 +51,8 @@ export class SiteChoice {
     this.isTouched = true
   }
 
-  /** From now on the app talks to this site. */
   connect() {
-    const [host, site] = splitServerUrl(this.address)
-    kelvoraAPI.setServer(host)
-    kelvoraAPI.setSite(site)
-    kelvoraAPI.setAppId(device.bundleId)
+    connectTo(this.address)
   }
 
   /** Asks the site what it is; gives nothing when it doesn't answer, or for an address that has changed since. */

@@ -1,4 +1,4 @@
-import { splitServerUrl } from './deviceFacts'
+import { splitServerUrl } from './siteConnection'
 
 test.each([
   ['https://Demo.example.com/NorthSide?x=1', ['Demo.example.com', 'NorthSide']],

@@ -1,0 +1,40 @@
+import { formatUrl, kelvoraAPI, logFailure } from '@/api'
+import { cookies } from '@/platform/cookies'
+import { device } from '@/platform/device'
+
+/** "https://host/site?x=1" is ["host", "site"]; an address without a site has an empty one. */
+export function splitServerUrl(url: string): [host: string, site: string] {
+  const [host = '', site = ''] = formatUrl(url).split('/')
+  return [host, site.split('?')[0] ?? '']
+}
+
+/** From now on the app talks to the site with this address. */
+export function connectTo(url: string) {
+  const [host, site] = splitServerUrl(url)
+  kelvoraAPI.setServer(host)
+  kelvoraAPI.setSite(site)
+}
+
+/** Leaves site and session. What the app calls itself stays: without it no request is sent. */
+export function disconnect() {
+  kelvoraAPI.reset()
+  kelvoraAPI.setAppId(device.bundleId)
+}
+
+/** Sets a cookie of a server for the pages that the app shows; tells whether it is set. */
+export async function setCookie(server: string, name: string, value: string) {
+  try {
+    return await cookies.set(formatUrl(server, true), name, value)
+  } catch (error) {
+    logFailure('[COOKIES]', error)
+    return false
+  }
+}
+
+export async function clearCookies(server: string) {
+  try {
+    await cookies.clear(server)
+  } catch (error) {
+    logFailure('[COOKIES]', error)
+  }
+}
