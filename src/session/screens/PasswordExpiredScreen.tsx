@@ -1,7 +1,8 @@
 import { useState } from 'react'
+import type { TextInputProps } from 'react-native'
 
 import { isEmptyAnswer, logFailure } from '@/api'
-import { Button, FieldErrorText, H2, Label, PasswordPolicy, TextArea } from '@/components'
+import { Button, FieldErrorText, H2, Label, PasswordPolicy } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
@@ -13,11 +14,12 @@ import { useAuth } from '../KelvoraAuthProvider'
 import { meetsPasswordPolicy } from '../passwordPolicy'
 import { useUser } from '../UserProvider'
 import { Busy } from './parts/Busy'
+import { PasswordInput } from './parts/PasswordInput'
 import { StepFrame } from './parts/StepFrame'
 import { useBusyStep } from './parts/useBusyStep'
 import { useNotice } from './parts/useNotice'
 
-interface PasswordFieldProps extends Pick<Parameters<typeof TextArea>[0], 'autoFocus' | 'onChangeText' | 'testID'> {
+interface PasswordFieldProps extends Pick<TextInputProps, 'autoFocus' | 'onChangeText' | 'testID'> {
   label: string
   value: string
   /** Shown once the field has been left. */
@@ -26,17 +28,13 @@ interface PasswordFieldProps extends Pick<Parameters<typeof TextArea>[0], 'autoF
 
 const PasswordField = ({ label, problem, ...input }: PasswordFieldProps) => {
   const { applyStyle } = useTheme()
-  const [isHidden, setIsHidden] = useState(true)
   const [isTouched, setIsTouched] = useState(false)
   return (
     <>
       <Label style={applyStyle('mt-4 mb-1')}>{label}</Label>
-      <TextArea
+      <PasswordInput
         aria-label={label}
         hasError={isTouched && problem !== undefined}
-        rightIcon={isHidden ? 'eye-off-outline' : 'eye-outline'}
-        rightIconOnPress={() => setIsHidden(!isHidden)}
-        secureTextEntry={isHidden}
         {...input}
         onBlur={() => setIsTouched(true)}
       />

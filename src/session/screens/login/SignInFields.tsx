@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { type TextInputInstance, View } from 'react-native'
 
 import {
@@ -20,6 +20,7 @@ import { useTheme } from '@/theme'
 
 import { useHelpLinks } from '../../useHelpLinks'
 import { openPage } from '../parts/HelpFooter'
+import { PasswordInput } from '../parts/PasswordInput'
 import { SiteField } from '../parts/SiteField'
 import type { SignInForm } from './SignInForm'
 import type { useSignIn } from './useSignIn'
@@ -103,7 +104,6 @@ export const SignInFields = observer(({ form, signIn, isMigrating }: SignInField
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { termsConditions } = useHelpLinks()
-  const [isPasswordHidden, setIsPasswordHidden] = useState(true)
   const passwordInput = useRef<TextInputInstance>(null)
   const { agreesToTerms, mustUseProvider, password, refusal, rememberMe, site, username } = form
 
@@ -149,15 +149,12 @@ export const SignInFields = observer(({ form, signIn, isMigrating }: SignInField
       {!mustUseProvider && (
         <>
           <Label style={labelStyle}>{t('screens.login.password')}</Label>
-          <TextArea
+          <PasswordInput
             aria-label={t('screens.login.password')}
             autoComplete="current-password"
             hasError={passwordError !== ''}
             inputRef={passwordInput}
             returnKeyType="go"
-            rightIcon={isPasswordHidden ? 'eye-off-outline' : 'eye-outline'}
-            rightIconOnPress={() => setIsPasswordHidden(!isPasswordHidden)}
-            secureTextEntry={isPasswordHidden}
             testID="password-field"
             textContentType="password"
             value={password}
