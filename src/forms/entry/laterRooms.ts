@@ -1,6 +1,6 @@
 /**
  * What an open form asks of rooms that are still to be built, in the words that those will use. Until then there is no
- * offline copy, no group, no kiosk and no dashboard. A room that has its part takes it from here.
+ * offline copy, no group, no kiosk, no dashboard and no measuring device. A room that has its part takes it from here.
  */
 import type { DatabaseRecord, EventJSON, GroupAthlete, UserRecord } from '@/api'
 import type { EntryToQueue, EventRecord } from '@/forms/engine'
@@ -75,3 +75,39 @@ interface Uploads {
 const NO_UPLOADS: Uploads = { cancelAllUploads: () => {} }
 
 export const useUploads = () => NO_UPLOADS
+
+interface BleManager {
+  readonly bleManagerIsStarted: boolean
+  readonly bleManagerStatus: BleManagerState | null
+  /** The latest reading of each kind, by the name that a form gives it. */
+  readonly fieldOutput: Readonly<Record<string, string>>
+  clearFieldOutput(): void
+  scanForDevices(): Promise<void>
+  stopScan(): Promise<void>
+  getConnectedDevicesByType(names: readonly string[]): readonly BleDevice[]
+  getKnownDevicesByType(names: readonly string[]): readonly BleDevice[]
+  /** The names under which the devices announce themselves that give such a reading. */
+  getDeviceName(reading: string): { deviceName: readonly string[] | null }
+}
+
+interface BleDevice {
+  id: string
+  name: string
+}
+
+export const BleManagerState = { IDLE: 0, SCANNING: 1, PERMISSION_DENIED: 2, OFF: 3, STOPPED: 4 } as const
+export type BleManagerState = (typeof BleManagerState)[keyof typeof BleManagerState]
+
+const NO_DEVICES: BleManager = {
+  bleManagerIsStarted: false,
+  bleManagerStatus: null,
+  fieldOutput: {},
+  clearFieldOutput: () => {},
+  scanForDevices: () => Promise.resolve(),
+  stopScan: () => Promise.resolve(),
+  getConnectedDevicesByType: () => [],
+  getKnownDevicesByType: () => [],
+  getDeviceName: () => ({ deviceName: null }),
+}
+
+export const useBleManager = () => NO_DEVICES

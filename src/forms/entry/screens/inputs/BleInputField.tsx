@@ -6,9 +6,9 @@ import { useAppNavigation } from '@/navigation'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
+import { BleManagerState, useBleManager } from '../../laterRooms'
 import { useFormState } from '../../values'
-import { BleConnectAlert } from './bluetooth/BleConnectAlert'
-import { BleManagerState, useBleManager } from './bluetooth/useBleManager'
+import { BleConnectAlert } from './BleConnectAlert'
 import type { FieldInputProps } from './contract'
 import { TypedInput } from './TypedInput'
 

@@ -15,8 +15,8 @@ const mockManager = observable({
   getDeviceName: () => ({ deviceName: ['Thermo'] }),
 })
 const measure = (reading: string) => runInAction(() => (mockManager.fieldOutput.thermometer = reading))
-jest.mock('./bluetooth/useBleManager', () => ({
-  ...jest.requireActual<object>('./bluetooth/useBleManager'),
+jest.mock('../../laterRooms', () => ({
+  ...jest.requireActual<object>('../../laterRooms'),
   useBleManager: () => mockManager,
 }))
 

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { BleManagerState, useBleManager } from './useBleManager'
+import { BleManagerState, useBleManager } from '../../laterRooms'
 
 interface BleConnectAlertProps {
   isConnected: boolean
