@@ -14,7 +14,7 @@ import { type FieldStart, initialFieldValue, initialValuesOf } from './initialVa
 import { canMarkLocked, entryIsLocked } from './locks'
 import { PerformanceStandardsManager } from './performanceStandards'
 import { roundToNearestFifteen } from './roundToNearestFifteen'
-import { saveForm, type SaveOptions } from './saving'
+import { saveForm, type SaveSettings } from './saving'
 import { type RowErrors, validationSchemaOf } from './validation'
 
 export interface FormViewModelParams {
@@ -233,8 +233,8 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
     if (canMarkLocked(this.selectedForm)) this.draftEvent.setLocked(isLocked)
   }
 
-  handleSave(values: FormValues, options: SaveOptions) {
-    return saveForm(this, values, options)
+  handleSave(values: FormValues, settings: SaveSettings) {
+    return saveForm(this, values, settings)
   }
 
   saveEvent() {

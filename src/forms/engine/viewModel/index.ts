@@ -5,6 +5,6 @@ export type { FormStatus, FormViewModel, FormViewModelParams } from './FormViewM
 export type { FieldStart } from './initialValues'
 export type { PerformanceStandardModel, PerformanceStandardRuleModel } from './performanceStandards'
 export { roundToNearestFifteen } from './roundToNearestFifteen'
-export type { EntryToQueue, SaveOptions } from './saving'
+export type { EntryToQueue, SaveSettings } from './saving'
 export { toDisplayDateFormat } from './toDisplayDateFormat'
 export type { RowErrors, ValidationSchema } from './validation'

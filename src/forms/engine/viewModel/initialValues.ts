@@ -33,18 +33,18 @@ export interface FieldStart {
 }
 
 /** What every field of the form holds before the user touches it. */
-export function initialValuesOf(entry: OpenedEntry): FormValues {
-  const { selectedForm, draftEvent, params, isNewEvent } = entry
+export function initialValuesOf(viewModel: OpenedEntry): FormValues {
+  const { selectedForm, draftEvent, params, isNewEvent } = viewModel
   const rowCounts = new Map(
     selectedForm.tables.flatMap(({ fields }) => fields.map((field) => [field, rowsAtStart(fields[0])])),
   )
   const lastEvents = (params.userIds ?? []).map((userId) =>
-    entry.initialLastMultipleEvents?.find((event) => event?.userId === userId),
+    viewModel.initialLastMultipleEvents?.find((event) => event?.userId === userId),
   )
   const values: Record<string, EventValue> = {}
   for (const field of selectedForm.formFields) {
-    const value = startOf(entry, field, rowCounts.get(field) ?? 0)
-    values[escapedName(field.name)] = params.isGroupEntry ? startOfAthletes(entry, field, value, lastEvents) : value
+    const value = startOf(viewModel, field, rowCounts.get(field) ?? 0)
+    values[escapedName(field.name)] = params.isGroupEntry ? startOfAthletes(viewModel, field, value, lastEvents) : value
   }
   // A profile counts as new, though the server may have it.
   if (!isNewEvent || draftEvent.id > -1) {
@@ -58,40 +58,40 @@ export function initialValuesOf(entry: OpenedEntry): FormValues {
   return { __startTime: draftEvent.startTime, __finishTime: draftEvent.finishTime, ...values }
 }
 
-export function initialFieldValue(entry: OpenedEntry, { field, index, lastEvent }: FieldStart): EventValue {
+export function initialFieldValue(viewModel: OpenedEntry, { field, index, lastEvent }: FieldStart): EventValue {
   const { name, formItemType = '', properties, isTable } = field
   const startsFromLast = field.defaultsToLastKnownValue || HISTORICAL_CALCULATION_FIELD_TYPES.includes(formItemType)
-  const last = entry.isNewEvent && startsFromLast ? (lastEvent ?? entry.initialLastEvent) : null
-  const value = rowOf(last?.values[name], index) || entry.draftEvent.values[name]
+  const last = viewModel.isNewEvent && startsFromLast ? (lastEvent ?? viewModel.initialLastEvent) : null
+  const value = rowOf(last?.values[name], index) || viewModel.draftEvent.values[name]
 
   const format = properties['numeric-format']
   if (formItemTypeProperties(formItemType).isNumber && typeof format === 'string') return formatNumber(value, format)
-  if (entry.isNewEvent && formItemType === 'Entered On' && !isTable) return Date.now()
+  if (viewModel.isNewEvent && formItemType === 'Entered On' && !isTable) return Date.now()
   if (!value && formItemType === 'Date' && properties['date-default'] === 'Today') return getMiddayUnix()
   return value ?? null
 }
 
-function startOf(entry: OpenedEntry, field: Field, rowCount: number): EventValue {
-  const { draftEvent, initialLastEvent, isNewEvent, params } = entry
+function startOf(viewModel: OpenedEntry, field: Field, rowCount: number): EventValue {
+  const { draftEvent, initialLastEvent, isNewEvent, params } = viewModel
   if (field.isTable && !isList(draftEvent.values[field.name])) {
-    if (params.isGroupEntry) return [initialFieldValue(entry, { field })]
-    return Array.from({ length: rowCount }, (_, index) => initialFieldValue(entry, { field, index }))
+    if (params.isGroupEntry) return [initialFieldValue(viewModel, { field })]
+    return Array.from({ length: rowCount }, (_, index) => initialFieldValue(viewModel, { field, index }))
   }
   // What was left empty last time stays empty, whatever the field's default.
   if (!field.isTable && field.defaultsToLastKnownValue && isNewEvent && initialLastEvent) {
     return initialLastEvent.values[field.name] ?? null
   }
-  return initialFieldValue(entry, { field })
+  return initialFieldValue(viewModel, { field })
 }
 
 /** One value for each athlete of a group entry; of a table, the athlete's list of rows. */
-function startOfAthletes(entry: OpenedEntry, field: Field, value: EventValue, lastEvents: AthletesLastEvents) {
+function startOfAthletes(viewModel: OpenedEntry, field: Field, value: EventValue, lastEvents: AthletesLastEvents) {
   if (isList(value) && !field.isTable) return value
   const isPerAthlete = isList(value) && value.every(isList)
   return lastEvents.map((lastEvent, index): EventValue => {
     const own = isPerAthlete ? (value[index] ?? null) : value
-    if (!lastEvent || !entry.isNewEvent || !field.defaultsToLastKnownValue) return own
-    if (!field.isTable) return initialFieldValue(entry, { field, lastEvent })
+    if (!lastEvent || !viewModel.isNewEvent || !field.defaultsToLastKnownValue) return own
+    if (!field.isTable) return initialFieldValue(viewModel, { field, lastEvent })
     const lastRows = lastEvent.values[field.name]
     return isList(lastRows) ? lastRows : own
   })

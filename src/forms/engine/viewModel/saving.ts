@@ -35,7 +35,7 @@ export interface FormToSave {
   saveProfileEvent(): Promise<unknown>
 }
 
-export interface SaveOptions {
+export interface SaveSettings {
   /** The entry waits on the device for a connection. */
   isOfflineEntry: boolean
   /** The form was opened from a field of another entry. */
@@ -57,50 +57,50 @@ export interface EntryToQueue {
 }
 
 /** Rejects when the entry wasn't saved, and only then: whatever fails after that must not lead to a second entry. */
-export async function saveForm(form: FormToSave, formValues: FormValues, options: SaveOptions) {
+export async function saveForm(viewModel: FormToSave, formValues: FormValues, settings: SaveSettings) {
   const { startTime, finishTime, fieldValues } = splitFormValues(formValues)
-  const values = entryValues(form, fieldValues)
-  if (form.params.isGroupEntry) {
-    await saveGroup(form, { startTime, finishTime, values }, options)
+  const values = entryValues(viewModel, fieldValues)
+  if (viewModel.params.isGroupEntry) {
+    await saveGroup(viewModel, { startTime, finishTime, values }, settings)
     return
   }
 
-  const times = overridingTimes(form.selectedForm, fieldValues) ?? { startTime, finishTime }
-  form.draftEvent.setValues({ ...times, values })
-  const linkedIds = linkedEntryIds(form, fieldValues)
-  if (options.isOfflineEntry) {
-    addToQueue(form, options, { embeddedEventIds: [...new Set(linkedIds)] })
-    form.setEvent(form.draftEvent.with({ updatedAt: new Date() }))
-  } else if (form.isProfileForm) {
-    await saveProfile(form)
+  const times = overridingTimes(viewModel.selectedForm, fieldValues) ?? { startTime, finishTime }
+  viewModel.draftEvent.setValues({ ...times, values })
+  const linkedIds = linkedEntryIds(viewModel, fieldValues)
+  if (settings.isOfflineEntry) {
+    addToQueue(viewModel, settings, { embeddedEventIds: [...new Set(linkedIds)] })
+    viewModel.setEvent(viewModel.draftEvent.with({ updatedAt: new Date() }))
+  } else if (viewModel.isProfileForm) {
+    await saveProfile(viewModel)
   } else {
-    await saveSingle(form, linkedIds)
+    await saveSingle(viewModel, linkedIds)
   }
 }
 
 /** A new profile has an id only now, and the next save must change it rather than add another. */
-async function saveProfile(form: FormToSave) {
-  await form.saveProfileEvent()
-  if (form.draftEvent.id > 0) return
+async function saveProfile(viewModel: FormToSave) {
+  await viewModel.saveProfileEvent()
+  if (viewModel.draftEvent.id > 0) return
   try {
-    const profile = await form.selectedForm.getProfileEvent({ userId: form.params.userId })
-    if (profile) form.setDraftEvent(form.draftEvent.with({ id: profile.id }))
+    const profile = await viewModel.selectedForm.getProfileEvent({ userId: viewModel.params.userId })
+    if (profile) viewModel.setDraftEvent(viewModel.draftEvent.with({ id: profile.id }))
   } catch (error) {
     logFailure('Finding the id of a new profile', error)
   }
 }
 
-async function saveSingle(form: FormToSave, linkedIds: number[]) {
-  const saved = await form.saveEvent()
+async function saveSingle(viewModel: FormToSave, linkedIds: number[]) {
+  const saved = await viewModel.saveEvent()
   if (!saved) return
   const id = Number(saved.id)
-  form.setEvent(form.draftEvent.with({ id, updatedAt: new Date() }))
+  viewModel.setEvent(viewModel.draftEvent.with({ id, updatedAt: new Date() }))
   if (linkedIds.length > 0) {
     IEventService.addRelationShips(linkedIds, id).catch((error) => logFailure('Linking embedded entries', error))
   }
   try {
-    const event = toValues({ json: await IEventService.findById(id), formFields: form.selectedForm.formFields })
-    if (event) form.setEvent(event)
+    const event = toValues({ json: await IEventService.findById(id), formFields: viewModel.selectedForm.formFields })
+    if (event) viewModel.setEvent(event)
   } catch (error) {
     logFailure('Reading a saved entry back', error)
   }
@@ -108,42 +108,42 @@ async function saveSingle(form: FormToSave, linkedIds: number[]) {
 
 /** One entry for each athlete, all with the time that stands above the grid: a date column holds a date for each. */
 async function saveGroup(
-  form: FormToSave,
+  viewModel: FormToSave,
   { values, ...times }: Pick<EventRecord, 'startTime' | 'finishTime' | 'values'>,
-  options: SaveOptions,
+  settings: SaveSettings,
 ) {
-  const userIds = form.params.userIds ?? []
+  const userIds = viewModel.params.userIds ?? []
   const entries = userIds.map((userId, index) => ({
     ...times,
     userId,
-    values: valuesOfAthlete(form, values, index),
+    values: valuesOfAthlete(viewModel, values, index),
   }))
-  if (options.isOfflineEntry) {
+  if (settings.isOfflineEntry) {
     const lists = Object.keys(values).map((name) => [name, entries.map((entry) => entry.values[name] ?? null)])
-    form.draftEvent.setValues({ ...times, values: Object.fromEntries(lists) })
-    addToQueue(form, options, { groupUserIds: userIds })
+    viewModel.draftEvent.setValues({ ...times, values: Object.fromEntries(lists) })
+    addToQueue(viewModel, settings, { groupUserIds: userIds })
   } else {
-    await form.saveEvents(entries.map((entry) => form.draftEvent.with(entry)))
+    await viewModel.saveEvents(entries.map((entry) => viewModel.draftEvent.with(entry)))
   }
 }
 
-function addToQueue(form: FormToSave, options: SaveOptions, people: Partial<EntryToQueue>) {
-  const { id } = options.saveEntryToQueue({
-    eventValues: form.draftEvent,
-    formSchema: form.rawFormOriginalSchema,
-    existingId: form.queueId,
-    isEmbeddedEvent: options.isEmbeddedEvent,
+function addToQueue(viewModel: FormToSave, settings: SaveSettings, people: Partial<EntryToQueue>) {
+  const { id } = settings.saveEntryToQueue({
+    eventValues: viewModel.draftEvent,
+    formSchema: viewModel.rawFormOriginalSchema,
+    existingId: viewModel.queueId,
+    isEmbeddedEvent: settings.isEmbeddedEvent,
     embeddedEventIds: [],
-    isGroupEntry: form.params.isGroupEntry,
+    isGroupEntry: viewModel.params.isGroupEntry,
     groupUserIds: [],
     ...people,
   })
-  form.setQueueId(id)
+  viewModel.setQueueId(id)
 }
 
 /** What embedded fields show belongs to other entries. */
-function entryValues(form: FormToSave, fieldValues: EventValues): EventValues {
-  const embedded = new Set([...form.embeddedEventFieldNames, ...form.embeddedReportFieldNames])
+function entryValues(viewModel: FormToSave, fieldValues: EventValues): EventValues {
+  const embedded = new Set([...viewModel.embeddedEventFieldNames, ...viewModel.embeddedReportFieldNames])
   return Object.fromEntries(
     Object.entries(fieldValues)
       .filter(([key]) => !embedded.has(key))
@@ -176,8 +176,8 @@ function valuesOfAthlete({ selectedForm, fieldsVisibility }: FormToSave, values:
   return own
 }
 
-function linkedEntryIds(form: FormToSave, fieldValues: EventValues) {
-  return form.embeddedEventFieldNames.flatMap((key) => {
+function linkedEntryIds(viewModel: FormToSave, fieldValues: EventValues) {
+  return viewModel.embeddedEventFieldNames.flatMap((key) => {
     const linked = fieldValues[key]
     if (!isList(linked)) return []
     return linked.flatMap((entry) => {

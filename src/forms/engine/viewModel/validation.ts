@@ -88,29 +88,29 @@ const CHECKS: readonly Check[] = [
 ]
 
 /** The checks of the fields that are shown now, for the signed-in user. */
-export function validationSchemaOf(form: ValidatedForm): ValidationSchema {
-  const items = form.selectedForm.validationData.filter(({ name }) => form.fieldsVisibility.get(name))
+export function validationSchemaOf(viewModel: ValidatedForm): ValidationSchema {
+  const items = viewModel.selectedForm.validationData.filter(({ name }) => viewModel.fieldsVisibility.get(name))
   return {
     validate(values) {
       const rowErrors = new Map<string, readonly number[]>()
       const errors: Record<string, string> = {}
       for (const item of items) {
-        const message = errorOf(form, item, values, rowErrors)
+        const message = errorOf(viewModel, item, values, rowErrors)
         if (message) errors[escapedName(item.name)] = message
       }
-      form.setMultiRowsFieldError(rowErrors)
+      viewModel.setMultiRowsFieldError(rowErrors)
       return errors
     },
   }
 }
 
 function errorOf(
-  form: ValidatedForm,
+  viewModel: ValidatedForm,
   item: ValidationDataItem,
   values: Values,
   rowErrors: Map<string, readonly number[]>,
 ) {
-  const { t } = form.i18n
+  const { t } = viewModel.i18n
   const type = formItemTypeProperties(item.formItemType)
   const value = values[escapedName(item.name)]
   const failed = CHECKS.find(
@@ -118,7 +118,7 @@ function errorOf(
       check.applies(item, type) && !validateField(value, (single) => check.passes(single, item), item.name, rowErrors),
   )
   if (failed) return failed.message(t, item)
-  if (!isRequired(form, item) || isAnswered(form, item, values, rowErrors)) return undefined
+  if (!isRequired(viewModel, item) || isAnswered(viewModel, item, values, rowErrors)) return undefined
   return t('models.form-screen-view.is-required', { fieldName: item.name })
 }
 

@@ -37,9 +37,9 @@ export class CalculationsStore {
    * The entry's value with its calculated fields filled; nothing when there is nothing to calculate or the run failed.
    * In a group entry `userIndex` tells whose entry it is, and `allEntries` are those of all its athletes.
    */
-  async runCalculations(form: FormViewModel, entry: EventJSON, userIndex?: number, allEntries?: EventJSON[]) {
+  async runCalculations(viewModel: FormViewModel, entry: EventJSON, userIndex?: number, allEntries?: EventJSON[]) {
     this.setIsCalculating(true)
-    const run = this.calculate(form, entry, userIndex, allEntries ?? [entry]).catch((error: unknown) => {
+    const run = this.calculate(viewModel, entry, userIndex, allEntries ?? [entry]).catch((error: unknown) => {
       logFailure('[CALCULATIONS]', error)
       return undefined
     })
@@ -66,23 +66,23 @@ export class CalculationsStore {
   }
 
   private async calculate(
-    form: FormViewModel,
+    viewModel: FormViewModel,
     entry: EventJSON,
     userIndex: number | undefined,
     allEntries: EventJSON[],
   ): Promise<Partial<EventJSONValue> | undefined> {
-    if (form.fieldsToBeCalculated.length === 0) return undefined
+    if (viewModel.fieldsToBeCalculated.length === 0) return undefined
     if (!this.parts) return {}
     const { engine, user } = this.parts
-    const isOfAthlete = form.params.isGroupEntry && userIndex !== undefined
-    const userEventIsAbout = isOfAthlete ? form.multipleUsersDetails[userIndex] : form.userDetails
+    const isOfAthlete = viewModel.params.isGroupEntry && userIndex !== undefined
+    const userEventIsAbout = isOfAthlete ? viewModel.multipleUsersDetails[userIndex] : viewModel.userDetails
     if (!userEventIsAbout) throw new Error('Nobody knows whom the entry is about')
 
-    const aggregateData = await this.aggregateData(form, allEntries)
+    const aggregateData = await this.aggregateData(viewModel, allEntries)
     const message = await engine.calculate({
       applicationId: user.applicationId,
-      formSchema: form.rawFormOriginalSchema,
-      eventForm: parseFormSchema(form),
+      formSchema: viewModel.rawFormOriginalSchema,
+      eventForm: parseFormSchema(viewModel),
       currentUser: {
         ...user.user,
         permissions: user.permissions,
@@ -93,20 +93,24 @@ export class CalculationsStore {
       userEventIsAbout,
       entry: entry.value,
       aggregateData,
-      isProfile: form.isProfileForm,
+      isProfile: viewModel.isProfileForm,
     })
     return message ? JSON.parse(message) : {}
   }
 
   /** What the server knows of earlier entries. Only the engine reads it. */
-  private async aggregateData(form: FormViewModel, currentEvents: EventJSON[]): Promise<unknown> {
+  private async aggregateData(viewModel: FormViewModel, currentEvents: EventJSON[]): Promise<unknown> {
     if (!this.parts?.offline.isOnline) return {}
-    const { userId, userIds, isGroupEntry } = form.params
+    const { userId, userIds, isGroupEntry } = viewModel.params
     const people = (isGroupEntry && userIds) || [userId]
-    const today = form.event.startTime.getTime() + (this.parts.accounts.currentAccount?.timezoneOffset ?? 0)
-    const request = form.isProfileForm
+    const today = viewModel.event.startTime.getTime() + (this.parts.accounts.currentAccount?.timezoneOffset ?? 0)
+    const request = viewModel.isProfileForm
       ? IEventService.findMostRecentProfileDataWithCurrentEvents
       : IEventService.findMostRecentDataWithCurrentEvents
-    return inTime(request([...people], form.rawFormOriginalSchema.id, today, currentEvents), LONGEST_WAIT, 'the server')
+    return inTime(
+      request([...people], viewModel.rawFormOriginalSchema.id, today, currentEvents),
+      LONGEST_WAIT,
+      'the server',
+    )
   }
 }

@@ -3,19 +3,11 @@ import { compareStructural } from 'mobx'
 import { type EventJSON, type EventJSONValue, logFailure } from '@/api'
 import { type EventValue, type FormValues, type FormViewModel, isList, unescapedName } from '@/forms/engine'
 
+import type { CalculationsStore } from '../calculations/CalculationsStore'
 import { cellPath, type FormState } from '../values'
 import { withLinkedColumns } from './linkedColumns'
 
-export interface CalculationRunner {
-  runCalculations: (
-    form: FormViewModel,
-    entry: EventJSON,
-    userIndex?: number,
-    allEntries?: EventJSON[],
-  ) => Promise<Partial<EventJSONValue> | undefined>
-  /** Once every run has ended and its result stands in the form. */
-  whenFinished: () => Promise<void>
-}
+export type CalculationRunner = Pick<CalculationsStore, 'runCalculations' | 'whenFinished'>
 
 /** How long after a change the calculated fields follow. */
 const PAUSE = 200

@@ -16,6 +16,7 @@ import {
   type Field,
   type FormViewModel,
   klFormToSimpleJSON,
+  pickProperties,
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
 
@@ -65,7 +66,7 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
 
   const formSchema = await findSchema(sources, formType, formId)
   if (!formSchema) throw missing(`Failed to fetch form schema for form ID ${formId}`, sources)
-  const form = new EventForm(klFormToSimpleJSON(formSchema), {
+  const selectedForm = new EventForm(klFormToSimpleJSON(formSchema), {
     userAnAthlete: isAthlete,
     userACoach: isCoach,
     isWritable: !request.formIsReadOnly,
@@ -74,19 +75,19 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
   onNamed(i18n.exists(nameKey) ? i18n.t(nameKey) : formSchema.name)
 
   const isGroup = isGroupEntry(request)
-  const entry = findEntry(request, sources, form)
+  const entry = findEntry(request, sources, selectedForm)
   const userId = request.userId ?? (await entry)?.userId ?? user.id
   const [formattedEvent, eventIsAboutUser, athletes] = await Promise.all([
     entry,
     isGroup ? user : findPerson(userId, user, sources),
     isGroup && userIds ? findAthletes(userIds, sources) : [],
-    findReports(form.formFields, userId, sources),
+    findReports(selectedForm.formFields, userId, sources),
   ])
 
   const viewModel = await createFormViewModel({
     formSchema,
     enteredById: user.id,
-    eventFormModel: form,
+    eventFormModel: selectedForm,
     eventIsAboutUser,
     formattedEvent,
     restrictionPolicies: sources.user.restrictionPolicies,
@@ -121,10 +122,10 @@ async function findSchema({ offline, offlineForms, forms }: FormSources, type: F
 }
 
 /** The stored entry, with the entries that it links. Without it the form must not open: saving would write blanks. */
-async function findEntry(request: FormRequest, sources: FormSources, form: EventForm) {
-  const linkingFields = form.formFields.filter(({ isEmbeddedEvent }) => isEmbeddedEvent)
+async function findEntry(request: FormRequest, sources: FormSources, selectedForm: EventForm) {
+  const linkingFields = selectedForm.formFields.filter(({ isEmbeddedEvent }) => isEmbeddedEvent)
   const [stored, linked] = await Promise.all([
-    request.eventId === undefined ? undefined : readEntry(request.eventId, request, sources, form),
+    request.eventId === undefined ? undefined : readEntry(request.eventId, request, sources, selectedForm),
     linkingFields.length > 0 && request.eventId !== undefined ? readLinkedEntries(request.eventId, sources) : [],
   ])
   const values = await Promise.all(linkingFields.map((field) => readLinkedForm(field, linked, sources)))
@@ -136,7 +137,7 @@ async function readEntry(
   eventId: number,
   { isOfflineEntry }: FormRequest,
   sources: FormSources,
-  form: EventForm,
+  selectedForm: EventForm,
 ): Promise<EventRecord> {
   const { offline, offlineForms, accounts } = sources
   let entry: EventRecord | null | undefined
@@ -145,7 +146,7 @@ async function readEntry(
     entry = queued && offlineForms.formatOfflineQueueEntryAsEvent(queued, true, false)
   } else if (!offline.isOfflineMode) {
     const json = await IEventService.findById(eventId)
-    entry = json && getFormattedEventData(json, form.formFields, accounts.currentAccount?.timezoneOffset)
+    entry = json && getFormattedEventData(json, selectedForm.formFields, accounts.currentAccount?.timezoneOffset)
   }
   if (!entry) throw missing(`The entry ${eventId} cannot be had`, sources)
   return entry
@@ -216,10 +217,6 @@ async function findReports(formFields: readonly Field[], userId: number, { offli
           return
         }
         const { formId, applicableWhen, appliesTo, dateSelection, fieldNames } = field
-        const settings = REPORT_SETTINGS.flatMap((name) => {
-          const value = field.properties[name]
-          return value === undefined ? [] : [[name, value]]
-        })
         const report = {
           formId,
           applicableWhen,
@@ -227,7 +224,7 @@ async function findReports(formFields: readonly Field[], userId: number, { offli
           dateSelection,
           fieldNames,
           type: { type: 'FormReport' },
-          properties: Object.fromEntries(settings),
+          properties: pickProperties(field.properties, REPORT_SETTINGS),
         } as const
         try {
           const reply = await IEventService.runReportAsUserForTime(userId, report, Date.now())
@@ -267,10 +264,10 @@ async function startEntry(viewModel: FormViewModel, request: FormRequest, { acco
   if (offline.isOfflineMode) return
   const unixTime = incomingDate === undefined ? Date.now() : Number(incomingDate)
   const offset = accounts.currentAccount?.timezoneOffset ?? 0
-  const form = viewModel.selectedForm
+  const { selectedForm } = viewModel
   if (isGroupEntry(request) && userIds) {
-    viewModel.setInitialLastMultipleEvents(await form.getPreviousMultipleEvents({ unixTime, userIds, offset }))
+    viewModel.setInitialLastMultipleEvents(await selectedForm.getPreviousMultipleEvents({ unixTime, userIds, offset }))
   } else {
-    viewModel.setInitialLastEvent(await form.getPreviousEvent({ unixTime, userId: viewModel.userId, offset }))
+    viewModel.setInitialLastEvent(await selectedForm.getPreviousEvent({ unixTime, userId: viewModel.userId, offset }))
   }
 }

@@ -1,14 +1,7 @@
-import type { FormValues } from '@/forms/engine'
+import type { FormValues, SaveSettings } from '@/forms/engine'
 
-import type { OfflineForms } from '../laterRooms'
 import type { ReadyForm } from './ReadyForm'
 import type { SaveOptionKey } from './saveOptions'
-
-interface SaveSettings {
-  isOfflineEntry: boolean
-  isEmbeddedEvent: boolean
-  saveEntryToQueue: OfflineForms['saveEntryToQueue']
-}
 
 type SaveResult = { errors: Record<string, string> } | { savedValues: FormValues }
 

@@ -46,27 +46,29 @@ interface SaveSituation {
 /** What the user can do with the entry. There is always one option, and an option may be offered and not enabled. */
 export function saveOptionsFor(situation: SaveSituation): SaveOption[] {
   const { viewModel, values, isOfflineMode, clickedThroughFrom } = situation
-  const { selectedForm: form, isNewEvent, restrictionPolicyIds, i18n } = viewModel
+  const { selectedForm, isNewEvent, restrictionPolicyIds, i18n } = viewModel
   const { t } = i18n
   const submitText = t(isNewEvent ? 'components.save-options.save' : 'components.save-options.update')
   if (clickedThroughFrom) return [{ key: 'saveAndGoBackTo', title: submitText, icon: 'import', disabled: false }]
 
   const translate = createTranslatorFunction(i18n)
   const options = CHOICES.flatMap(({ key, icon, label }, digit): SaveOption[] => {
-    const policy = form[`${key}RestrictionPolicies`]
-    if (!form[key] || entryHasRestrictedPolicy(policy, undefined, restrictionPolicyIds)) return []
-    const ownText = form[`${key}Text`]
-    const leadsNowhere = key === 'saveAndRedirect' && isOfflineMode && form.saveAndRedirectLocation !== 'Home'
+    const policy = selectedForm[`${key}RestrictionPolicies`]
+    if (!selectedForm[key] || entryHasRestrictedPolicy(policy, undefined, restrictionPolicyIds)) return []
+    const ownText = selectedForm[`${key}Text`]
+    const leadsNowhere = key === 'saveAndRedirect' && isOfflineMode && selectedForm.saveAndRedirectLocation !== 'Home'
     return [
       {
         key,
         icon,
         title: ownText
-          ? translate({ key: convertFormToSaveOptionKey(form.name, key), default: ownText })
+          ? translate({ key: convertFormToSaveOptionKey(selectedForm.name, key), default: ownText })
           : t(label, { submitText }),
         subtitle:
-          (key === 'saveAndLock' && saveAndLockDelayTooltip(form, isNewEvent, t)) || form[`${key}Tooltip`] || undefined,
-        disabled: leadsNowhere || !hasSatisfiedLockingCriteria(form.clickableCriteria?.[`"${digit}"`], values),
+          (key === 'saveAndLock' && saveAndLockDelayTooltip(selectedForm, isNewEvent, t)) ||
+          selectedForm[`${key}Tooltip`] ||
+          undefined,
+        disabled: leadsNowhere || !hasSatisfiedLockingCriteria(selectedForm.clickableCriteria?.[`"${digit}"`], values),
       },
     ]
   })
@@ -76,8 +78,8 @@ export function saveOptionsFor(situation: SaveSituation): SaveOption[] {
 }
 
 /** Tells how long a locked entry can still be changed, where the form doesn't lock by the clock. */
-function saveAndLockDelayTooltip(form: Form, isNewEvent: boolean, t: Translate) {
-  const { lockDelay, saveAndLockDay, saveAndLockTime } = form
+function saveAndLockDelayTooltip(selectedForm: Form, isNewEvent: boolean, t: Translate) {
+  const { lockDelay, saveAndLockDay, saveAndLockTime } = selectedForm
   if (!lockDelay || saveAndLockDay || saveAndLockTime) return undefined
   return t(
     isNewEvent ? 'components.save-options.delay-modal-body' : 'components.save-options.delay-existing-modal-body',
@@ -98,10 +100,10 @@ export function hasSatisfiedLockingCriteria(criteria: Criteria | undefined, valu
 }
 
 /** The dashboard that a saved entry leads to. Coaches go where athletes go, unless the form has one for them. */
-export function redirectDashboardOf(form: Form, isCoach: boolean) {
-  const { saveAndRedirectType: type } = form
+export function redirectDashboardOf(selectedForm: Form, isCoach: boolean) {
+  const { saveAndRedirectType: type } = selectedForm
   const isForEach = type === 'Different for Coach and Athlete'
-  if (isCoach && (type === 'Coach Only' || isForEach)) return form.saveAndRedirectDashboardCoach
-  if (type === 'Athlete Only' || isForEach) return form.saveAndRedirectDashboardAthlete
-  return form.saveAndRedirectDashboard
+  if (isCoach && (type === 'Coach Only' || isForEach)) return selectedForm.saveAndRedirectDashboardCoach
+  if (type === 'Athlete Only' || isForEach) return selectedForm.saveAndRedirectDashboardAthlete
+  return selectedForm.saveAndRedirectDashboard
 }

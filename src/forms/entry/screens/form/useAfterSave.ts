@@ -22,10 +22,14 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   const [{ getDashboardById }, kiosk] = [useDashboards(), useKioskMode()]
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- a form may also stand in another route, without them
   const [opened] = useState<Partial<FormViewParams>>((params ?? {}) as Partial<FormViewParams>)
-  const form = viewModel.selectedForm
+  const { selectedForm } = viewModel
 
   const close = () => {
-    if (isKiosk) navigation.navigate('AthleteSelection', { formId: form.id, formName: opened.formName ?? form.name })
+    if (isKiosk)
+      navigation.navigate('AthleteSelection', {
+        formId: selectedForm.id,
+        formName: opened.formName ?? selectedForm.name,
+      })
     else navigation.navigate('Tabs', { screen: user.userTypeCheck() === 'athlete' ? 'RecentActivity' : 'Home' })
   }
 
@@ -49,15 +53,15 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   }
 
   const redirect = () => {
-    if (form.saveAndRedirectLocation === 'Home') {
+    if (selectedForm.saveAndRedirectLocation === 'Home') {
       navigation.navigate('Tabs', { screen: 'Home' })
       return
     }
-    if (form.saveAndRedirectLocation !== 'Dashboard') {
+    if (selectedForm.saveAndRedirectLocation !== 'Dashboard') {
       close()
       return
     }
-    const id = redirectDashboardOf(form, user.isCoach)
+    const id = redirectDashboardOf(selectedForm, user.isCoach)
     const dashboard = id ? getDashboardById(id) : undefined
     if (dashboard) {
       navigation.navigate('DashboardView', { id: dashboard.id, dashboardName: dashboard.name })
@@ -72,9 +76,9 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   }
 
   const leave = (key: SaveOptionKey, values: FormValues) => {
-    const hasRule = settings.account.kioskExpectedEntryRules.some((rule) => rule.formId === form.id)
+    const hasRule = settings.account.kioskExpectedEntryRules.some((rule) => rule.formId === selectedForm.id)
     if (kiosk.isExpectedEntriesEnabled && hasRule)
-      void kiosk.fetchExpectedEntriesOfUserForForm(viewModel.userId, form.id)
+      void kiosk.fetchExpectedEntriesOfUserForForm(viewModel.userId, selectedForm.id)
     whenShown(() => goOn(key, values))
   }
 
@@ -84,7 +88,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
     else if (key === 'saveAndRedirect') redirect()
     else if (key === 'saveAndEnterAnother') {
       const { eventId: _, ...sameForm } = opened
-      navigation.push('FormView', { ...sameForm, formId: form.id })
+      navigation.push('FormView', { ...sameForm, formId: selectedForm.id })
     } else if (key !== 'saveAndContinue' || viewModel.eventId === null) close()
   }
   return { clickedThroughFrom: opened.clickedThroughFrom, leave }
