@@ -2,5 +2,5 @@
 export interface CellCoords {
   row: number
   column: number
-  subrow?: number
+  subrow?: number | undefined
 }

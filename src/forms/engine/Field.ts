@@ -187,6 +187,8 @@ function membersOf(field: SimpleField) {
     dashboardBuilderId: field.dashboardBuilderId ?? null,
     startMonthShift: field.startMonthShift ?? null,
     endMonthShift: field.endMonthShift ?? null,
+    /** It shows other records: linked entries, a report or a dashboard. */
+    isEmbedded: Boolean(field.isEmbeddedEvent || field.isEmbeddedReport || field.isEmbeddedDashboard),
     isEmbeddedEvent: field.isEmbeddedEvent ?? false,
     isEmbeddedReport: field.isEmbeddedReport ?? false,
     isEmbeddedDashboard: field.isEmbeddedDashboard ?? false,

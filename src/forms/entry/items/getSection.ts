@@ -62,15 +62,15 @@ export function getSection(section: Section, { isPreview, viewModel }: SectionOp
 /** Without those that the form hides from everybody, whatever else stands in the entry. */
 export function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean) {
   return fields.filter((field) => {
-    const { properties, isTable, isEmbeddedEvent, isEmbeddedReport, isEmbeddedDashboard } = field
-    if (isEmbeddedReport && !field.embeddedReportData) return false
+    const { properties, isTable } = field
+    if (field.isEmbeddedReport && !field.embeddedReportData) return false
     // A hidden column stays with its table, whose calculations may need it.
     if (!isGroupEntry) return properties.visibility !== 'Hidden' || isTable
     return (
       properties.visibility !== 'Hidden' &&
       properties['show-in-group-mode'] !== 'No' &&
       field.formItemType !== 'Related Event Summary' &&
-      !(isEmbeddedEvent || isEmbeddedReport || isEmbeddedDashboard)
+      !field.isEmbedded
     )
   })
 }

@@ -1,6 +1,6 @@
 import { escapedName, type EventValue, type Field, type FormViewModel, isList } from '@/forms/engine'
 
-import { type FormState, getConditionaloptions, type HeldValue } from '../values'
+import { decidingField, type FormState, getConditionaloptions, type HeldValue } from '../values'
 
 /**
  * Some questions offer what another field's value asks for. When that changes, a choice that is no longer offered goes,
@@ -10,16 +10,16 @@ export function clearUnofferedOptions(viewModel: FormViewModel, form: FormState)
   const { formFields } = viewModel.selectedForm
   for (const field of formFields) {
     if (!field.isConditionalQuestion) continue
-    const target = escapedName(field.properties['conditional-option'] ?? '')
-    const targetField = formFields.find(({ name }) => escapedName(name) === target)
+    const targetField = decidingField(field.properties, formFields)
     const key = escapedName(field.name)
-    const offered = (rows: readonly number[]) => {
-      const [row, subrow] = rows
-      const coords = row === undefined ? undefined : { row, column: 0, ...(subrow !== undefined && { subrow }) }
-      const { values } = form
-      const conditionals = field.parsedConditionalOptions
-      return getConditionaloptions({ targetField, values, conditionals, isTable: rows.length > 0, coords }) ?? []
-    }
+    const offered = ([row, subrow]: readonly number[]) =>
+      getConditionaloptions({
+        targetField,
+        values: form.values,
+        conditionals: field.parsedConditionalOptions,
+        isTable: row !== undefined,
+        coords: row === undefined ? undefined : { row, column: 0, subrow },
+      }) ?? []
     const held = form.values[key]
     const kept = keepOffered(held, field, offered, [])
     if (kept !== held) form.setFieldValue(key, kept)

@@ -18,7 +18,7 @@ const errorOf = (name: string, mark: true | number[] | undefined, cell: object =
 
 const cell = (row: number, subrow?: number) => ({
   isTable: true,
-  coords: { row, column: 0, ...(subrow !== undefined && { subrow }) },
+  coords: { row, column: 0, subrow },
 })
 
 test('an error shows where the user has been, in a table on the rows that are wrong', () => {

@@ -12,6 +12,12 @@ interface ConditionalQuestion {
   coords?: CellCoords | undefined
 }
 
+/** The field whose value decides what a question offers; nothing for a question that always offers the same. */
+export function decidingField(properties: Field['properties'], formFields: readonly Field[]) {
+  const key = escapedName(properties['conditional-option'] ?? '')
+  return key ? formFields.find(({ name }) => escapedName(name) === key) : undefined
+}
+
 /** The options that a question offers for what another field holds now. */
 export function getConditionaloptions({ targetField, values, conditionals, isTable, coords }: ConditionalQuestion) {
   if (!targetField?.options?.length || !conditionals) return undefined

@@ -3,18 +3,13 @@ import { type PropsWithChildren, useCallback, useMemo, useRef } from 'react'
 import { View } from 'react-native'
 
 import { FieldErrorText, Icon, Label, Touchable } from '@/components'
-import {
-  CALCULATION_FIELD_TYPES,
-  escapedName,
-  type EventValue,
-  HISTORICAL_CALCULATION_FIELD_TYPES,
-} from '@/forms/engine'
+import { CALCULATION_FIELD_TYPES, type EventValue, HISTORICAL_CALCULATION_FIELD_TYPES } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { createTranslatorFunction } from '../../createTranslatorFunction'
 import type { FieldItem } from '../../items'
-import { getConditionaloptions, getError, getPerformanceStandardColor, useFormState } from '../../values'
+import { decidingField, getConditionaloptions, getError, getPerformanceStandardColor, useFormState } from '../../values'
 import type { FieldInputProps } from '../inputs/contract'
 import { FieldRenderer } from '../inputs/FieldRenderer'
 import { labelText } from '../inputs/labelText'
@@ -77,11 +72,7 @@ const NO_ROW_ERRORS: FieldInputProps['multiRowsFieldError'] = new Map()
 const FieldLabel = ({ field }: { field: FieldProps }) => {
   const { applyStyle, getColor } = useTheme()
   const { instructions, translationInstructions } = field
-  const isLinked =
-    field.isEmbeddedEvent ||
-    field.isEmbeddedReport ||
-    field.isEmbeddedDashboard ||
-    field.formItemType === 'Related Event Summary'
+  const isLinked = field.isEmbedded || field.formItemType === 'Related Event Summary'
   return (
     <>
       <View style={applyStyle('flex-row justify-between mb-2')}>
@@ -115,10 +106,9 @@ function useOfferedOptions(field: FieldProps) {
   const { options, properties, isConditionalQuestion, parsedConditionalOptions, isTable, coords } = field
   const { viewModel } = useFormRenderer()
   const { values } = useFormState()
-  const target = isConditionalQuestion ? escapedName(properties['conditional-option'] ?? '') : undefined
   const targetField = useMemo(
-    () => (target ? viewModel?.selectedForm.formFields.find(({ name }) => escapedName(name) === target) : undefined),
-    [target, viewModel],
+    () => decidingField(properties, viewModel?.selectedForm.formFields ?? []),
+    [properties, viewModel],
   )
   const offered = isConditionalQuestion
     ? getConditionaloptions({ targetField, values, conditionals: parsedConditionalOptions, isTable, coords })

@@ -13,8 +13,8 @@ export const FieldRenderer = (field: FieldInputProps) => {
   return Input ? createElement(Input, field) : null
 }
 
-function inputOf({ isEmbeddedEvent, isEmbeddedReport, isEmbeddedDashboard, ...field }: FieldInputProps) {
-  if (isEmbeddedEvent || isEmbeddedReport || isEmbeddedDashboard) return StoredValue
-  if (field.properties['bluetooth-device-bluetooth-input']) return BleInputField
-  return INPUTS[field.formItemType ?? '']
+function inputOf({ isEmbedded, properties, formItemType = '' }: FieldInputProps) {
+  if (isEmbedded) return StoredValue
+  if (properties['bluetooth-device-bluetooth-input']) return BleInputField
+  return INPUTS[formItemType]
 }
