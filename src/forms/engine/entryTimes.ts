@@ -1,4 +1,4 @@
-import { format, isValid, parse, set } from 'date-fns'
+import { addMinutes, format, isValid, parse, set, startOfMinute } from 'date-fns'
 
 /** Entries carry days and times as texts, which mean the same day and clock time wherever they are read. */
 const DAY_FORMAT = 'dd/MM/yyyy'
@@ -23,9 +23,23 @@ export function getDateWithSetTime(start: Date, finish: Date) {
   )
 }
 
+export function atTime(day: Date | number, hours: number, minutes = 0) {
+  return set(day, { hours, minutes, seconds: 0, milliseconds: 0 })
+}
+
 /** The milliseconds of a day's noon. */
 export function getMiddayUnix(day = new Date()) {
-  return String(set(day, { hours: 12, minutes: 0, seconds: 0, milliseconds: 0 }).getTime())
+  return String(atTime(day, 12).getTime())
+}
+
+/** Moves a time up to the next quarter hour; seconds are cut first, so 10:00:40 stays 10:00. */
+export function roundToNearestFifteen(time: Date) {
+  return addMinutes(startOfMinute(time), (60 - time.getMinutes()) % 15)
+}
+
+/** Servers write date formats in tokens of their own: "DD/MM/YYYY" is shown as "dd/LL/yyyy". */
+export function toDisplayDateFormat(pattern: string) {
+  return pattern.replace('DD', 'dd').replace('MMM', 'LLL').replaceAll('Y', 'y').replace('A', 'a').replace('MM', 'LL')
 }
 
 export function parseTime(text: string, pattern: string) {

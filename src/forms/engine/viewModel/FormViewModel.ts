@@ -13,7 +13,7 @@ import { type FieldLists, fieldListsOf } from './fieldLists'
 import { type FieldStart, initialFieldValue, initialValuesOf } from './initialValues'
 import { canMarkLocked, entryIsLocked } from './locks'
 import { PerformanceStandardsManager } from './performanceStandards'
-import { roundToNearestFifteen } from './roundToNearestFifteen'
+import { roundToNearestFifteen } from '../entryTimes'
 import { saveForm, type SaveSettings } from './saving'
 import { type RowErrors, validationSchemaOf } from './validation'
 

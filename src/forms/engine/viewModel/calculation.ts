@@ -6,7 +6,7 @@ import type { Event, EventValue, FormValues } from '../Event'
 import type { Field, FieldProperties } from '../Field'
 import type { Form } from '../Form'
 import { isList } from '../values'
-import { formatNumber } from './formatNumber'
+import { formatNumber } from '../formatNumber'
 import { splitFormValues } from './splitFormValues'
 
 /** The draft as the calculation engine reads it. Values, if given, enter the draft first; their keys are plain names. */

@@ -1,9 +1,8 @@
 import type { ReportData } from '@/api'
 import { defaultStorage } from '@/storage'
 
-import { parseTime } from '../entryTimes'
+import { parseTime, toDisplayDateFormat } from '../entryTimes'
 import type { EmbeddedReportValue } from '../Event'
-import { toDisplayDateFormat } from './toDisplayDateFormat'
 
 /** A report's rows, put together by the records that they belong to; the earliest record comes first. */
 export function getEmbeddedReportValue({ ids, rows }: Partial<ReportData>): EmbeddedReportValue[] | undefined {

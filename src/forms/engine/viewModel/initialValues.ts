@@ -9,7 +9,7 @@ import type { FormTable } from '../Section'
 import { isEmpty, isList } from '../values'
 import { columnsOf } from './columnsOf'
 import { getEmbeddedReportValue } from './embeddedReportValue'
-import { formatNumber } from './formatNumber'
+import { formatNumber } from '../formatNumber'
 
 /** The entry that a form opens with, and the earlier ones that a new entry starts from. */
 export interface OpenedEntry {

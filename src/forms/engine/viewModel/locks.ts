@@ -1,4 +1,6 @@
-import { addDays, addHours, addWeeks, endOfDay, set } from 'date-fns'
+import { addDays, addHours, addWeeks, endOfDay } from 'date-fns'
+
+import { atTime } from '../entryTimes'
 
 /** A form's settings of when its saved entries become read-only. */
 export interface LockSettings {
@@ -30,14 +32,14 @@ export const canMarkLocked = (form: LockSettings) =>
   Boolean(form.lockDelay) || (!form.saveAndLockDay && !form.saveAndLockTime)
 
 export function lockTimePassed(entryTime: Date, lockTime: string) {
-  const sameDay = atTime(entryTime, lockTime)
+  const sameDay = atLockTime(entryTime, lockTime)
   return hasPassed(entryTime > sameDay ? addDays(sameDay, 1) : sameDay)
 }
 
 export function lockDayPassed(entryTime: Date, dayList: string, lockTime?: string | null) {
   return readWeekdays(dayList).some((weekday) => {
     const day = addDays(entryTime, (weekday - entryTime.getDay() + 7) % 7)
-    const moment = lockTime ? atTime(day, lockTime) : endOfDay(day)
+    const moment = lockTime ? atLockTime(day, lockTime) : endOfDay(day)
     return hasPassed(entryTime > moment ? addWeeks(moment, 1) : moment)
   })
 }
@@ -48,9 +50,9 @@ export function lockDelayExpired(entryTime: Date, delay: string) {
 
 const hasPassed = (moment: Date) => Date.now() > moment.getTime()
 
-function atTime(day: Date, time: string) {
+function atLockTime(day: Date, time: string) {
   const [hours = NaN, minutes = NaN] = time.split(':').map(Number)
-  return set(day, { hours, minutes, seconds: 0, milliseconds: 0 })
+  return atTime(day, hours, minutes)
 }
 
 function readWeekdays(dayList: string): number[] {

@@ -1,8 +1,9 @@
-import { addHours, set } from 'date-fns'
+import { addHours } from 'date-fns'
 
 import { type FormSchema, IEventService, logFailure } from '@/api'
 
 import { toValues } from '../entryFormat'
+import { atTime } from '../entryTimes'
 import { escapedName, unescapedName } from '../escapedName'
 import type { Event, EventRecord, EventValue, EventValues, FormValues } from '../Event'
 import type { EventForm } from '../EventForm'
@@ -191,6 +192,6 @@ function linkedEntryIds(viewModel: FormToSave, fieldValues: EventValues) {
 function overridingTimes({ dateOverride }: Form, fieldValues: EventValues) {
   if (!dateOverride) return undefined
   const day = Number(fieldValues[escapedName(dateOverride)]) || Date.now()
-  const startTime = set(day, { hours: 12, minutes: 0, seconds: 0, milliseconds: 0 })
+  const startTime = atTime(day, 12)
   return { startTime, finishTime: addHours(startTime, 1) }
 }

@@ -10,7 +10,7 @@ import { device } from '@/platform/device'
 import { useAccounts } from '@/session'
 import { useTheme } from '@/theme'
 
-import { type EntryTimes, finishingAt, onDay, startingAt, timeOfDay } from '../../open/entryTimes'
+import { type EntryTimes, finishingAt, onDay, startingAt, timeOfDay } from '../../open/editTimes'
 import { lastValuesAt } from '../../open/lastValuesAt'
 import { useFormState } from '../../values'
 import { useFailureNotice } from './failures'

@@ -1,5 +1,5 @@
 import { formatNumber } from './formatNumber'
-import { roundToNearestFifteen } from './roundToNearestFifteen'
+import { roundToNearestFifteen } from './entryTimes'
 
 test.each([
   [3.14649, '0.00', '3.15'],

@@ -1,4 +1,4 @@
-import { isEmpty } from '../values'
+import { isEmpty } from './values'
 
 /**
  * Writes a number with the decimals of a "numeric-format" such as "0.00"; a list gives the list of its texts.

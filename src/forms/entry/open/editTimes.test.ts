@@ -1,4 +1,4 @@
-import { finishingAt, onDay, startingAt } from './entryTimes'
+import { finishingAt, onDay, startingAt } from './editTimes'
 
 const at = (day: number, hour: number, minute: number) => new Date(2024, 2, day, hour, minute)
 const times = { start: at(30, 10, 0), finish: at(31, 0, 30) }

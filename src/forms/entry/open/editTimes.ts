@@ -1,15 +1,14 @@
-import { addDays, addHours, set } from 'date-fns'
+import { addDays, addHours } from 'date-fns'
 
 import type { TimeOfDay } from '@/components'
-import { roundToNearestFifteen } from '@/forms/engine'
+import { atTime, roundToNearestFifteen } from '@/forms/engine'
 
 export interface EntryTimes {
   start: Date
   finish: Date
 }
 
-const at = (day: Date, { hour, minute }: TimeOfDay) =>
-  set(day, { hours: hour, minutes: minute, seconds: 0, milliseconds: 0 })
+const at = (day: Date, { hour, minute }: TimeOfDay) => atTime(day, hour, minute)
 
 export const timeOfDay = (time: Date): TimeOfDay => ({ hour: time.getHours(), minute: time.getMinutes() })
 
