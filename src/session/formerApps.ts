@@ -23,7 +23,7 @@ export interface KioskMigrationPayload {
 }
 
 /** What the former mobile app hands over, locked with the PIN that its user had there. */
-export interface AthleteMigrationPayload {
+interface AthleteMigrationPayload {
   username: string
   server: string
   site: string
@@ -63,7 +63,7 @@ export function readKioskHandover(migration: string): KioskMigrationPayload | nu
 }
 
 /** Rejects for a wrong PIN. */
-export async function readAthleteHandover(handover: EncryptedPayload, pin: string): Promise<AthleteMigrationPayload> {
+async function readAthleteHandover(handover: EncryptedPayload, pin: string): Promise<AthleteMigrationPayload> {
   const payload = await decryptData(handover, await generateEncryptionKey(pin))
   if (!isAthletePayload(payload)) throw new Error('The former app handed over no complete sign-in')
   if (!kelvoraAPI.isValidKelvoraURL(formatUrl(`${payload.server}/${payload.site}`, true))) {

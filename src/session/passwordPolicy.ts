@@ -12,9 +12,6 @@ const RULES = [
 
 type PasswordRule = (typeof RULES)[number]
 
-/** The rules that apply, in the order in which people read them. */
-export type PasswordPolicyRules = readonly (readonly [rule: PasswordRule, value: number])[]
-
 const runsOf = (row: string, length: number) =>
   Array.from({ length: row.length - length + 1 }, (_, start) => row.slice(start, start + length))
 
@@ -38,7 +35,8 @@ const CHECKS: Readonly<Record<PasswordRule, (password: string, value: number) =>
   prohibitCommonPatterns: (password) => !/(.)\1\1/.test(password) && !COMMON_RUNS.some((run) => password.includes(run)),
 }
 
-export const formatPasswordPolicy = (policy: PasswordPolicyRecord): PasswordPolicyRules =>
+/** The rules that apply, with their values, in the order in which people read them. */
+export const formatPasswordPolicy = (policy: PasswordPolicyRecord) =>
   RULES.map((rule) => [rule, Number(policy[rule])] as const).filter(([, value]) => value > 0)
 
 export const checkPasswordCondition = (rule: PasswordRule, value: number, password: string) =>

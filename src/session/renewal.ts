@@ -10,14 +10,6 @@ import type { QuickLogin } from './quickLogin'
 import type { SignInResult } from './signIn'
 import type { SignOut } from './signOut'
 
-export interface Renewal {
-  /**
-   * Gives a user who went on working without a connection their session back. False when it failed, when another
-   * renewal is running, and when the server wants something that only the user can do: then their next screen is it.
-   */
-  renewUserLogin: () => Promise<boolean>
-}
-
 type EnterAgain = (account: SavedAccount, credentials: ProfileCredentials) => Promise<SignInResult>
 
 export function createRenewal(
@@ -25,7 +17,7 @@ export function createRenewal(
   enterAgain: EnterAgain,
   { skipAuthLoginActions }: QuickLogin,
   { requireSignIn }: SignOut,
-): Renewal {
+) {
   async function isStillSignedIn() {
     const userId = (await offline.whileOnline(IUserService.isLoggedIn()))?.user?.id
     return userId !== undefined && userId === user.user?.id
@@ -66,7 +58,11 @@ export function createRenewal(
   }
 
   return {
-    async renewUserLogin() {
+    /**
+     * Gives a user who went on working without a connection their session back. False when it failed, when another
+     * renewal is running, and when the server wants something that only the user can do: then their next screen is it.
+     */
+    renewUserLogin: async () => {
       const account = accounts.currentAccount
       // With steps left somebody is signing in by hand, unless they are what a renewal that failed has found.
       const isSigningIn = !offline.isAuthedOffline && Boolean(session.loginActions?.length)

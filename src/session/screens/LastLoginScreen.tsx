@@ -16,11 +16,7 @@ import { useContinue } from './lastLogin/useContinue'
 import { Busy } from './parts/Busy'
 import { HelpFooter } from './parts/HelpFooter'
 import { SignInFrame } from './parts/SignInFrame'
-import { useBusyStep } from './parts/useBusyStep'
-import { useNotice } from './parts/useNotice'
 import { canSignInOffline } from './parts/useOfflineSignIn'
-
-const NOTICE_TIME = 10_000
 
 /** The first screen on a device that knows an account: one press leads on, by the way that the account signs in. */
 export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
@@ -29,14 +25,12 @@ export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
   const { isOnline } = useOffline()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const { isBusy, run } = useBusyStep()
-  const { notice, show } = useNotice(NOTICE_TIME)
   const sheet = useRef<BottomSheetModal>(null)
-  const { clearError, continueAs, error } = useContinue(props, show)
+  const { clearError, continueAs, error, isBusy, notice } = useContinue(props)
   const account = accounts.currentAccount
   const isUsable = isOnline || canSignInOffline(account)
 
-  const continueByLink = useEffectEvent(() => run(continueAs))
+  const continueByLink = useEffectEvent(continueAs)
   useEffect(() => {
     if (route.params?.migration) void continueByLink()
   }, [route.params])
@@ -74,7 +68,7 @@ export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
               <H2 style={applyStyle('text-center')}>{account?.applicationName}</H2>
               <FieldErrorText error={error} style={applyStyle('text-center')} />
             </View>
-            <Button disabled={!isUsable} onPress={() => run(continueAs)}>
+            <Button disabled={!isUsable} onPress={continueAs}>
               {t('screens.last-login.continue-as', { name: account?.username })}
             </Button>
             <Button type="secondary" onPress={chooseAnother}>

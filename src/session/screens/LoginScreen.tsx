@@ -13,8 +13,6 @@ import { useSignIn } from './login/useSignIn'
 import { Busy } from './parts/Busy'
 import { HelpFooter } from './parts/HelpFooter'
 import { SignInFrame } from './parts/SignInFrame'
-import { useBusyStep } from './parts/useBusyStep'
-import { useNotice } from './parts/useNotice'
 
 /** Where somebody names a site and signs in to it. */
 export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
@@ -24,13 +22,11 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
   const offline = useOffline()
   const { t } = useTranslation()
   const [form] = useState(() => new SignInForm(auth, currentAccount, params))
-  const { isBusy, run } = useBusyStep()
-  const { notice, show } = useNotice()
-  const signIn = useSignIn(props, form, run, show)
+  const signIn = useSignIn(props, form)
 
   const open = useEffectEvent(async () => {
     const { loginError, migration, server, site, password, sessionToken } = params ?? {}
-    if (loginError) show(loginError)
+    if (loginError) signIn.show(loginError)
     if (migration) await signIn.takeKiosk(migration)
     else if (server && site) await signIn.followLink(server, site, params ?? {})
     else if (password || sessionToken) await signIn.replay()
@@ -42,13 +38,13 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
   return (
     <>
       <SignInFrame footer={<HelpFooter />} name="Login">
-        {isBusy ? (
+        {signIn.isBusy ? (
           <Busy text={t('screens.login.loading')} />
         ) : (
           <SignInFields form={form} isMigrating={params?.migration !== undefined} signIn={signIn} />
         )}
       </SignInFrame>
-      {notice}
+      {signIn.notice}
     </>
   )
 })

@@ -12,8 +12,6 @@ import { PageWebView, type WebViewHandle } from '@/platform/web-view'
 import { useTheme } from '@/theme'
 
 import { Busy } from './parts/Busy'
-import { useBusyStep } from './parts/useBusyStep'
-import { useNotice } from './parts/useNotice'
 import { useSSO } from './sso/useSSO'
 
 /** The identity service shows a film, which iPhones would open over the whole screen. */
@@ -34,9 +32,7 @@ const SSOLoading = () => {
 export const SSOScreen = (props: ScreenProps<'SSO'>) => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const { notice, show } = useNotice()
-  const { isBusy, run } = useBusyStep()
-  const completeSignIn = useSSO(props, show)
+  const { completeSignIn, isBusy, notice } = useSSO(props)
   const page = useRef<WebViewHandle>(null)
   const isHandled = useRef(false)
   const [site] = useState(() => kelvoraAPI.kelvoraAPIUrl.toLowerCase())
@@ -48,12 +44,12 @@ export const SSOScreen = (props: ScreenProps<'SSO'>) => {
     isHandled.current = true
     // iOS hands cookies over to the app some time after the page has them.
     if (device.platform === 'ios') page.current?.run(TELL_COOKIES)
-    else void run(completeSignIn)
+    else void completeSignIn()
   }
 
   const onMessage = (text: string) => {
     const session = text.split('; ').find((cookie) => cookie.startsWith('activeSession='))
-    if (isHandled.current && session && session !== 'activeSession=') void run(completeSignIn)
+    if (isHandled.current && session && session !== 'activeSession=') void completeSignIn()
   }
 
   const onLoad = (address: string) => {

@@ -11,17 +11,22 @@ import { hasDeviceTokens, isSSOLike } from '../../AccountsStore'
 import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
 import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
+import { useBusyStep } from '../parts/useBusyStep'
+import { useNotice } from '../parts/useNotice'
 import { canSignInOffline, useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { useProviderSignIn } from '../parts/useProviderSignIn'
 
 const MAX_FAILURES = 3
+const NOTICE_TIME = 10_000
 
 /** The way back into an account that this device knows. */
-export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, show: (text: string) => void) {
+export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   const accounts = useAccounts()
   const auth = useAuth()
   const offline = useOffline()
   const { t } = useTranslation()
+  const { isBusy, run } = useBusyStep()
+  const { notice, show } = useNotice(NOTICE_TIME)
   const signInOffline = useOfflineSignIn(show)
   const signInAtProvider = useProviderSignIn(show)
   const failures = useRef<Record<number, number>>({})
@@ -74,15 +79,18 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>, sho
 
   return {
     error,
+    isBusy,
+    notice,
     clearError: () => setError(''),
 
-    continueAs: async () => {
-      void ldIdentify('organization')
-      const account = accounts.currentAccount
-      if (!account) return
-      setError('')
-      if (offline.isOfflineMode && canSignInOffline(account)) await signInOffline(accounts.getAccountById(account.id))
-      else await continueOnline(account)
-    },
+    continueAs: () =>
+      run(async () => {
+        void ldIdentify('organization')
+        const account = accounts.currentAccount
+        if (!account) return
+        setError('')
+        if (offline.isOfflineMode && canSignInOffline(account)) await signInOffline(accounts.getAccountById(account.id))
+        else await continueOnline(account)
+      }),
   }
 }

@@ -65,6 +65,7 @@ const Providers = observer(({ form, signIn }: Omit<SignInFieldsProps, 'isMigrati
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { mustUseProvider, oAuth, singleSignOn } = form
+  const isVarnholtId = oAuth !== null && isVarnholtIdAvailable(oAuth.address)
   const type = mustUseProvider ? 'default' : 'secondary'
   const signInWith = (name: string) =>
     t('screens.login.login-sso', { providerName: name || t('screens.login.default-sso-provider') })
@@ -76,12 +77,12 @@ const Providers = observer(({ form, signIn }: Omit<SignInFieldsProps, 'isMigrati
           {signInWith(singleSignOn.name)}
         </Button>
       )}
-      {oAuth && !isVarnholtIdAvailable(oAuth.address) && (
+      {oAuth && !isVarnholtId && (
         <Button style={applyStyle('mt-3')} type={type} onPress={signIn.openOAuth}>
           {signInWith(oAuth.name)}
         </Button>
       )}
-      {oAuth && isVarnholtIdAvailable(oAuth.address) && (
+      {isVarnholtId && (
         <>
           <View style={applyStyle('flex-row items-center gap-3 my-4')}>
             <Divider style={applyStyle('flex-1')} />

@@ -12,27 +12,26 @@ import { getTranslatedErrorMessage } from '../../errorTexts'
 import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
 import type { SignInResult } from '../../signIn'
-import type { useBusyStep } from '../parts/useBusyStep'
-import type { useNotice } from '../parts/useNotice'
+import { useBusyStep } from '../parts/useBusyStep'
+import { useNotice } from '../parts/useNotice'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { openProviderPage, useProviderSignIn } from '../parts/useProviderSignIn'
 import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
 import { readKioskCredentials } from './kioskCredentials'
 import type { SignInForm } from './SignInForm'
 
-type Run = ReturnType<typeof useBusyStep>['run']
-type Show = ReturnType<typeof useNotice>['show']
-
 function requireUser(result: SignInResult) {
   if (!result) throw new Error('Nobody was signed in')
 }
 
 /** Every way from the sign-in form into the app. Each ends with another screen, or with a text that says what is wrong. */
-export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: SignInForm, run: Run, show: Show) {
+export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: SignInForm) {
   const accounts = useAccounts()
   const auth = useAuth()
   const offline = useOffline()
   const { t } = useTranslation()
+  const { isBusy, run } = useBusyStep()
+  const { notice, show } = useNotice()
   const signInOffline = useOfflineSignIn(show)
   const signInAtProvider = useProviderSignIn(show)
   const formerPin = useRef('')
@@ -109,6 +108,10 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   }
 
   return {
+    isBusy,
+    notice,
+    show,
+
     submit: () => form.isReadyForPassword && run(send),
 
     /** The device's own copy of what signs the account in. */

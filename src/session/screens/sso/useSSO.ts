@@ -1,22 +1,23 @@
 import { track } from '@/analytics'
-import { compareVersion, kelvoraAPI, logFailure, performKelvoraRequest } from '@/api'
+import { compareVersion, kelvoraAPI, performKelvoraRequest } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { cookies } from '@/platform/cookies'
 
 import { useAccounts } from '../../AccountsProvider'
-import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
+import { useStep } from '../parts/useStep'
 
 /** From this version on the app puts the sign-in together by itself. */
 const NEW_SIGN_IN = '2024.15.1'
 
 /** Turns the session that the provider's pages have left in the cookies into a sign-in. */
-export function useSSO({ navigation, route }: ScreenProps<'SSO'>, show: (text: string) => void) {
+export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const accounts = useAccounts()
   const auth = useAuth()
   const { t } = useTranslation()
+  const { isBusy, notice, run, show } = useStep()
   const offerQuickLogin = useQuickLoginOffer()
   const { accountId, rememberMe = false } = route.params
 
@@ -40,15 +41,13 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>, show: (text: s
       : auth.loginWithSSO(sessionToken, account, rememberMe)
   }
 
-  return async () => {
-    try {
+  const completeSignIn = () =>
+    run(async () => {
       const { JSESSIONID: sessionToken } = await cookies.get(kelvoraAPI.server)
       if (!sessionToken || !(await signIn(sessionToken))) show(t('errors.incorrect-device-id-or-token'))
       else if (rememberMe) await secureAccount()
       else navigation.push('AuthLoading')
-    } catch (error) {
-      logFailure('[SSO]', error)
-      show(getTranslatedErrorMessage(error))
-    }
-  }
+    })
+
+  return { completeSignIn, isBusy, notice }
 }
