@@ -19,7 +19,7 @@ import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { useHelpLinks } from '../../useHelpLinks'
-import { openPage } from '../parts/HelpFooter'
+import { openPage } from '../parts/openPage'
 import { PasswordInput } from '../parts/PasswordInput'
 import { SiteField } from '../parts/SiteField'
 import type { SignInForm } from './SignInForm'

@@ -2,17 +2,14 @@ import { observer } from 'mobx-react-lite'
 import { View } from 'react-native'
 
 import { track } from '@/analytics'
-import { logFailure } from '@/api'
 import { Body, TextLink } from '@/components'
 import { useTranslation } from '@/i18n'
-import { links } from '@/platform/links'
 import { styled } from '@/theme'
 
 import { useHelpLinks } from '../../useHelpLinks'
+import { openPage } from './openPage'
 
 const Row = styled(View, 'flex-row justify-center items-center gap-3 pt-8')
-
-export const openPage = (address: string) => links.open(address).catch((error: unknown) => logFailure('[LINKS]', error))
 
 const openHelp = (address: string, event: string) => {
   track(event)

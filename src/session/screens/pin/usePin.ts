@@ -52,7 +52,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
     try {
       const stored = await getProfileCredentialsFromKeychain(account.id)
       if (!stored) return t('screens.login.offline-no-account-found')
-      await auth.offlineLoginWithPassword(stored.username, stored.password ?? '', account, stored)
+      await auth.offlineLoginWithPassword(stored.username, stored.password, account, stored)
     } catch {
       return t('screens.login.offline-login-failed')
     }
