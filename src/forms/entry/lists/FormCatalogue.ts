@@ -103,7 +103,7 @@ function withTexts(summary: ServerSummary): FormSummary {
 const textOf = (key: string) => (i18n.exists(key) ? i18n.t(key) : '')
 
 /** A category goes by the name that its first form gives it. */
-export function groupByCategory(forms: readonly FormSummary[]): FormCategoryGroup[] {
+function groupByCategory(forms: readonly FormSummary[]): FormCategoryGroup[] {
   const groups = new Map<string, FormSummary[]>()
   for (const form of forms) {
     const category = form.mainCategory ?? ''

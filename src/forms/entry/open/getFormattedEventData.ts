@@ -1,10 +1,8 @@
 import type { EventJSON } from '@/api'
-import { toKelvoraTime, toValues } from '@/forms/engine'
-
-type FormFields = Parameters<typeof toValues>[0]['formFields']
+import { type EntryField, toKelvoraTime, toValues } from '@/forms/engine'
 
 /** An entry of the server, its times as clocks here show them. Nothing for an entry without rows. */
-export function getFormattedEventData(json: EventJSON, formFields: FormFields, offset = 0) {
+export function getFormattedEventData(json: EventJSON, formFields: readonly EntryField[], offset = 0) {
   const { startTime, finishTime } = json.value
   const isTimed = startTime !== undefined && finishTime !== undefined
   const toLocalTime = (timestamp: string | number) => toKelvoraTime({ timestamp, offset: -offset })

@@ -71,7 +71,6 @@ const NO_ROW_ERRORS: FieldInputProps['multiRowsFieldError'] = new Map()
 
 const FieldLabel = ({ field }: { field: FieldProps }) => {
   const { applyStyle, getColor } = useTheme()
-  const { instructions, translationInstructions } = field
   const isLinked = field.isEmbedded || field.formItemType === 'Related Event Summary'
   return (
     <>
@@ -79,7 +78,7 @@ const FieldLabel = ({ field }: { field: FieldProps }) => {
         <Label style={applyStyle('flex-1')}>{labelText(field)}</Label>
         {isLinked && <Icon color={getColor('text-grayscale-400')} name="link" size={20} />}
       </View>
-      {instructions && <FormInstructions instructions={translationInstructions ?? instructions} />}
+      {field.translationInstructions && <FormInstructions instructions={field.translationInstructions} />}
     </>
   )
 }

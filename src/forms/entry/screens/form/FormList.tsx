@@ -25,7 +25,7 @@ import { SubmitButton } from './SubmitButton'
 
 interface FormListProps extends ScrollViewProps {
   ready: ReadyForm
-  /** In the place of the notice, the person and the date. */
+  /** In the place of the notice, the person and the date; null for none. */
   header?: ReactNode
   /** In the place of the save button. */
   footer?: ReactNode
@@ -80,7 +80,7 @@ const estimateHeight = ({ kind }: SectionRow) => HEIGHTS[kind]
 const renderRow = (row: SectionRow) => <Row row={row} />
 
 /** An open form as one long list, of which only what is near the screen is drawn. */
-export const FormList = observer(({ ready, footer, contentContainerStyle, ...settings }: FormListProps) => {
+export const FormList = observer(({ ready, header, footer, contentContainerStyle, ...settings }: FormListProps) => {
   const { applyStyle } = useTheme()
   const openForm = useFormRenderer()
   const { bottom } = useSafeAreaInsets()
@@ -109,7 +109,7 @@ export const FormList = observer(({ ready, footer, contentContainerStyle, ...set
       contentContainerStyle={[applyStyle('p-4'), { paddingBottom: bottom + 16 }, contentContainerStyle]}
       estimateHeight={estimateHeight}
       footer={footer ?? <SubmitButton ready={ready} scrollTo={scrollTo} sections={sections} />}
-      header={<EntryHeader viewModel={viewModel} />}
+      header={header === undefined ? <EntryHeader viewModel={viewModel} /> : header}
       indicatorStyle="white"
       keyboardShouldPersistTaps="handled"
       renderRow={renderRow}

@@ -7,7 +7,7 @@ import { labelText } from './labelText'
 
 /** The one input that shows the field's label itself. */
 export const TickField = (field: FieldInputProps) => {
-  const { value, onChange, translatedOptions, readOnly, hasError, instructions, translationInstructions } = field
+  const { value, onChange, translatedOptions, readOnly, hasError, translationInstructions } = field
   return (
     <Tick
       hasError={hasError}
@@ -17,7 +17,7 @@ export const TickField = (field: FieldInputProps) => {
       translatedOptions={translatedOptions}
       value={asText(value)}
     >
-      {instructions && <FormInstructions instructions={translationInstructions ?? instructions} />}
+      {translationInstructions && <FormInstructions instructions={translationInstructions} />}
     </Tick>
   )
 }

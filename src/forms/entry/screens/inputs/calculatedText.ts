@@ -3,7 +3,7 @@ import { parse } from 'date-fns'
 import { type FieldProperties, type FormFieldType, toDisplayDateFormat } from '@/forms/engine'
 import { formatDate } from '@/i18n'
 
-import { asText, formatDuration, stripBreaks } from '../../values'
+import { asText, fieldValue2TextConverter, stripBreaks } from '../../values'
 import type { FieldInputProps, TranslatedOption } from './contract'
 
 interface Calculated extends Pick<FieldInputProps, 'value' | 'formItemType'> {
@@ -24,8 +24,7 @@ const date: ToText = (value, { properties, dateFormat }) => {
 const BY_TYPE: Readonly<Record<string, ToText>> = {
   'Option Calculation': (value, { translatedOptions }) =>
     translatedOptions?.find((option) => option.value === value)?.label ?? value,
-  'Duration Calculation': (value, { properties }) =>
-    formatDuration(Number.parseInt(value, 10), toDisplayDateFormat(properties['duration-format'] || 'ss')) || value,
+  'Duration Calculation': (value, field) => fieldValue2TextConverter(field) || value,
   'Time Difference Calculation': (value, { properties: { 'time-display-units': unit } }) =>
     unit ? `${value} ${unit}${Math.abs(Number(value)) === 1 ? '' : 's'}` : value,
   'Personal Details': (value, { properties, dateFormat }) => {
