@@ -3,7 +3,7 @@ import { i18n } from '@/i18n'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 
 import { createFormViewModel } from './createFormViewModel'
-import { column, entryOf, openForm } from './formForTests'
+import { column, entryOf, openViewModel } from './formForTests'
 import type { FormViewModel } from './FormViewModel'
 
 beforeEach(() => {
@@ -19,7 +19,7 @@ const errorsOf = (form: FormViewModel) => {
 }
 
 test("a form speaks its user's language, with texts of its own; offline it asks for none", async () => {
-  const { params, selectedForm, rawFormOriginalSchema } = openForm([{ name: 'Schlaf', formItemType: 'Number' }])
+  const { params, selectedForm, rawFormOriginalSchema } = openViewModel([{ name: 'Schlaf', formItemType: 'Number' }])
   const form = {
     ...params,
     formSchema: rawFormOriginalSchema,
@@ -43,7 +43,7 @@ test("a form speaks its user's language, with texts of its own; offline it asks 
 })
 
 test('fields that need more than being filled in are listed by form key', () => {
-  const form = openForm([
+  const form = openViewModel([
     { name: 'Load (AU)', formItemType: 'Calculation' },
     { name: 'Later', formItemType: 'Calculation', properties: { 'deferred-calculation': 'No' } },
     {
@@ -66,7 +66,7 @@ test('fields that need more than being filled in are listed by form key', () => 
 })
 
 test('the calculation engine gets every row, and gives back only what it fills', () => {
-  const form = openForm([
+  const form = openViewModel([
     { name: 'Minutes', formItemType: 'Number' },
     { name: 'Load', formItemType: 'Calculation', properties: { 'numeric-format': '0.00' } },
     { name: 'Mean', formItemType: 'Average' },
@@ -88,7 +88,7 @@ test('the calculation engine gets every row, and gives back only what it fills',
 })
 
 test('a calculated column is as long as its own table, whatever else the entry has rows for', () => {
-  const form = openForm([
+  const form = openViewModel([
     column('Set', { formItemType: 'Calculation' }),
     column('Reps'),
     { name: 'Note', formItemType: 'Single Line Text' },
@@ -112,8 +112,8 @@ test('values are coloured by the standard of their form', async () => {
   const standard = (formId: number) => ({ id: formId, formId, description: '', rules: { Sleep: rule } })
   answerRequests(() => ({ body: { objects: [standard(12), standard(13)] } }))
   const fields = [{ name: 'Reports', type: { type: 'FormReport' }, formId: 13 }]
-  const plain = openForm(fields)
-  const coloured = openForm(fields, { properties: { 'auto-color': 'Yes' } })
+  const plain = openViewModel(fields)
+  const coloured = openViewModel(fields, { properties: { 'auto-color': 'Yes' } })
   await plain.performanceStandardsManager.fetchPerformanceStandards()
   await coloured.performanceStandardsManager.fetchPerformanceStandards()
 
@@ -133,7 +133,7 @@ test('values are coloured by the standard of their form', async () => {
 })
 
 test("a person's profile opens unlocked, and a profile that cannot be read doesn't open as a blank one", async () => {
-  const form = openForm([{ name: 'Height', formItemType: 'Number' }])
+  const form = openViewModel([{ name: 'Height', formItemType: 'Number' }])
   answerRequests(() => ({ status: 500 }))
   await expect(form.setupProfileEvent()).rejects.toMatchObject({ success: false })
   expect(form.isProfileForm).toBe(false)
@@ -154,7 +154,7 @@ test("a person's profile opens unlocked, and a profile that cannot be read doesn
 })
 
 test('a profile that the server numbers 0 is a new one to it', async () => {
-  const form = openForm([])
+  const form = openViewModel([])
   answerRequests(() => ({ body: {} }))
   form.setDraftEvent(entryOf({}, { id: 0 }))
   await form.saveProfileEvent()

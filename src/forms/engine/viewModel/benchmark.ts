@@ -1,5 +1,5 @@
 import { klFormToSimpleJSON } from '../klFormToSimpleJSON'
-import { column, openForm } from './formForTests'
+import { column, openViewModel } from './formForTests'
 
 /**
  * How long a large form takes, in milliseconds. Tells what a change costs, and fails on no figure:
@@ -27,12 +27,12 @@ function median(step: () => unknown) {
 
 test.each([300, 1000])('a form of %i fields', (count) => {
   const fields = fieldsOf(count)
-  const form = openForm(fields)
+  const form = openViewModel(fields)
   const values = form.getInitialValues()
   const event = form.getFieldsCalculation()
   console.info({
     fields: count,
-    'read the definition and open': median(() => openForm(fields)),
+    'read the definition and open': median(() => openViewModel(fields)),
     'simplify the definition alone': median(() => klFormToSimpleJSON(form.rawFormOriginalSchema)),
     'initial values': median(() => form.getInitialValues()),
     'check everything': median(() => form.validationSchema().validate(values)),

@@ -22,14 +22,14 @@ export const column = (name: string, field: Partial<TestField> = {}): TestField 
 })
 
 /** Opens a form of one section, all of it shown, for an athlete with the restriction policy 7. */
-export function openForm(fields: readonly TestField[], { properties = {}, params, savedEvent }: TestForm = {}) {
+export function openViewModel(fields: readonly TestField[], { properties = {}, params, savedEvent }: TestForm = {}) {
   const rawFormOriginalSchema = {
     id: 12,
     name: 'Training',
     properties,
     children: [{ children: [{ children: fields.map((value) => ({ value })) }] }],
   }
-  const form = new FormViewModel(
+  const viewModel = new FormViewModel(
     {
       params: {
         formId: 12,
@@ -50,9 +50,9 @@ export function openForm(fields: readonly TestField[], { properties = {}, params
     },
     savedEvent ?? null,
   )
-  for (const { name } of fields) form.setFieldVisibility(name, true)
-  return form
+  for (const { name } of fields) viewModel.setFieldVisibility(name, true)
+  return viewModel
 }
 
 export const entryOf = (values: EventValues, changes: Partial<EventRecord> = {}) =>
-  openForm([]).draftEvent.with({ values, ...changes })
+  openViewModel([]).draftEvent.with({ values, ...changes })

@@ -1,19 +1,19 @@
 import { defaultStorage } from '@/storage'
 
 import { getEmbeddedReportValue } from './embeddedReportValue'
-import { column, entryOf, openForm } from './formForTests'
+import { column, entryOf, openViewModel } from './formForTests'
 
 const withProperties = (properties: Record<string, string>) => ({ properties })
 const fromLast = { defaultsToLastKnownValue: true }
 
-function startOf(form: ReturnType<typeof openForm>) {
+function startOf(form: ReturnType<typeof openViewModel>) {
   const { __startTime, __finishTime, ...values } = form.getInitialValues()
   return values
 }
 
 test('a new entry starts with defaults, and with a row for each that a table asks for', () => {
   jest.useFakeTimers({ now: new Date(2024, 2, 4, 9, 30) })
-  const form = openForm([
+  const form = openViewModel([
     { name: 'Load', formItemType: 'Number', defaultValue: '5', ...withProperties({ 'numeric-format': '0.00' }) },
     { name: 'Day (start)', formItemType: 'Date', ...withProperties({ 'date-default': 'Today' }) },
     { name: 'Entered', formItemType: 'Entered On' },
@@ -35,7 +35,7 @@ test('a new entry starts with defaults, and with a row for each that a table ask
 })
 
 test('a new entry takes over what the previous one held', () => {
-  const form = openForm([
+  const form = openViewModel([
     { name: 'Weight', formItemType: 'Number', defaultValue: '70', ...fromLast },
     { name: 'Note', formItemType: 'Single Line Text', defaultValue: 'none', ...fromLast },
     { name: 'Best', formItemType: 'History Calculation' },
@@ -49,11 +49,11 @@ test('a new entry takes over what the previous one held', () => {
 test('a stored entry shows the rows that hold something', () => {
   const fields = [column('Set', withProperties({ 'table-rows': '6' })), column('Reps')]
   const savedEvent = entryOf({ Set: ['1', '', '', '', ''], Reps: ['', '', '8', '', ''] }, { id: 40 })
-  expect(startOf(openForm(fields, { savedEvent }))).toEqual({ Set: ['1', ''], Reps: ['', '8'] })
+  expect(startOf(openViewModel(fields, { savedEvent }))).toEqual({ Set: ['1', ''], Reps: ['', '8'] })
 })
 
 test('in a group entry every athlete starts from their own previous entry', () => {
-  const form = openForm(
+  const form = openViewModel(
     [
       { name: 'Weight', formItemType: 'Whole Number', defaultValue: '70', ...fromLast },
       { name: 'Mood', formItemType: 'Single Line Text' },

@@ -2,7 +2,7 @@ import { kelvoraAPI } from '@/api'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 
 import type { FormValues } from '../Event'
-import { column, entryOf, openForm } from './formForTests'
+import { column, entryOf, openViewModel } from './formForTests'
 import type { EntryToQueue } from './saving'
 
 const start = new Date(2024, 2, 4, 9)
@@ -33,7 +33,7 @@ beforeEach(() => {
 
 test('an entry that cannot be read back after its save is changed by the next save, not doubled', async () => {
   const link = { name: 'Injury', type: { type: 'FormRelatedEvent' } }
-  const form = openForm([{ name: 'Note', formItemType: 'Single Line Text' }, link])
+  const form = openViewModel([{ name: 'Note', formItemType: 'Single Line Text' }, link])
   const linked = { eventDate: 0, userId: 1, enteredByName: '', values: {} }
   const values: FormValues = {
     ...times,
@@ -55,7 +55,7 @@ test('an entry that cannot be read back after its save is changed by the next sa
 })
 
 test('a refused save rejects and leaves the entry new', async () => {
-  const form = openForm([])
+  const form = openViewModel([])
   answerRequests(() => ({ status: 500 }))
   await expect(form.handleSave(times, online)).rejects.toMatchObject({ success: false })
   expect(form.isNewEvent).toBe(true)
@@ -63,14 +63,14 @@ test('a refused save rejects and leaves the entry new', async () => {
 
 test("saved twice without a connection, an entry stays one, under the server's id", async () => {
   const fields = [{ name: 'Note', formItemType: 'Single Line Text' }]
-  const form = openForm(fields, { params: { isOfflineEntry: true } })
+  const form = openViewModel(fields, { params: { isOfflineEntry: true } })
   await form.handleSave({ ...times, Note: 'a' }, offline)
   await form.handleSave({ ...times, Note: 'b' }, offline)
   expect(queue.size).toBe(1)
   expect(form.eventId).toBe(1000)
   expect(queue.get(1000)?.data).toMatchObject({ id: -1, startTime: start.getTime(), values: { Note: 'b' } })
 
-  const reopened = openForm(fields, {
+  const reopened = openViewModel(fields, {
     params: { isOfflineEntry: true, eventId: 1000 },
     savedEvent: entryOf({ Note: 'b' }, { id: 77 }),
   })
@@ -84,7 +84,7 @@ test.each([
   ['', new Date(2024, 5, 1, 12)],
 ])('a date field %j that overrides the time of the entry', async (day, startTime) => {
   jest.useFakeTimers({ now: new Date(2024, 5, 1, 8) })
-  const form = openForm([{ name: 'Test.Day', formItemType: 'Date' }], {
+  const form = openViewModel([{ name: 'Test.Day', formItemType: 'Date' }], {
     properties: { 'date-override': 'Test.Day' },
     params: { isOfflineEntry: true },
   })
@@ -116,7 +116,7 @@ describe('a group entry', () => {
 
   test('is saved as one entry for each athlete, whose table ends with its shortest column', async () => {
     answerRequests(() => ({ body: [{ id: 50 }, { id: 51 }] }))
-    const form = openForm(fields, { params })
+    const form = openViewModel(fields, { params })
     await form.handleSave(values, online)
 
     const startTime = String(start.getTime())
@@ -139,7 +139,7 @@ describe('a group entry', () => {
 
   test('keeps the rows that were added, though columns that group entry leaves out have none for them', async () => {
     answerRequests(() => ({ body: [{ id: 50 }, { id: 51 }] }))
-    const form = openForm([...fields, column('Grade')], { params })
+    const form = openViewModel([...fields, column('Grade')], { params })
     form.setFieldVisibility('Grade', false)
     await form.handleSave({ ...values, Grade: [['A'], ['B']] }, online)
     const rows = { 0: { Set: '1', Reps: '8', Grade: 'A' }, 1: { Set: '2', Reps: '6' } }
@@ -147,7 +147,7 @@ describe('a group entry', () => {
   })
 
   test('waits in the queue as one, with a value for each athlete', async () => {
-    const form = openForm(fields, { params: { ...params, isOfflineEntry: true } })
+    const form = openViewModel(fields, { params: { ...params, isOfflineEntry: true } })
     await form.handleSave(values, offline)
     await form.handleSave(values, offline)
     expect([...queue.values()]).toEqual([

@@ -1,4 +1,4 @@
-import { column, openForm } from './formForTests'
+import { column, openViewModel } from './formForTests'
 
 const properties = (texts: Record<string, string>) => ({ properties: texts })
 
@@ -28,14 +28,14 @@ test.each([
   ['Dropdown', properties({ 'invalid-if': 'N/A' }), ['A'], ['N/A'], 'cannot be N/A'],
   ['Dropdown', properties({ 'invalid-if': 'N/A', 'invalid-if-message': 'Choose' }), [''], ['N/A'], '- Choose'],
 ])('a %s with %j', (formItemType, settings, valid, invalid, message) => {
-  const schema = openForm([{ name: 'Load', formItemType, ...settings }]).validationSchema()
+  const schema = openViewModel([{ name: 'Load', formItemType, ...settings }]).validationSchema()
   for (const value of valid) expect(schema.validate({ Load: value })).toEqual({})
   for (const value of invalid) expect(schema.validate({ Load: value })).toEqual({ Load: message })
 })
 
 test('a required field has to be answered by whoever sees it and may enter it', () => {
   const required = { formItemType: 'Single Line Text', required: true }
-  const form = openForm([
+  const form = openViewModel([
     { name: 'Sleep (h)', ...required },
     { name: 'Injury', ...required, formItemType: 'OSIICS version 13 Diagram' },
     { name: 'Hidden', ...required },
@@ -51,7 +51,7 @@ test('a required field has to be answered by whoever sees it and may enter it', 
 })
 
 test('a required column is missing in the rows that hold something elsewhere', () => {
-  const form = openForm([column('Exercise'), column('Weight', { required: true })])
+  const form = openViewModel([column('Exercise'), column('Weight', { required: true })])
   const { validate } = form.validationSchema()
 
   expect(validate({ Exercise: ['Squat', '', 'Press', 'Row'], Weight: ['80', '', '40', ''] })).toEqual({
@@ -65,13 +65,13 @@ test('a required column is missing in the rows that hold something elsewhere', (
 })
 
 test('rows keep their error when a later check would pass them', () => {
-  const form = openForm([column('Reps', { formItemType: 'Positive Whole Number' })])
+  const form = openViewModel([column('Reps', { formItemType: 'Positive Whole Number' })])
   expect(form.validationSchema().validate({ Reps: ['-1', '2'] })).toEqual({ Reps: 'Reps must be a positive number' })
   expect([...form.multiRowsFieldError]).toEqual([['Reps', [1]]])
 })
 
 test('in a group entry nobody has to be filled in, and errors name the athlete', () => {
-  const form = openForm([
+  const form = openViewModel([
     { name: 'Weight', formItemType: 'Number', required: true },
     column('Reps', { formItemType: 'Number', required: true }),
   ])

@@ -1,11 +1,11 @@
-import { column, openForm } from '@/forms/engine/viewModel/formForTests'
+import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { getSection, isTableItem } from '.'
 
 const hidden = { properties: { visibility: 'Hidden' } }
 
-const itemsOf = (fields: Parameters<typeof openForm>[0], isGroupEntry = false) => {
-  const viewModel = openForm(fields, { params: { isGroupEntry } })
+const itemsOf = (fields: Parameters<typeof openViewModel>[0], isGroupEntry = false) => {
+  const viewModel = openViewModel(fields, { params: { isGroupEntry } })
   return viewModel.selectedForm.sections.flatMap((section) => getSection(section, { isPreview: false, viewModel }))
 }
 

@@ -1,5 +1,5 @@
 import { escapedName } from '@/forms/engine'
-import { column, openForm } from '@/forms/engine/viewModel/formForTests'
+import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { FormState } from '../values'
 import { fillFromRecord } from './fillFromRecord'
@@ -13,9 +13,9 @@ const sum = { name: 'Sum', formItemType: 'Calculation', properties: { equation: 
 const ill = { formType: 'EVENT', matchAll: true, filters: [{ fieldName: 'Ill', operator: 'Equal To', value: 'Yes' }] }
 const settings = { isOfflineEntry: false, isEmbeddedEvent: false, saveEntryToQueue: () => ({ id: 1 }) }
 
-async function open(fields: Parameters<typeof openForm>[0], properties?: Record<string, string>) {
+async function open(fields: Parameters<typeof openViewModel>[0], properties?: Record<string, string>) {
   const calculation = createRunner(sumRule)
-  const viewModel = openForm(fields, properties && { properties })
+  const viewModel = openViewModel(fields, properties && { properties })
   const ready = await fillForm(viewModel, calculation.runner)
   const stop = followChanges(ready)
   return { ...ready, ready, calculation, stop }

@@ -1,4 +1,4 @@
-import { column, entryOf, openForm } from '@/forms/engine/viewModel/formForTests'
+import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { FormState } from '../values'
 import { lastValuesAt } from './lastValuesAt'
 
@@ -6,7 +6,7 @@ const fromLast = { defaultsToLastKnownValue: true }
 const start = new Date(2024, 2, 5, 10)
 
 test('a new entry that starts at another time takes over the values as of then, but for those touched by now', async () => {
-  const viewModel = openForm([
+  const viewModel = openViewModel([
     { name: 'Weight (kg)', formItemType: 'Number', ...fromLast, properties: { 'numeric-format': '0.0' } },
     { name: 'Squat', formItemType: 'Number', ...fromLast },
     { name: 'Advice', formItemType: 'Single Line Text', ...fromLast },
@@ -24,7 +24,7 @@ test('a new entry that starts at another time takes over the values as of then, 
 })
 
 test('athletes of a group entry who have no earlier entry keep their values, and those after them do not', async () => {
-  const viewModel = openForm([{ name: 'Weight', formItemType: 'Number', ...fromLast }], {
+  const viewModel = openViewModel([{ name: 'Weight', formItemType: 'Number', ...fromLast }], {
     params: { isGroupEntry: true, userIds: [3, 4, 5] },
   })
   const form = new FormState(viewModel.getInitialValues())

@@ -1,10 +1,10 @@
-import { openForm } from '@/forms/engine/viewModel/formForTests'
+import { openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { hasSatisfiedLockingCriteria, saveOptionsFor } from './saveOptions'
 
 const optionsOf = (properties: Record<string, string>, situation: object = {}) =>
   saveOptionsFor({
-    viewModel: openForm([], { properties }),
+    viewModel: openViewModel([], { properties }),
     values: { __startTime: 0, __finishTime: 0 },
     isOfflineMode: false,
     ...situation,

@@ -1,13 +1,13 @@
 import { NavigationContainer } from '@react-navigation/native'
 import { render } from '@testing-library/react-native'
 
-import { openForm } from '@/forms/engine/viewModel/formForTests'
+import { openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { getSection, isTableItem } from '../../items'
 import { FormState, FormStateContext } from '../../values'
 import { Field } from '../form/Field'
 
-type FieldDefinition = Parameters<typeof openForm>[0][number]
+type FieldDefinition = Parameters<typeof openViewModel>[0][number]
 
 /** One field of a form, as a user finds it. A form that is given holds what was entered before. */
 export async function openField(
@@ -16,7 +16,7 @@ export async function openField(
   isPreview = false,
   form = new FormState({ __startTime: 0, __finishTime: 0, Field: value }),
 ) {
-  const viewModel = openForm([{ name: 'Field', ...definition }])
+  const viewModel = openViewModel([{ name: 'Field', ...definition }])
   const [item] = getSection(viewModel.selectedForm.sections[0]!, { isPreview, viewModel })
   if (!item || isTableItem(item)) throw new Error('No field')
   const { key, ...field } = item
