@@ -4,6 +4,8 @@ import { type FormSummary as ServerSummary, logFailure } from '@/api'
 import { convertFormCategoryToKey, convertFormToKey, sortStrings } from '@/forms/engine'
 import { i18n } from '@/i18n'
 
+import { createTranslatorFunction } from '../createTranslatorFunction'
+
 /** The forms that the sync with Apple Health fills. Nobody enters them by hand. */
 export const HEALTHKIT_FORMS = [
   'HealthKit Activity',
@@ -100,7 +102,7 @@ function withTexts(summary: ServerSummary): FormSummary {
   }
 }
 
-const textOf = (key: string) => (i18n.exists(key) ? i18n.t(key) : '')
+const textOf = (key: string) => createTranslatorFunction(i18n)({ key, default: '' })
 
 /** A category goes by the name that its first form gives it. */
 function groupByCategory(forms: readonly FormSummary[]): FormCategoryGroup[] {

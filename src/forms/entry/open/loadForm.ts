@@ -20,6 +20,7 @@ import {
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
 
+import { createTranslatorFunction } from '../createTranslatorFunction'
 import type { OfflineForms } from '../laterRooms'
 import type { FormSummary } from '../lists'
 import { getFormattedEventData } from './getFormattedEventData'
@@ -71,17 +72,17 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
     userACoach: isCoach,
     isWritable: !request.formIsReadOnly,
   })
-  const nameKey = convertFormToKey(formSchema.name)
-  onNamed(i18n.exists(nameKey) ? i18n.t(nameKey) : formSchema.name)
+  onNamed(createTranslatorFunction(i18n)({ key: convertFormToKey(formSchema.name), default: formSchema.name }))
 
   const isGroup = isGroupEntry(request)
+  const reportFields = selectedForm.formFields.filter(({ isEmbeddedReport }) => isEmbeddedReport)
   const entry = findEntry(request, sources, selectedForm)
   const userId = request.userId ?? (await entry)?.userId ?? user.id
   const [formattedEvent, eventIsAboutUser, athletes] = await Promise.all([
     entry,
     isGroup ? user : findPerson(userId, user, sources),
     isGroup && userIds ? findAthletes(userIds, sources) : [],
-    findReports(selectedForm.formFields, userId, sources),
+    ...reportFields.map((field) => findReport(field, userId, sources)),
   ])
 
   const viewModel = await createFormViewModel({
@@ -207,35 +208,27 @@ const REPORT_SETTINGS = [
 ] as const
 
 /** A field whose report can't be had is left out of the form, which opens without it. */
-async function findReports(formFields: readonly Field[], userId: number, { offline }: FormSources) {
-  await Promise.all(
-    formFields
-      .filter(({ isEmbeddedReport }) => isEmbeddedReport)
-      .map(async (field) => {
-        if (offline.isOfflineMode) {
-          field.setEmbeddedReportData({ ids: [-1], indexToName: { 0: '0' }, rows: [['']] })
-          return
-        }
-        const { formId, applicableWhen, appliesTo, dateSelection, fieldNames } = field
-        const report = {
-          formId,
-          applicableWhen,
-          appliesTo,
-          dateSelection,
-          fieldNames,
-          type: { type: 'FormReport' },
-          properties: pickProperties(field.properties, REPORT_SETTINGS),
-        } as const
-        try {
-          const reply = await IEventService.runReportAsUserForTime(userId, report, Date.now())
-          if (!reply?.value) return
-          const { ids, rows, indexToName, nameToIndex } = reply.value
-          field.setEmbeddedReportData({ ids, rows, indexToName, nameToIndex })
-        } catch (error) {
-          logFailure(`The report in the field "${field.name}"`, error)
-        }
-      }),
-  )
+async function findReport(field: Field, userId: number, { offline }: FormSources) {
+  if (offline.isOfflineMode) {
+    field.setEmbeddedReportData({ ids: [-1], indexToName: { 0: '0' }, rows: [['']] })
+    return
+  }
+  const { formId, applicableWhen, appliesTo, dateSelection, fieldNames } = field
+  const report = {
+    formId,
+    applicableWhen,
+    appliesTo,
+    dateSelection,
+    fieldNames,
+    type: { type: 'FormReport' },
+    properties: pickProperties(field.properties, REPORT_SETTINGS),
+  } as const
+  try {
+    const reply = await IEventService.runReportAsUserForTime(userId, report, Date.now())
+    if (reply?.value) field.setEmbeddedReportData(reply.value)
+  } catch (error) {
+    logFailure(`The report in the field "${field.name}"`, error)
+  }
 }
 
 function findPerson(userId: number, user: UserRecord, { offline, offlineForms }: FormSources) {

@@ -12,7 +12,7 @@ export { FormListScreen }
 
 /** For the gallery. */
 export { NO_OFFLINE_FORMS } from '../laterRooms'
-export { OpenForm } from '../open'
+export { OpenForm } from '../open/OpenForm'
 export { Form } from './form/Form'
 export { FormRendererContext } from './form/FormRendererProvider'
 export { DurationInput } from './inputs/DurationInput'

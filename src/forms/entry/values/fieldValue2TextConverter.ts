@@ -1,6 +1,7 @@
 import { type FieldProperties, formatNumber, type FormFieldType, toDisplayDateFormat } from '@/forms/engine'
 import { formatDate, i18n } from '@/i18n'
 
+import { createTranslatorFunction } from '../createTranslatorFunction'
 import { asText } from './asText'
 import { formatDuration } from './durations'
 
@@ -47,7 +48,7 @@ const bodyAreas: ToText = (value) =>
   rowsOf(value)
     .map((area) => {
       const key = `form.body-area.body-part.${area.replaceAll(' ', '_').toUpperCase()}`
-      return i18n.exists(key) ? i18n.t(key) : area
+      return createTranslatorFunction(i18n)({ key, default: area })
     })
     .join(', ')
 

@@ -14,7 +14,7 @@ import {
   type SectionRow,
   ShownSections,
 } from '../../items'
-import type { ReadyForm } from '../../open'
+import type { ReadyForm } from '../../open/ReadyForm'
 import { EntryHeader } from './EntryHeader'
 import { Field } from './Field'
 import { FormInstructions } from './FormInstructions'

@@ -9,7 +9,8 @@ import { useAccounts, useUser } from '@/session'
 import { useCalculations } from '../../calculations'
 import { useOfflineForms } from '../../laterRooms'
 import { useForms } from '../../lists'
-import { type FormRequest, OpenForm } from '../../open'
+import type { FormRequest } from '../../open/loadForm'
+import { OpenForm } from '../../open/OpenForm'
 
 const nothing = { formId: -1, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: false }
 

@@ -8,7 +8,7 @@ import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 
 import { useDashboards, useKioskMode } from '../../laterRooms'
-import type { ReadyForm } from '../../open'
+import type { ReadyForm } from '../../open/ReadyForm'
 import { redirectDashboardOf, type SaveOptionKey } from '../../open/saveOptions'
 import { useIsKiosk } from '../useIsKiosk'
 import { useWhenShown } from './useWhenShown'
