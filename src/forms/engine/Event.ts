@@ -17,6 +17,9 @@ export interface EmbeddedEventValue {
   values: EventValues
 }
 
+export const isLinkedEntry = (value: unknown): value is EmbeddedEventValue =>
+  typeof value === 'object' && value !== null && 'eventId' in value && 'values' in value
+
 /** A record that an embedded report shows. */
 export interface EmbeddedReportValue {
   eventId: number

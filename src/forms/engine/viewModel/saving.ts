@@ -5,7 +5,14 @@ import { type FormSchema, IEventService, logFailure } from '@/api'
 import { toValues } from '../entryFormat'
 import { atTime } from '../entryTimes'
 import { escapedName, unescapedName } from '../escapedName'
-import type { Event, EventRecord, EventValue, EventValues, FormValues } from '../Event'
+import {
+  type Event,
+  type EventRecord,
+  type EventValue,
+  type EventValues,
+  type FormValues,
+  isLinkedEntry,
+} from '../Event'
 import type { EventForm } from '../EventForm'
 import type { Form } from '../Form'
 import { isEmpty, isList } from '../values'
@@ -180,11 +187,7 @@ function valuesOfAthlete({ selectedForm, fieldsVisibility }: FormToSave, values:
 function linkedEntryIds(viewModel: FormToSave, fieldValues: EventValues) {
   return viewModel.embeddedEventFieldNames.flatMap((key) => {
     const linked = fieldValues[key]
-    if (!isList(linked)) return []
-    return linked.flatMap((entry) => {
-      const id = typeof entry === 'object' && entry && 'eventId' in entry ? entry.eventId : null
-      return id === null ? [] : [id]
-    })
+    return isList(linked) ? linked.filter(isLinkedEntry).flatMap(({ eventId }) => eventId ?? []) : []
   })
 }
 

@@ -1,10 +1,10 @@
 import {
   CALCULATION_FIELD_TYPES,
-  type EmbeddedEventValue,
   type Field,
   FormItemTypesUtil,
   type FormValues,
   type FormViewModel,
+  isLinkedEntry,
   isList,
   unescapedName,
 } from '@/forms/engine'
@@ -12,9 +12,6 @@ import type { EventJSON } from '@/api'
 
 type Rows = EventJSON['value']['rows']
 type LinkedField = NonNullable<NonNullable<Field['embeddedFormSchema']>['formFields']>[number]
-
-const isLinkedEntry = (value: unknown): value is EmbeddedEventValue =>
-  typeof value === 'object' && value !== null && 'eventId' in value && 'values' in value
 
 /**
  * The entry with the values of its linked entries in columns of their own, where the engine looks for what a form sums

@@ -24,7 +24,7 @@ export const TypedInput = ({
   const { name, translationName, hasError, autoFocus, isBottomSheet } = field
   const input = useRef<TextInputInstance>(null)
   const text = useTypedText(field, toValue)
-  const cursor = useCursorAtStart()
+  const cursor = useCursorAtStart(!autoFocus)
 
   // Who closes the keyboard has finished, but Android leaves the input focused.
   useEffect(() => {
@@ -55,8 +55,8 @@ export const TypedInput = ({
 }
 
 /** Android shows the end of a long text, unless the cursor stands elsewhere. From the first touch on it's the user's. */
-function useCursorAtStart() {
-  const [isFixed, setFixed] = useState(device.platform === 'android')
+function useCursorAtStart(isUntouched: boolean) {
+  const [isFixed, setFixed] = useState(isUntouched && device.platform === 'android')
   const release = () => setFixed(false)
   return isFixed && { selection: { start: 0, end: 0 }, onFocus: release, onSelectionChange: release }
 }
