@@ -177,8 +177,10 @@ const Header = observer(
     const { applyStyle, getSize } = useTheme()
     const { isOnline } = useOffline()
     const [hasScrolled, setScrolled] = useState(!collapsible)
+    // By itself: the rest of `scroll` can't go to the animation thread.
+    const scrolled = scroll.hasScrolled
     useAnimatedReaction(
-      () => scroll.hasScrolled.value,
+      () => scrolled.value,
       (now, before) => {
         if (now !== before) scheduleOnRN(setScrolled, now)
       },
