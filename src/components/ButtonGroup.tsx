@@ -66,7 +66,12 @@ export const ButtonGroup = memo(function ButtonGroup({
             {typeof text === 'string' ? (
               <Label
                 numberOfLines={button.numberOfLines ?? numberOfLines}
-                style={[applyStyle('text-center'), enabled && applyStyle(color), textStyle, button.textStyle]}
+                style={[
+                  applyStyle('flex-shrink text-center'),
+                  enabled && applyStyle(color),
+                  textStyle,
+                  button.textStyle,
+                ]}
               >
                 {text}
               </Label>
