@@ -1,12 +1,18 @@
 import { Alert, Platform, ToastAndroid } from 'react-native'
 
-import type { Dialogs } from './contract'
+import type { DialogButton, Dialogs } from './contract'
 
 export * from './contract'
 
+/** Android gives the last button the place where people look for the one that goes on. */
+const inOrder = (buttons: readonly DialogButton[]) =>
+  Platform.OS === 'android'
+    ? buttons.toSorted((one, other) => Number(other.style === 'cancel') - Number(one.style === 'cancel'))
+    : [...buttons]
+
 export const dialogs: Dialogs = {
   alert(title, message, buttons, options = {}) {
-    Alert.alert(title, message, buttons && [...buttons], {
+    Alert.alert(title, message, buttons && inOrder(buttons), {
       cancelable: options.cancellable ?? false,
       ...(options.onDismiss && { onDismiss: options.onDismiss }),
     })
