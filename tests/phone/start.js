@@ -1,0 +1,44 @@
+const { readdirSync, readFileSync } = require('node:fs')
+const { join } = require('node:path')
+const { setTimeout: wait } = require('node:timers/promises')
+const { createContext, runInContext } = require('node:vm')
+
+/*
+ * Starts the bundles of both phones as far as the first screen: `npm run check:phones`. The other tests have a browser's
+ * or Node's facilities around them, and never load what the phones' own adapters import.
+ */
+const folder = join(process.argv[2], '_expo/static/js')
+const device = readFileSync(join(__dirname, 'device.js'), 'utf8')
+const { version: nitroVersion } = require('react-native-nitro-modules/package.json')
+
+async function start(platform) {
+  const failures = []
+  // The phones' script engine has these by itself, and no more of what a browser has.
+  const engine = { TextDecoder, TextEncoder, atob, btoa }
+  const phone = createContext({
+    ...engine,
+    clearTimeout,
+    fail: (error) => failures.push(error.stack),
+    nitroVersion,
+    setTimeout,
+  })
+  runInContext(device, phone)
+  const [bundle] = readdirSync(join(folder, platform))
+  runInContext(readFileSync(join(folder, platform, bundle), 'utf8'), phone)
+  if (!failures.length) phone.openApp('QPXApp')
+  for (let tries = 0; tries < 50 && !failures.length; tries++) {
+    if (phone.shownTexts().includes('Sign in')) return console.log(`${platform}: shows the sign-in screen`)
+    await wait(100)
+  }
+  throw new Error(`${platform}: ${failures[0] ?? `shows only ${JSON.stringify(phone.shownTexts())}`}`)
+}
+
+start('android')
+  .then(() => start('ios'))
+  .then(
+    () => process.exit(0),
+    (failure) => {
+      console.error(failure)
+      process.exit(1)
+    },
+  )
