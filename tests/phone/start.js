@@ -1,5 +1,5 @@
 const { readdirSync, readFileSync } = require('node:fs')
-const { join } = require('node:path')
+const path = require('node:path')
 const { setTimeout: wait } = require('node:timers/promises')
 const { createContext, runInContext } = require('node:vm')
 
@@ -7,8 +7,8 @@ const { createContext, runInContext } = require('node:vm')
  * Starts the bundles of both phones as far as the first screen: `npm run check:phones`. The other tests have a browser's
  * or Node's facilities around them, and never load what the phones' own adapters import.
  */
-const folder = join(process.argv[2], '_expo/static/js')
-const device = readFileSync(join(__dirname, 'device.js'), 'utf8')
+const folder = path.join(process.argv[2], '_expo/static/js')
+const device = readFileSync(path.join(__dirname, 'device.js'), 'utf8')
 const { version: nitroVersion } = require('react-native-nitro-modules/package.json')
 
 async function start(platform) {
@@ -23,8 +23,8 @@ async function start(platform) {
     setTimeout,
   })
   runInContext(device, phone)
-  const [bundle] = readdirSync(join(folder, platform))
-  runInContext(readFileSync(join(folder, platform, bundle), 'utf8'), phone)
+  const [bundle] = readdirSync(path.join(folder, platform))
+  runInContext(readFileSync(path.join(folder, platform, bundle), 'utf8'), phone)
   if (!failures.length) phone.openApp('QPXApp')
   for (let tries = 0; tries < 50 && !failures.length; tries++) {
     if (phone.shownTexts().includes('Sign in')) return console.log(`${platform}: shows the sign-in screen`)
