@@ -35,6 +35,7 @@ const config: ExpoConfig = {
   },
   android: {
     package: bundleId,
+    adaptiveIcon: { backgroundColor: '#000000', foregroundImage: './src/assets/icon_android.png' },
     ...(googleServicesFile && { googleServicesFile }),
     intentFilters: [
       {
