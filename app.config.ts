@@ -49,6 +49,7 @@ const config: ExpoConfig = {
   plugins: [
     ['./plugins/withRootName', 'QPXApp'],
     './plugins/withPrivateRecents',
+    './plugins/withNewestLink',
     'expo-font',
     'expo-localization',
     'expo-secure-store',
