@@ -1,6 +1,5 @@
 import { type PropsWithChildren, useEffect } from 'react'
 import {
-  KeyboardAvoidingView,
   type ModalProps as WindowProps,
   Modal as Window,
   Platform,
@@ -9,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
+import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
@@ -30,6 +30,7 @@ interface ModalProps extends Omit<WindowProps, 'visible'> {
   animationEnabled?: boolean
 }
 
+// React Native's own hears nothing of the keyboard in Android's window for a modal.
 const Backdrop = styled(KeyboardAvoidingView, 'flex-1 bg-accent-900/80')
 // Apart from the backdrop, whose bottom padding belongs to the keyboard.
 const Inset = styled(View, 'flex-1 p-4')
