@@ -50,6 +50,11 @@ const visibleUserIds = ({ organisation, person }: SignedInCall) =>
 const requestedUserIds = ({ organisation, args, person }: SignedInCall) =>
   args.numbers('userIds').map((id) => organisation.person(id, person).user.id)
 
+const entriesInTimeRange = ({ organisation, args }: SignedInCall, userIds: number[]): EventJSON[] => {
+  const wanted = { formId: args.number('formId'), userIds, start: args.number('start'), end: args.number('end') }
+  return selectEntries(organisation.entries, wanted).map(asEvent)
+}
+
 const summary = ({ data }: Organisation, entry: EventJSONValue): EntrySummary => {
   const form = data.forms.find(({ schema }) => schema.id === Number(entry.formId))
   const texts = Object.entries(entry.rows[0] ?? {}).filter(([name, text]) => text && !name.endsWith('_'))
@@ -116,21 +121,9 @@ export const eventOperations: Operations = {
       asEvent,
     ),
 
-  'event/getEventsOnFormInTimeRange': (call) =>
-    selectEntries(call.organisation.entries, {
-      formId: call.args.number('formId'),
-      userIds: visibleUserIds(call),
-      start: call.args.number('start'),
-      end: call.args.number('end'),
-    }).map(asEvent),
+  'event/getEventsOnFormInTimeRange': (call) => entriesInTimeRange(call, visibleUserIds(call)),
 
-  'event/getEventsForUsersOnFormInTimeRange': (call) =>
-    selectEntries(call.organisation.entries, {
-      formId: call.args.number('formId'),
-      userIds: requestedUserIds(call),
-      start: call.args.number('start'),
-      end: call.args.number('end'),
-    }).map(asEvent),
+  'event/getEventsForUsersOnFormInTimeRange': (call) => entriesInTimeRange(call, requestedUserIds(call)),
 
   'event/findEventsFor': ({ organisation, args, person }) => {
     const entry = organisation.entries.get(args.number('eventId'))

@@ -5,7 +5,10 @@ import { handleAthleteMigrationLogin, type KioskMigrationPayload, useAuth } from
 
 type Auth = ReturnType<typeof useAuth>
 
-/** A device that a whole team shares. Still to be built: kiosk mode is off, and former apps hand over no settings. */
+/**
+ * A device that a whole team shares. Still to be built: kiosk mode is off, and the settings that the former apps hand
+ * over are dropped. Their users are signed in all the same.
+ */
 export class KioskModeStore {
   /** What the former kiosk app handed over, until it is applied. */
   migrationData: KioskMigrationPayload | null = null
@@ -20,7 +23,7 @@ export class KioskModeStore {
     this.migrationData = payload
   }
 
-  /** Applies what waits in `migrationData`. */
+  /** Ends the hand-over of the former kiosk app. Its settings are for kiosk mode to apply. */
   async handleKioskMigration() {
     this.setMigrationData(null)
   }
@@ -30,7 +33,7 @@ export class KioskModeStore {
     return handleAthleteMigrationLogin(this.auth, { cipher, iv }, pin)
   }
 
-  /** Applies the former mobile app's settings to the account that is signed in. */
+  /** Gets the former mobile app's settings, which nothing applies yet. */
   async handleAthleteMigration(_cipher: string, _iv: string, _pin: string) {}
 }
 

@@ -5,7 +5,7 @@ import { sentRequests } from '@/platform/http/double'
 import { regainConnection } from '@/platform/network/double'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
-import { anna, askedOperations, serve, startSession } from './testSession'
+import { anna, askedOperations, serve, startSession, startSignedIn } from './testSession'
 
 let running: ReturnType<typeof startSession>
 
@@ -15,10 +15,7 @@ const credentials = () => getProfileCredentialsFromKeychain(currentAccount().id)
 beforeEach(async () => {
   jest.spyOn(console, 'log').mockImplementation()
   jest.spyOn(console, 'warn').mockImplementation()
-  serve()
-  running = startSession()
-  await running.auth.loginWithPassword('anna', 'pool-1', true)
-  running.auth.setIsAuthed(true)
+  running = await startSignedIn()
 })
 
 afterEach(() => {

@@ -2,7 +2,7 @@ import { changeAppState } from '@/platform/lifecycle/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
-import { anna, askedOperations, serve, startSession } from './testSession'
+import { anna, askedOperations, serve, startSession, startSignedIn } from './testSession'
 
 let running: ReturnType<typeof startSession>
 
@@ -13,10 +13,7 @@ beforeEach(async () => {
   jest.useFakeTimers()
   jest.spyOn(console, 'log').mockImplementation()
   jest.spyOn(console, 'warn').mockImplementation()
-  serve()
-  running = startSession()
-  await running.auth.loginWithPassword('anna', 'pool-1', true)
-  running.auth.setIsAuthed(true)
+  running = await startSignedIn()
   await running.auth.setupPinLogin(running.accounts.currentAccount!, '0420')
   loseConnection()
 })

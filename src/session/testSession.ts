@@ -74,3 +74,12 @@ export function startSession({ keepsDevice = false } = {}) {
   }
   return { ...parts, auth, stop: () => stops.forEach((stop) => stop()) }
 }
+
+/** Anna is signed in and remembered, on a fresh device. */
+export async function startSignedIn() {
+  serve()
+  const running = startSession()
+  await running.auth.loginWithPassword('anna', 'pool-1', true)
+  running.auth.setIsAuthed(true)
+  return running
+}
