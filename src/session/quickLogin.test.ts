@@ -5,9 +5,9 @@ import { sentRequests } from '@/platform/http/double'
 import { regainConnection } from '@/platform/network/double'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
-import { anna, askedOperations, serve, startSession, startSignedIn } from './testSession'
+import { anna, askedOperations, serve, startSignedIn } from './testSession'
 
-let running: ReturnType<typeof startSession>
+let running: Awaited<ReturnType<typeof startSignedIn>>
 
 const currentAccount = () => running.accounts.currentAccount!
 const credentials = () => getProfileCredentialsFromKeychain(currentAccount().id)

@@ -2,9 +2,9 @@ import { changeAppState } from '@/platform/lifecycle/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
-import { anna, askedOperations, serve, startSession, startSignedIn } from './testSession'
+import { anna, askedOperations, serve, startSignedIn } from './testSession'
 
-let running: ReturnType<typeof startSession>
+let running: Awaited<ReturnType<typeof startSignedIn>>
 
 const settle = () => jest.advanceTimersByTimeAsync(1000)
 
