@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { AccessibilityInfo } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { scheduleOnRN } from 'react-native-worklets'
@@ -7,6 +6,7 @@ import { scheduleOnRN } from 'react-native-worklets'
 import { styled, useTheme } from '@/theme'
 
 import { Toastie, type ToastieProps } from './Toastie'
+import { useSpoken } from './useSpoken'
 
 interface ToastieModalProps extends Omit<ToastieProps, 'dismissableOnPress'> {
   visible: boolean
@@ -41,11 +41,7 @@ export const ToastieModal = ({ visible, setVisible, duration, screenHasTabs, ...
     )
   }, [raised, visible])
 
-  // Browsers speak it by its role; phones have to be told.
-  const text = [toast.title, toast.subtitle].filter(Boolean).join('. ')
-  useEffect(() => {
-    if (visible) AccessibilityInfo.announceForAccessibility(text)
-  }, [text, visible])
+  useSpoken(visible ? [toast.title, toast.subtitle].filter(Boolean).join('. ') : undefined)
 
   const hide = useEffectEvent(() => setVisible(false))
   useEffect(() => {

@@ -10,6 +10,7 @@ import * as DatePicker from './stories/DatePicker'
 import * as DeviceIntegrity from './stories/DeviceIntegrity'
 import * as Dropdown from './stories/Dropdown'
 import * as DurationInput from './stories/DurationInput'
+import * as FailedFetch from './stories/FailedFetch'
 import * as FormList from './stories/FormList'
 import * as HTMLRenderer from './stories/HTMLRenderer'
 import * as Icon from './stories/Icon'
@@ -45,6 +46,7 @@ export const getStories = (): readonly StoryModule[] => [
   Card,
   DatePicker,
   Dropdown,
+  FailedFetch,
   HTMLRenderer,
   Icon,
   DeviceIntegrity,

@@ -46,11 +46,19 @@ test('forms for entry are listed by category, under the names that the user read
   expect(offered({ kioskFormIds: ['5'] })).toEqual([[undefined, ['Travelling']]])
 })
 
-test('after a failure the list is there and empty', async () => {
+test('a failure is told apart from an empty list, and leaves what was there', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
-  const catalogue = await fetched(FORMS)
-  await catalogue.refresh(() => Promise.reject(new Error('No connection')))
-  expect(catalogue).toMatchObject({ groups: [], all: [], isRefreshing: false })
+  const failure = new Error('No connection')
+  const catalogue = await fetched([])
+  expect(catalogue).toMatchObject({ groups: [], failure: null })
+  await catalogue.refresh(() => Promise.resolve(FORMS))
+  await catalogue.refresh(() => Promise.reject(failure))
+  expect(catalogue).toMatchObject({ failure, isRefreshing: false })
+  expect(catalogue.groups).toHaveLength(2)
+
+  const maintenancePage: never[] = Object('<html></html>')
+  await catalogue.refresh(() => Promise.resolve(maintenancePage))
+  expect(catalogue).toMatchObject({ failure: expect.any(TypeError), isRefreshing: false })
 })
 
 test('an answer for a user who has left reaches nobody', async () => {

@@ -40,6 +40,8 @@ export class FormCatalogue {
   /** Those that the user may fill in by hand. */
   visible: readonly FormSummary[] = []
   isRefreshing = false
+  /** Why the last request failed. What was there before it stays. */
+  failure: unknown = null
   private run: object | null = null
 
   constructor() {
@@ -47,28 +49,31 @@ export class FormCatalogue {
       groups: observableRef,
       all: observableRef,
       visible: observableRef,
+      failure: observableRef,
       run: false,
     })
   }
 
-  /** One request at a time. After a failure the list is there and empty. */
+  /** One request at a time. */
   async refresh(fetchSummaries: () => Promise<readonly ServerSummary[] | null | undefined>) {
     if (this.run) return
     const run = {}
     this.start(run)
-    let summaries: readonly ServerSummary[] | null | undefined
+    // Whoever signs in after the user who asked gets forms of their own.
+    const isWanted = () => this.run === run
     try {
-      summaries = await fetchSummaries()
+      const summaries = (await fetchSummaries()) ?? []
+      if (isWanted()) this.take(summaries)
     } catch (error) {
       logFailure('[FORMS]', error)
+      if (isWanted()) this.fail(error)
     }
-    // Whoever signs in after the user who asked gets forms of their own.
-    if (this.run === run) this.take(summaries ?? [])
   }
 
   clear() {
     this.run = null
     this.isRefreshing = false
+    this.failure = null
     this.groups = null
     this.all = []
     this.visible = []
@@ -77,15 +82,24 @@ export class FormCatalogue {
   private start(run: object) {
     this.run = run
     this.isRefreshing = true
+    this.failure = null
+  }
+
+  private fail(failure: unknown) {
+    this.run = null
+    this.isRefreshing = false
+    this.failure = failure
+    this.groups ??= []
   }
 
   private take(summaries: readonly ServerSummary[]) {
-    this.run = null
-    this.isRefreshing = false
+    // A text in place of the list ends here, before anything is changed.
     this.all = summaries
       .filter((summary) => summary?.id && summary.name)
       .map(withTexts)
       .toSorted((first, second) => sortStrings(first.name, second.name))
+    this.run = null
+    this.isRefreshing = false
     this.visible = this.all.filter(({ name, isReadOnly }) => !isReadOnly && !HEALTHKIT_FORMS.includes(name))
     this.groups = groupByCategory(this.visible)
   }

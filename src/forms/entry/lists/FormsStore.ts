@@ -47,6 +47,11 @@ export class FormsStore {
     return this.events.isRefreshing
   }
 
+  /** Why they could not be fetched the last time, if so. `eventForms` then holds what was there before. */
+  get eventFailure() {
+    return this.events.failure
+  }
+
   get profileForms() {
     return this.profiles.groups
   }
@@ -67,6 +72,10 @@ export class FormsStore {
   get favoriteEvents() {
     const ids = this.parts?.user.user?.favoriteEvents ?? []
     return ids.flatMap((id) => this.allVisibleEventForms.find((form) => form.id === id) ?? [])
+  }
+
+  get profileFailure() {
+    return this.profiles.failure
   }
 
   fetchForms(type: FormType) {

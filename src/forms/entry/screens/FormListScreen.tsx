@@ -3,7 +3,16 @@ import { useEffect, useMemo, useState } from 'react'
 
 import { track } from '@/analytics'
 import { FormType } from '@/api'
-import { AnimatedSectionList, Badge, Card, FORM_CATEGORY_ICONS, H4, ScreenContainer, SearchBar } from '@/components'
+import {
+  AnimatedSectionList,
+  Badge,
+  Card,
+  FailedFetch,
+  FORM_CATEGORY_ICONS,
+  H4,
+  ScreenContainer,
+  SearchBar,
+} from '@/components'
 import { useTranslation } from '@/i18n'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -30,7 +39,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   const [searchText, setSearchText] = useState('')
 
   useEffect(() => {
-    if (!isOfflineMode && !forms.eventForms) forms.fetchForms(FormType.EVENT)
+    if (!isOfflineMode && (!forms.eventForms || forms.eventFailure)) forms.fetchForms(FormType.EVENT)
     // oxlint-disable-next-line react/exhaustive-deps -- only when the screen is first shown
   }, [])
 
@@ -58,6 +67,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
     if (text.trim()) track('Search Completed', { searchString: text, searchScreen: 'FormList' })
   }
   const refresh = () => forms.fetchForms(FormType.EVENT)
+  const failure = isOfflineMode ? null : forms.eventFailure
 
   return (
     <ScreenContainer
@@ -78,10 +88,11 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
     >
       <AnimatedSectionList
         ListEmptyComponent={
-          forms.isEventRefreshing ? undefined : (
+          forms.isEventRefreshing || failure ? undefined : (
             <H4 style={applyStyle('mt-8 px-4 text-center')}>{t('screens.form-list.empty')}</H4>
           )
         }
+        ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
         refreshText={t('screens.form-list.refreshing')}
         refreshing={forms.isEventRefreshing}
         scrollEnabled={!forms.isEventRefreshing}

@@ -5,6 +5,7 @@ export const untranslated = {
   'screens.ble-input-field.connecting': 'Connecting...',
 
   'errors.try-again': 'Try again',
+  'errors.list-not-loaded': 'This list could not be loaded.',
 
   'screens.terms-list.attention': 'Attention',
   'screens.terms-list.application-terms-required-to-proceed': 'You must accept the application terms to proceed.',

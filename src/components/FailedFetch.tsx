@@ -1,0 +1,37 @@
+import { View } from 'react-native'
+
+import { useTranslation } from '@/i18n'
+import { getTranslatedErrorMessage } from '@/session'
+import { useTheme } from '@/theme'
+
+import { Button } from './Button'
+import { Dialog, H4 } from './texts'
+import { useSpoken } from './useSpoken'
+
+interface FailedFetchProps {
+  /** What was thrown. */
+  failure: unknown
+  onTryAgain: () => void
+  /** Says what is missing, where it isn't a list. */
+  title?: string | undefined
+}
+
+/** Stands where a list would, or above the former one: without it, a failed request looks like an empty list. */
+export const FailedFetch = ({ failure, onTryAgain, title }: FailedFetchProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const what = title ?? t('errors.list-not-loaded')
+  const why = getTranslatedErrorMessage(failure)
+  useSpoken(`${what} ${why}`)
+  return (
+    <View style={applyStyle('w-full max-w-md self-center gap-4 px-4 py-8')}>
+      <View role="alert" style={applyStyle('gap-2')}>
+        <H4 style={applyStyle('text-center')}>{what}</H4>
+        <Dialog style={applyStyle('text-center')}>{why}</Dialog>
+      </View>
+      <Button type="secondary" onPress={onTryAgain}>
+        {t('errors.try-again')}
+      </Button>
+    </View>
+  )
+}
