@@ -37,15 +37,9 @@ async function remove(service: string, accessGroup?: string) {
 /*
  * What a saved account signs in with. Its fields stand in the user-name slot of the system's entry, the password in the
  * secret slot and nowhere else. Nothing here throws: a store that fails reads as no entry, and a write tells false.
- * An update writes the whole entry, so two of one account have to wait for each other.
  */
 
-export const getProfileCredentialsFromKeychain = async (accountId: number | undefined) =>
-  accountId ? read(serviceOf(accountId)) : null
-
-/** Replaces the entry that the account has. */
-export async function saveProfileCredentialsInKeychain(accountId: number | undefined, fields: Changes, password = '') {
-  if (!accountId || !fields.url || !fields.username) return false
+async function write(accountId: number, fields: Changes, password: string) {
   try {
     return await credentials.set(serviceOf(accountId), { username: JSON.stringify(fields), secret: password })
   } catch (error) {
@@ -54,16 +48,45 @@ export async function saveProfileCredentialsInKeychain(accountId: number | undef
   }
 }
 
-/** Without a password, or with an empty one, the stored one stays. False for an account without an entry. */
-export async function updateProfileCredentialsInKeychain(
+let newestChange: Promise<unknown> = Promise.resolve()
+
+/** A change writes the whole entry as it has read it, so each waits for the one before. None of them rejects. */
+function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
+  const turn = newestChange.then(change)
+  newestChange = turn
+  return turn
+}
+
+export const getProfileCredentialsFromKeychain = async (accountId: number | undefined) =>
+  accountId ? read(serviceOf(accountId)) : null
+
+/** Replaces the entry that the account has. */
+export const saveProfileCredentialsInKeychain = async (
   accountId: number | undefined,
-  changes: Changes,
+  fields: Changes,
+  password = '',
+) => {
+  if (!accountId || !fields.url || !fields.username) return false
+  return inTurn(() => write(accountId, fields, password))
+}
+
+/**
+ * Without a password, or with an empty one, the stored one stays. Changes that depend on what is stored are worked out
+ * from it. False for an account without an entry.
+ */
+export const updateProfileCredentialsInKeychain = async (
+  accountId: number | undefined,
+  changes: Changes | ((stored: Credentials) => Changes),
   newPassword?: string,
-) {
-  const stored = await getProfileCredentialsFromKeychain(accountId)
-  if (!stored) return false
-  const { password, ...fields } = stored
-  return saveProfileCredentialsInKeychain(accountId, { ...fields, ...changes }, newPassword || password)
+) => {
+  if (!accountId) return false
+  return inTurn(async () => {
+    const stored = await read(serviceOf(accountId))
+    if (!stored) return false
+    const { password, ...fields } = stored
+    const changed = typeof changes === 'function' ? changes(stored) : changes
+    return write(accountId, { ...fields, ...changed }, newPassword || password)
+  })
 }
 
 export const addPersistentTokenToProfile = (accountId: number, persistentToken: string) =>
@@ -79,7 +102,7 @@ export const updateProfilePassword = (accountId: number, password: string) =>
   updateProfileCredentialsInKeychain(accountId, {}, password)
 
 export const removeProfileCredentialsFromKeychain = async (accountId: number | undefined) =>
-  accountId ? remove(serviceOf(accountId)) : false
+  accountId ? inTurn(() => remove(serviceOf(accountId))) : false
 
 /** What the former kiosk app left for its user, in the credential group of the maker's apps. Only iOS has such groups. */
 export const getSharedCredentialsFromKeychain = async (userId: number | string | undefined) =>

@@ -117,6 +117,15 @@ test('a device that a former app has registered keeps its name, or its next toke
   expect(await credentials()).toMatchObject({ persistentToken: 'newer', suppliedDeviceId: 'former-device' })
 })
 
+test('two changes of credentials at once are both kept', async () => {
+  const { id } = currentAccount()
+  await Promise.all([
+    updateProfileCredentialsInKeychain(id, { pinCode: '0420' }),
+    updateProfileCredentialsInKeychain(id, { persistentToken: 'lasting' }),
+  ])
+  expect(await credentials()).toMatchObject({ persistentToken: 'lasting', pinCode: '0420' })
+})
+
 test('changes of credentials keep what they do not name, also the password when the new one is empty', async () => {
   const before = await credentials()
   expect(await updateProfileCredentialsInKeychain(currentAccount().id, { pinCode: '1' }, '')).toBe(true)
