@@ -96,7 +96,7 @@ export const clearProfileTokens = (accountId: number | undefined) =>
   updateProfileCredentialsInKeychain(accountId, { persistentToken: '', sessionToken: '' })
 
 export const addPinCodeToProfile = (accountId: number, pinCode: string) =>
-  updateProfileCredentialsInKeychain(accountId, { pinCode })
+  updateProfileCredentialsInKeychain(accountId, { pinCode, wrongPins: 0 })
 
 export const updateProfilePassword = (accountId: number, password: string) =>
   updateProfileCredentialsInKeychain(accountId, {}, password)

@@ -117,6 +117,30 @@ test('a device that a former app has registered keeps its name, or its next toke
   expect(await credentials()).toMatchObject({ persistentToken: 'newer', suppliedDeviceId: 'former-device' })
 })
 
+test('wrong PINs count together until a right one, and after five none is right for a while, which grows', async () => {
+  const { auth } = running
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'], now: 0 })
+  await auth.setupPinLogin(currentAccount(), '0420')
+  const enter = async (...pins: string[]) => {
+    const answers = []
+    for (const pin of pins) answers.push(await auth.pinUnlock(currentAccount(), pin))
+    return [answers.at(-1), await auth.pinPause(currentAccount())]
+  }
+  expect(await enter('1', '2', '3', '4', '0420')).toEqual([true, 0])
+  expect(await enter('1', '2', '3', '4')).toEqual([false, 0])
+  expect(await enter('5')).toEqual([false, 60_000])
+  jest.setSystemTime(59_999)
+  expect(await enter('0420', '6')).toEqual([false, 1])
+  jest.setSystemTime(60_000)
+  expect(await enter('7')).toEqual([false, 120_000])
+  // A clock that is set back keeps nobody out for longer.
+  jest.setSystemTime(-1_000_000)
+  expect(await auth.pinPause(currentAccount())).toBe(120_000)
+  jest.setSystemTime(180_000)
+  expect(await enter('0420')).toEqual([true, 0])
+  jest.useRealTimers()
+})
+
 test('two changes of credentials at once are both kept', async () => {
   const { id } = currentAccount()
   await Promise.all([

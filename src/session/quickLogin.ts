@@ -12,6 +12,7 @@ import {
   updateProfileCredentialsInKeychain,
 } from './credentials'
 import { getTranslatedErrorMessage } from './errorTexts'
+import { pinPauseOf, triesAfter } from './pinTries'
 import type { SessionParts } from './SessionParts'
 import { persistentDeviceId, type SignIn, type SignInResult } from './signIn'
 import { takeQuickLoginAway } from './takeQuickLoginAway'
@@ -22,8 +23,10 @@ type Account = SavedAccount | null | undefined
 export interface QuickLogin {
   /** False when it could not be saved. */
   setupPinLogin: (account: SavedAccount, pin: string) => Promise<boolean>
-  /** Whether the PIN is right. Asks no server. */
+  /** Whether the PIN is right. Asks no server. Wrong ones are counted, and none is right during `pinPause`. */
   pinUnlock: (account: SavedAccount, pin: string) => Promise<boolean>
+  /** Milliseconds until another PIN is compared; 0 unless too many wrong ones were entered. */
+  pinPause: (account: SavedAccount) => Promise<number>
   /** False for a wrong PIN; after a right one like every sign-in. */
   pinLogin: (account: SavedAccount, pin: string) => Promise<SignInResult>
   /** The account asks for its password from now on. */
@@ -83,8 +86,18 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogi
     },
 
     async pinUnlock(account, pin) {
+      let isRight = false
+      await updateProfileCredentialsInKeychain(account.id, (stored) => {
+        if (pinPauseOf(stored) > 0) return {}
+        isRight = Boolean(stored.pinCode) && stored.pinCode === pin
+        return triesAfter(stored, isRight)
+      })
+      return isRight
+    },
+
+    async pinPause(account) {
       const stored = await getProfileCredentialsFromKeychain(account.id)
-      return Boolean(stored?.pinCode) && stored?.pinCode === pin
+      return stored ? pinPauseOf(stored) : 0
     },
 
     pinLogin: async (account, pin) => (await quickLogin.pinUnlock(account, pin)) && signInWithStored(account),

@@ -149,7 +149,8 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
         const account = accountFor(id, username, formerPin ? 'pinLogin' : 'password', site)
         if (!rememberMe) return forget(account)
         if (!formerPin) return remember(account, password)
-        return remember({ ...account, biometricEnabled: false, pinEnabled: true }, password, { pinCode: formerPin })
+        const guarded = { ...account, biometricEnabled: false, pinEnabled: true }
+        return remember(guarded, password, { pinCode: formerPin, wrongPins: 0 })
       },
     )
 

@@ -32,6 +32,10 @@ export interface ProfileCredentials {
   sessionToken?: string
   persistentToken?: string
   pinCode?: string
+  /** In a row. */
+  wrongPins?: number
+  /** When the last of them was entered. */
+  lastWrongPin?: number
   /** The stored password must not be used without asking the person. */
   passwordRequired?: boolean
   suppliedDeviceId?: string

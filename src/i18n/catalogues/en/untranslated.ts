@@ -7,6 +7,9 @@ export const untranslated = {
   'errors.try-again': 'Try again',
   'errors.list-not-loaded': 'This list could not be loaded.',
 
+  'screens.pin.pause': 'Too many wrong PINs. Try again in {{count}} minute.',
+  'screens.pin.pause_plural': 'Too many wrong PINs. Try again in {{count}} minutes.',
+
   'screens.terms-list.attention': 'Attention',
   'screens.terms-list.application-terms-required-to-proceed': 'You must accept the application terms to proceed.',
   'screens.terms-list.return': 'Return',

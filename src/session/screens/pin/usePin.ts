@@ -12,8 +12,6 @@ import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts
 import { useAuth } from '../../KelvoraAuthProvider'
 import { canSignInOffline } from '../parts/useOfflineSignIn'
 
-const MAX_FAILURES = 5
-
 /** Setting a PIN up, which takes two entries of it, and asking for it. Each gives the text of what went wrong, if anything did. */
 export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
   const accounts = useAccounts()
@@ -22,7 +20,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
   const { t } = useTranslation()
   const { migration, onSuccess, pinConfiguredOnLogin, screenStyle } = route.params
   const [style, setStyle] = useState(screenStyle)
-  const [failures, setFailures] = useState(0)
+  const [isLocked, setIsLocked] = useState(false)
   const firstPin = useRef('')
 
   const finishSignIn = () => navigation.replace('AuthLoading', migration ? { migration } : undefined)
@@ -38,12 +36,18 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
     return ''
   }
 
+  const describePause = (pause: number) => t('screens.pin.pause', { count: Math.ceil(pause / 60_000) })
+
   async function refuse(account: SavedAccount) {
-    setFailures(failures + 1)
-    if (failures + 1 < MAX_FAILURES) return t('screens.pin.incorrect-pin')
-    // A kiosk keeps its PIN: whoever set it up must be able to leave kiosk mode.
-    if (style === 'kiosk') await auth.disableRememberMe(account)
-    else await auth.disablePinLogin(account)
+    const pause = await auth.pinPause(account)
+    if (pause === 0) return t('screens.pin.incorrect-pin')
+    if (style === 'kiosk') {
+      // A kiosk keeps its PIN: whoever set it up must be able to leave kiosk mode.
+      await auth.disableRememberMe(account)
+      return describePause(pause)
+    }
+    setIsLocked(true)
+    await auth.disablePinLogin(account)
     return t('screens.pin.too-many-failures')
   }
 
@@ -78,6 +82,8 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
   async function check(pin: string) {
     const account = accounts.currentAccount
     if (!account) return t('screens.pin.too-many-failures')
+    const pause = await auth.pinPause(account)
+    if (pause > 0) return describePause(pause)
     const isRight = await auth.pinUnlock(account, pin)
     if (style === 'kiosk') {
       if (!isRight) return refuse(account)
@@ -91,7 +97,8 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
 
   return {
     style,
-    isLocked: failures >= MAX_FAILURES,
+    /** No PIN counts any more. */
+    isLocked,
 
     enter: async (pin: string) => {
       if (style === 'confirm') return save(pin)
