@@ -1,6 +1,7 @@
 import type { PerformanceStandard, ReportData } from '@/api'
 
 import type { SchemaProperties } from './FormDefinition'
+import { escapedName } from './escapedName'
 import { recordOf } from './recordOf'
 import { entryHasRestrictedPolicy, fieldCanBeEntered } from './restrictions'
 import type { SimpleField, SliderSettings } from './SimpleFormJSON'
@@ -93,6 +94,8 @@ export class Field extends recordOf<ReturnType<typeof membersOf>>() {
   embeddedFormSchema: EmbeddedFormSchema | null = null
   /** Of an embedded field, once its report has been run. */
   embeddedReportData: Partial<ReportData> | null = null
+  /** Where an open form holds the field's value. */
+  readonly safeName: string
   /** The policy of the field's section. */
   readonly restrictionIdSectionProp: string | null | undefined
   private readonly form: FormContext
@@ -101,6 +104,7 @@ export class Field extends recordOf<ReturnType<typeof membersOf>>() {
 
   constructor(field: SimpleField, form: FormContext, sectionPolicy: string | null | undefined) {
     super(membersOf(field))
+    this.safeName = escapedName(field.name)
     this.form = form
     this.restrictionIdSectionProp = sectionPolicy
   }

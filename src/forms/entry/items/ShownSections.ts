@@ -9,8 +9,6 @@ import { fieldsToShow, getSection, type SectionItem } from './getSection'
 interface SectionsSource {
   readonly viewModel: FormViewModel
   readonly form: Pick<FormState, 'values'>
-  /** The entry can only be looked at. */
-  readonly isPreview: boolean
 }
 
 /** A section as it stands on the screen. */
@@ -93,7 +91,7 @@ export class ShownSection {
     return {
       name: name ? translate(name) : '',
       instructions: instructions && translate(instructions),
-      data: getSection(this.section, this.source),
+      data: getSection(this.section, this.isGroupEntry),
       key: this.key,
     }
   }

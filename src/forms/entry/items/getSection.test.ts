@@ -1,12 +1,12 @@
 import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
-import { getSection, isTableItem } from '.'
+import { embeddedEventProperties, getSection, isTableItem } from '.'
 
 const hidden = { properties: { visibility: 'Hidden' } }
 
 const itemsOf = (fields: Parameters<typeof openViewModel>[0], isGroupEntry = false) => {
   const viewModel = openViewModel(fields, { params: { isGroupEntry } })
-  return viewModel.selectedForm.sections.flatMap((section) => getSection(section, { isPreview: false, viewModel }))
+  return viewModel.selectedForm.sections.flatMap((section) => getSection(section, isGroupEntry))
 }
 
 const outline = (items: ReturnType<typeof itemsOf>) =>
@@ -37,7 +37,10 @@ test('a group entry has no fields that are for one person, nor embedded ones', (
     { name: 'Treatments', type: { type: 'FormRelatedEvent' }, startMonthShift: -1, endMonthShift: 2 },
   ]
   expect(outline(itemsOf(fields, true))).toEqual(['Weight'])
-  expect(itemsOf(fields).at(-1)).toMatchObject({
-    embeddedEventProperties: { startMonthShift: null, endMonthShift: 2, showDateColumn: true },
+  const treatments = openViewModel(fields).selectedForm.formFields.at(-1)!
+  expect(embeddedEventProperties(treatments)).toMatchObject({
+    startMonthShift: null,
+    endMonthShift: 2,
+    showDateColumn: true,
   })
 })

@@ -6,4 +6,5 @@ export {
   type ShownSection,
   ShownSections,
 } from './ShownSections'
-export { fieldsToShow, type FieldItem, getSection, isTableItem, type SectionItem, type TableItem } from './getSection'
+export { embeddedEventProperties, embeddedReportProperties } from './embeddedProperties'
+export { fieldsToShow, getSection, isTableItem, type SectionItem, type TableItem } from './getSection'

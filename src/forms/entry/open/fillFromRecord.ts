@@ -10,13 +10,12 @@ import { cellPath, type FormState } from '../values'
  * other rows stay as they are. From outside a table it fills no column: which row it means, nobody has said.
  */
 export function fillFromRecord(form: FormState, record: DatabaseRecord, coords?: CellCoords) {
-  const rows = [coords?.row, coords?.subrow].filter((index) => index !== undefined)
   runInAction(() => {
     for (const [column, value] of Object.entries(record.rows['0'] ?? {})) {
       const key = escapedName(column)
       const isColumn = isList(form.values[key])
-      if (!(key in form.values) || (isColumn && rows.length === 0)) continue
-      form.handleChange(isColumn ? cellPath(key, ...rows) : key, value)
+      if (!(key in form.values) || (isColumn && !coords)) continue
+      form.handleChange(isColumn && coords ? cellPath(key, coords.row, coords.subrow) : key, value)
     }
   })
 }

@@ -9,7 +9,8 @@ export function readPath(path: string) {
   return { key, rows: rows.map((row) => Number.parseInt(row, 10)) }
 }
 
-export const cellPath = (key: string, ...rows: readonly number[]) => key + rows.map((row) => `[${row}]`).join('')
+export const cellPath = (key: string, row: number, subrow?: number) =>
+  `${key}[${row}]${subrow === undefined ? '' : `[${subrow}]`}`
 
 type Part = EventValue | undefined
 

@@ -3,21 +3,37 @@ import { type PropsWithChildren, useCallback, useMemo, useRef } from 'react'
 import { View } from 'react-native'
 
 import { FieldErrorText, Icon, Label, Touchable } from '@/components'
-import { CALCULATION_FIELD_TYPES, type EventValue, HISTORICAL_CALCULATION_FIELD_TYPES } from '@/forms/engine'
+import {
+  CALCULATION_FIELD_TYPES,
+  type CellCoords,
+  type EventValue,
+  type Field as FormField,
+  HISTORICAL_CALCULATION_FIELD_TYPES,
+} from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { createTranslatorFunction } from '../../createTranslatorFunction'
-import type { FieldItem } from '../../items'
-import { decidingField, getConditionaloptions, getError, getPerformanceStandardColor, useFormState } from '../../values'
+import {
+  cellPath,
+  decidingField,
+  getConditionaloptions,
+  getError,
+  getPerformanceStandardColor,
+  useFormState,
+} from '../../values'
 import type { FieldInputProps } from '../inputs/contract'
 import { FieldRenderer } from '../inputs/FieldRenderer'
 import { labelText } from '../inputs/labelText'
-import { FormInstructions } from './FormInstructions'
-import { useFormRenderer } from './FormRendererProvider'
+import { FieldInstructions } from './FieldInstructions'
+import { useFormRenderer, useFormTranslator } from './FormRendererProvider'
 
-type FieldProps = Omit<FieldItem, 'key'> &
-  Partial<Pick<FieldInputProps, 'location' | 'coords' | 'autoFocus' | 'isBottomSheet'>>
+interface FieldProps extends Pick<FieldInputProps, 'location' | 'autoFocus' | 'isBottomSheet'> {
+  field: FormField
+  /** Of one cell, which is edited in place of the whole column. */
+  coords?: CellCoords | undefined
+  readOnly?: boolean
+}
 
 const FILLED_BY_ITSELF = new Set<string | undefined>([
   ...CALCULATION_FIELD_TYPES,
@@ -26,40 +42,45 @@ const FILLED_BY_ITSELF = new Set<string | undefined>([
 ])
 
 /** A field of an open form: its label, its input and what is wrong with it. */
-export const Field = observer((field: FieldProps) => {
-  const { name, safeName, formItemType, isTable, canBeEntered, entryIsRestricted, coords } = field
+export const Field = observer(({ field, coords, readOnly = false, ...place }: FieldProps) => {
+  const { name, formItemType, canBeEntered, entryIsRestricted } = field
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { viewModel } = useFormRenderer()
   const form = useFormState()
-  const translatedOptions = useOfferedOptions(field)
+  const label = useFormTranslator()(field.translationKeys.name)
+  const translatedOptions = useOfferedOptions(field, coords)
 
-  const value = form.valueAt(safeName)
-  const multiRowsFieldError = viewModel?.multiRowsFieldError ?? NO_ROW_ERRORS
+  const path = coords ? cellPath(field.safeName, coords.row, coords.subrow) : field.safeName
+  const value = form.valueAt(path)
   const { errors, touched } = form
-  const error = getError({ touched, errors, name, isTable, multiRowsFieldError, coords, t })
+  const multiRowsFieldError = viewModel?.multiRowsFieldError ?? NO_ROW_ERRORS
+  const error = getError({ touched, errors, name, isTable: Boolean(coords), multiRowsFieldError, coords, t })
   const performanceStandardRule = viewModel?.performanceStandardRules[name]
   const barColor = !error && getPerformanceStandardColor({ formItemType, performanceStandardRule, value })
-  const isLocked = field.readOnly || !canBeEntered
+  const isLocked = readOnly || !canBeEntered
 
-  const onChange = useCallback((next: EventValue) => form.handleChange(safeName, next), [form, safeName])
+  const onChange = useCallback((next: EventValue) => form.handleChange(path, next), [form, path])
 
   return (
     <View style={applyStyle('py-2')} testID={`form.field.${name}`}>
       {barColor && (
         <View style={[applyStyle('absolute -left-3 top-2 bottom-2 w-1 rounded-full'), { backgroundColor: barColor }]} />
       )}
-      {formItemType !== 'Tick' && <FieldLabel field={field} />}
+      {formItemType !== 'Tick' && <FieldLabel field={field} label={label} />}
       <LockNotice isOn={isLocked || FILLED_BY_ITSELF.has(formItemType)}>
         <FieldRenderer
-          {...field}
+          coords={coords}
+          field={field}
           hasError={Boolean(error)}
-          multiRowsFieldError={multiRowsFieldError}
+          label={label}
           onChange={onChange}
+          path={path}
           performanceStandardRule={performanceStandardRule}
           readOnly={isLocked || entryIsRestricted}
           translatedOptions={translatedOptions}
           value={value}
+          {...place}
         />
       </LockNotice>
       <FieldErrorText error={error} />
@@ -67,18 +88,18 @@ export const Field = observer((field: FieldProps) => {
   )
 })
 
-const NO_ROW_ERRORS: FieldInputProps['multiRowsFieldError'] = new Map()
+const NO_ROW_ERRORS = new Map<string, readonly number[]>()
 
-const FieldLabel = ({ field }: { field: FieldProps }) => {
+const FieldLabel = ({ field, label }: Pick<FieldInputProps, 'field' | 'label'>) => {
   const { applyStyle, getColor } = useTheme()
   const isLinked = field.isEmbedded || field.formItemType === 'Related Event Summary'
   return (
     <>
       <View style={applyStyle('flex-row justify-between mb-2')}>
-        <Label style={applyStyle('flex-1')}>{labelText(field)}</Label>
+        <Label style={applyStyle('flex-1')}>{labelText(field, label)}</Label>
         {isLinked && <Icon color={getColor('text-grayscale-400')} name="link" size={20} />}
       </View>
-      {field.translationInstructions && <FormInstructions instructions={field.translationInstructions} />}
+      <FieldInstructions field={field} />
     </>
   )
 }
@@ -101,21 +122,20 @@ const LockNotice = ({ isOn, children }: PropsWithChildren<{ isOn: boolean }>) =>
 }
 
 /** The options that can be chosen now, in the user's language. Some follow what another field holds. */
-function useOfferedOptions(field: FieldProps) {
-  const { options, properties, isConditionalQuestion, parsedConditionalOptions, isTable, coords } = field
+function useOfferedOptions(field: FormField, coords: CellCoords | undefined) {
   const { viewModel } = useFormRenderer()
   const { values } = useFormState()
   const targetField = useMemo(
-    () => decidingField(properties, viewModel?.selectedForm.formFields ?? []),
-    [properties, viewModel],
+    () => decidingField(field.properties, viewModel?.selectedForm.formFields ?? []),
+    [field, viewModel],
   )
-  const offered = isConditionalQuestion
-    ? getConditionaloptions({ targetField, values, conditionals: parsedConditionalOptions, isTable, coords })
-    : options
+  const conditionals = field.parsedConditionalOptions
+  const offered = conditionals
+    ? getConditionaloptions({ targetField, values, conditionals, isTable: Boolean(coords), coords })
+    : field.options
 
-  const { convertOptionToTranslationKey } = field
   return useMemo(() => {
     const translate = createTranslatorFunction(viewModel?.i18n)
-    return offered?.map((value) => ({ value, label: translate(convertOptionToTranslationKey(value)) }))
-  }, [convertOptionToTranslationKey, offered, viewModel])
+    return offered?.map((value) => ({ value, label: translate(field.convertOptionToTranslationKey(value)) }))
+  }, [field, offered, viewModel])
 }

@@ -57,6 +57,7 @@ const Row = memo(function Row({ row }: { row: SectionRow }) {
 
 const ItemOfSection = observer(({ row: { section, sectionIndex, itemIndex } }: { row: ItemRow }) => {
   const { applyStyle } = useTheme()
+  const openForm = useFormRenderer()
   const location = useMemo(() => ({ sectionIndex, itemIndex }), [itemIndex, sectionIndex])
   const item = section.entry.data[itemIndex]
   if (!item) return null
@@ -67,10 +68,9 @@ const ItemOfSection = observer(({ row: { section, sectionIndex, itemIndex } }: {
       </View>
     )
   }
-  const { key, ...field } = item
   return (
     <View style={applyStyle(CARD)}>
-      <Field {...field} key={key} location={location} />
+      <Field key={item.name} field={item} location={location} readOnly={openForm.isPreview} />
     </View>
   )
 })
@@ -86,16 +86,7 @@ export const FormList = observer(({ ready, header, footer, contentContainerStyle
   const { bottom } = useSafeAreaInsets()
   const { viewModel, form } = ready
   const list = useRef<LongListHandle>(null)
-  const [sections] = useState(
-    () =>
-      new ShownSections({
-        viewModel,
-        form,
-        get isPreview() {
-          return openForm.isPreview
-        },
-      }),
-  )
+  const [sections] = useState(() => new ShownSections({ viewModel, form }))
   const scrollTo = ({ sectionIndex, itemIndex }: ItemLocation) => {
     const index = sections.rows.findIndex(
       (row) => row.kind === 'item' && row.sectionIndex === sectionIndex && row.itemIndex === itemIndex,

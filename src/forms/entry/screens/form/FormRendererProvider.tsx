@@ -7,6 +7,7 @@ import { useOffline } from '@/offline'
 import { useAccounts, useUser } from '@/session'
 
 import { useCalculations } from '../../calculations'
+import { createTranslatorFunction } from '../../createTranslatorFunction'
 import { useOfflineForms } from '../../laterRooms'
 import { useForms } from '../../lists'
 import type { FormRequest } from '../../open/loadForm'
@@ -18,6 +19,9 @@ export const FormRendererContext = createContext(new OpenForm(nothing, null, nul
 
 /** The form that is open around the caller. */
 export const useFormRenderer = () => useContext(FormRendererContext)
+
+/** Translates the texts of the open form's own definition. */
+export const useFormTranslator = () => createTranslatorFunction(useFormRenderer().viewModel?.i18n)
 
 type RendererProps = PropsWithChildren<
   Omit<FormRequest, 'formType' | 'isOfflineEntry'> & Partial<Pick<FormRequest, 'formType' | 'isOfflineEntry'>>

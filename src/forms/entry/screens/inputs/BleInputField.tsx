@@ -13,7 +13,7 @@ import type { FieldInputProps } from './contract'
 import { TypedInput } from './TypedInput'
 
 /** A field that a measuring device fills in. */
-export const BleInputField = observer((field: FieldInputProps) => {
+export const BleInputField = observer((input: FieldInputProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -21,7 +21,7 @@ export const BleInputField = observer((field: FieldInputProps) => {
   const manager = useBleManager()
   const { bleManagerIsStarted: isStarted, bleManagerStatus: status } = manager
 
-  const kind = field.properties['bluetooth-device-bluetooth-input'] ?? ''
+  const kind = input.field.properties['bluetooth-device-bluetooth-input'] ?? ''
   const names = manager.getDeviceName(kind).deviceName ?? []
   const isConnected = manager.getConnectedDevicesByType(names).length > 0
   const isKnown = manager.getKnownDevicesByType(names).length > 0
@@ -31,7 +31,7 @@ export const BleInputField = observer((field: FieldInputProps) => {
   })
   useEffect(() => findDevice(), [isStarted])
 
-  useNewReadings(field, manager.fieldOutput[kind])
+  useNewReadings(input, manager.fieldOutput[kind])
 
   const statusKey = () => {
     if (!bluetoothEnabled) return 'ble-setting-not-enabled'
@@ -47,7 +47,7 @@ export const BleInputField = observer((field: FieldInputProps) => {
     <>
       <TypedInput
         readOnly
-        field={field}
+        input={input}
         inputStyle={applyStyle('text-grayscale-100 text-base md:text-xl')}
         placeholder={t(`screens.ble-input-field.${statusKey()}`)}
         rightIcon="bluetooth"
@@ -62,7 +62,7 @@ export const BleInputField = observer((field: FieldInputProps) => {
 })
 
 /** Takes what is measured from now on. What a device measured before may have been of somebody else. */
-function useNewReadings({ safeName, readOnly, onChange }: FieldInputProps, reading: string | undefined) {
+function useNewReadings({ path, readOnly, onChange }: FieldInputProps, reading: string | undefined) {
   const form = useFormState()
   const manager = useBleManager()
   const isFirst = useRef(true)
@@ -70,8 +70,8 @@ function useNewReadings({ safeName, readOnly, onChange }: FieldInputProps, readi
   const take = useEffectEvent((text: string) => {
     if (readOnly) return
     // Devices repeat themselves until the reading is steady.
-    form.keepTyped(safeName, () => onChange(text))
-    form.endTyping(safeName)
+    form.keepTyped(path, () => onChange(text))
+    form.endTyping(path)
   })
   const forget = useEffectEvent(() => manager.clearFieldOutput())
   useEffect(() => {

@@ -10,12 +10,15 @@ import { calculatedText } from './calculatedText'
 import type { FieldInputProps } from './contract'
 
 /** A value that is worked out and can't be entered. */
-export const CalculationField = observer((field: FieldInputProps) => {
+export const CalculationField = observer(({ field, value, translatedOptions }: FieldInputProps) => {
+  const { formItemType, properties } = field
   const { applyStyle, getColor } = useTheme()
   const dateFormat = useAccounts().currentAccount?.preferredDateFormat
   return (
     <View style={applyStyle('flex-row items-center min-h-12 px-3 py-3 rounded-md bg-accent-900')}>
-      <Body style={applyStyle('flex-1 mr-3')}>{calculatedText({ ...field, dateFormat })}</Body>
+      <Body style={applyStyle('flex-1 mr-3')}>
+        {calculatedText({ value, formItemType, properties, translatedOptions, dateFormat })}
+      </Body>
       <EngineSign color={getColor('text-grayscale-500')} />
     </View>
   )

@@ -10,23 +10,24 @@ import { asText, type HeldValue } from '../../values'
 import type { FieldInputProps } from './contract'
 
 /** The value is the milliseconds since 1970, as text. */
-export const DateField = observer(({ value, onChange, properties, isTable, ...field }: FieldInputProps) => {
+export const DateField = observer(({ field, value, onChange, coords, ...input }: FieldInputProps) => {
+  const { properties } = field
   const { currentAccount } = useAccounts()
   const pattern = properties['date-format'] || currentAccount?.preferredDateFormat || 'MM/dd/yyyy'
   const [now] = useState(() => new Date())
   const isDefaultSet = Boolean(properties['date-default']) && properties['date-default'] !== 'None'
   // Nobody could confirm it in a locked entry, which would seem to hold it.
-  const defaultsToNow = isDefaultSet && !isTable && !field.readOnly
+  const defaultsToNow = isDefaultSet && !coords && !input.readOnly
   return (
     <DatePicker
-      aria-label={field.translationName}
+      aria-label={input.label}
       date={getDisplayDate(value) ?? (defaultsToNow ? now : undefined)}
       format={toDisplayDateFormat(pattern)}
-      hasError={field.hasError}
+      hasError={input.hasError}
       maxDate={properties['date-restrict-future'] === 'True' ? endOfToday() : undefined}
       onDateChange={(date) => onChange(String(startOfMinute(date).getTime()))}
       placeholder={pattern.toUpperCase()}
-      readOnly={field.readOnly}
+      readOnly={input.readOnly}
     />
   )
 })

@@ -2,21 +2,21 @@ import { useFormState } from '../../values'
 import type { FieldInputProps } from './contract'
 import { DurationInput } from './DurationInput'
 
-export const DurationField = ({ safeName, translationName, value, onChange, ...field }: FieldInputProps) => {
+export const DurationField = ({ field, path, value, onChange, ...input }: FieldInputProps) => {
   const { typedParts } = useFormState()
   return (
     <DurationInput
-      aria-label={translationName}
-      autoFocus={field.autoFocus}
-      hasError={field.hasError}
-      initialParts={typedParts.get(safeName)}
-      isBottomSheet={field.isBottomSheet}
+      aria-label={input.label}
+      autoFocus={input.autoFocus}
+      hasError={input.hasError}
+      initialParts={typedParts.get(path)}
+      isBottomSheet={input.isBottomSheet}
       onChange={(next, parts) => {
-        typedParts.set(safeName, parts)
+        typedParts.set(path, parts)
         onChange(next)
       }}
       properties={field.properties}
-      readOnly={field.readOnly}
+      readOnly={input.readOnly}
       value={value}
     />
   )

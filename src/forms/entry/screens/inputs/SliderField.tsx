@@ -1,19 +1,19 @@
 import type { FieldInputProps } from './contract'
 import { Slider } from './slider/Slider'
 
-export const SliderField = ({ properties, additionalProperties, translationName, ...field }: FieldInputProps) => (
+export const SliderField = ({ field, ...input }: FieldInputProps) => (
   <Slider
-    aria-label={translationName}
-    hasError={field.hasError}
-    onChange={field.onChange}
-    performanceStandardRule={field.performanceStandardRule}
+    aria-label={input.label}
+    hasError={input.hasError}
+    onChange={input.onChange}
+    performanceStandardRule={input.performanceStandardRule}
     properties={{
-      ...properties,
-      'slider-options-display': additionalProperties?.sliderOptionsDisplay,
-      'show-empty-slider-options': additionalProperties?.showEmptySliderOptions,
+      ...field.properties,
+      'slider-options-display': field.additionalProperties?.sliderOptionsDisplay,
+      'show-empty-slider-options': field.additionalProperties?.showEmptySliderOptions,
     }}
-    readOnly={field.readOnly}
-    translatedOptions={field.translatedOptions ?? []}
-    value={field.value}
+    readOnly={input.readOnly}
+    translatedOptions={input.translatedOptions ?? []}
+    value={input.value}
   />
 )

@@ -8,7 +8,7 @@ import { fieldValue2TextConverter } from '../../values'
 import type { FieldInputProps } from './contract'
 
 /** Shows what the entry holds, and changes nothing: for fields whose own input is still to come. */
-export const StoredValue = observer(({ value, formItemType, properties }: FieldInputProps) => {
+export const StoredValue = observer(({ field: { formItemType, properties }, value }: FieldInputProps) => {
   const { applyStyle } = useTheme()
   return (
     <View style={applyStyle('min-h-12 justify-center rounded-md px-3 py-3 bg-accent-900')}>

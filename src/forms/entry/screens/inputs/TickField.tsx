@@ -1,23 +1,20 @@
 import { Tick } from '@/components'
 
 import { asText } from '../../values'
-import { FormInstructions } from '../form/FormInstructions'
+import { FieldInstructions } from '../form/FieldInstructions'
 import type { FieldInputProps } from './contract'
 import { labelText } from './labelText'
 
 /** The one input that shows the field's label itself. */
-export const TickField = (field: FieldInputProps) => {
-  const { value, onChange, translatedOptions, readOnly, hasError, translationInstructions } = field
-  return (
-    <Tick
-      hasError={hasError}
-      label={labelText(field)}
-      onChange={onChange}
-      readOnly={readOnly}
-      translatedOptions={translatedOptions}
-      value={asText(value)}
-    >
-      {translationInstructions && <FormInstructions instructions={translationInstructions} />}
-    </Tick>
-  )
-}
+export const TickField = ({ field, label, value, ...input }: FieldInputProps) => (
+  <Tick
+    hasError={input.hasError}
+    label={labelText(field, label)}
+    onChange={input.onChange}
+    readOnly={input.readOnly}
+    translatedOptions={input.translatedOptions}
+    value={asText(value)}
+  >
+    <FieldInstructions field={field} />
+  </Tick>
+)

@@ -10,16 +10,16 @@ import type { FieldInputProps } from './contract'
 /** Entries hold "2:30 PM", whatever the language. */
 const STORED_TIME = 'h:mm a'
 
-export const TimeField = ({ value, onChange, ...field }: FieldInputProps) => (
+export const TimeField = ({ value, onChange, ...input }: FieldInputProps) => (
   <DatePicker
-    aria-label={field.translationName}
+    aria-label={input.label}
     date={readTime(asText(value))}
-    hasError={field.hasError}
+    hasError={input.hasError}
     is24hr={device.uses24HourClock}
     minuteInterval={15}
     mode="time"
     onDateChange={(time) => onChange(writeTime(time))}
-    readOnly={field.readOnly}
+    readOnly={input.readOnly}
   />
 )
 

@@ -8,28 +8,28 @@ import type { FieldInputProps } from './contract'
 import { useTypedText } from './useTypedText'
 
 interface TypedInputProps extends ComponentProps<typeof TextArea> {
-  field: FieldInputProps
+  input: FieldInputProps
   /** From what is typed to what is stored. */
   toValue?: (text: string) => string
 }
 
 /** A text area that is typed in for a field. */
 export const TypedInput = ({
-  field,
+  input,
   toValue,
-  readOnly = field.readOnly,
+  readOnly = input.readOnly,
   multiline = false,
   ...settings
 }: TypedInputProps) => {
-  const { name, translationName, hasError, autoFocus, isBottomSheet } = field
-  const input = useRef<TextInputInstance>(null)
-  const text = useTypedText(field, toValue)
+  const { field, label, hasError, autoFocus, isBottomSheet } = input
+  const textInput = useRef<TextInputInstance>(null)
+  const text = useTypedText(input, toValue)
   const cursor = useCursorAtStart(!autoFocus)
 
   // Who closes the keyboard has finished, but Android leaves the input focused.
   useEffect(() => {
     const subscription = Keyboard.addListener('keyboardDidHide', () => {
-      if (device.platform === 'android' || Keyboard.isVisible()) input.current?.blur()
+      if (device.platform === 'android' || Keyboard.isVisible()) textInput.current?.blur()
     })
     return () => subscription.remove()
   }, [])
@@ -37,16 +37,16 @@ export const TypedInput = ({
   return (
     <TextArea
       {...cursor}
-      aria-label={translationName}
+      aria-label={label}
       autoFocus={autoFocus}
       hasError={hasError}
-      inputRef={input}
+      inputRef={textInput}
       isBottomSheet={isBottomSheet}
       // Nobody can scroll in a locked line, so it wraps.
       multiline={multiline || readOnly}
       numberOfLines={multiline ? undefined : 1}
       readOnly={readOnly}
-      testID={`form.text-field.${name}`}
+      testID={`form.text-field.${field.name}`}
       // A browser also focuses what can't be typed in, and leaving it must write nothing.
       {...(readOnly ? { value: text.value } : text)}
       {...settings}

@@ -6,7 +6,8 @@ import { formatDate } from '@/i18n'
 import { asText, fieldValue2TextConverter, stripBreaks } from '../../values'
 import type { FieldInputProps, TranslatedOption } from './contract'
 
-interface Calculated extends Pick<FieldInputProps, 'value' | 'formItemType'> {
+interface Calculated extends Pick<FieldInputProps, 'value'> {
+  formItemType: string | undefined
   properties: FieldProperties
   translatedOptions?: readonly TranslatedOption[] | undefined
   /** As the user's account writes dates. */

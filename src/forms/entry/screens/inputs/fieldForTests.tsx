@@ -3,7 +3,6 @@ import { render } from '@testing-library/react-native'
 
 import { openViewModel } from '@/forms/engine/viewModel/formForTests'
 
-import { getSection, isTableItem } from '../../items'
 import { FormState, FormStateContext } from '../../values'
 import { Field } from '../form/Field'
 
@@ -17,12 +16,11 @@ export async function openField(
   form = new FormState({ __startTime: 0, __finishTime: 0, Field: value }),
 ) {
   const viewModel = openViewModel([{ name: 'Field', ...definition }])
-  const [item] = getSection(viewModel.selectedForm.sections[0]!, { isPreview, viewModel })
-  if (!item || isTableItem(item)) throw new Error('No field')
-  const { key, ...field } = item
+  const [field] = viewModel.selectedForm.formFields
+  if (!field) throw new Error('No field')
   await render(
     <FormStateContext value={form}>
-      <Field {...field} key={key} />
+      <Field field={field} readOnly={isPreview} />
     </FormStateContext>,
     { wrapper: NavigationContainer },
   )

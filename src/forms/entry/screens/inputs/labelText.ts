@@ -1,7 +1,5 @@
-import type { FieldItem } from '../../items'
-
-type LabelledField = Pick<FieldItem, 'translationName' | 'required' | 'canBeEntered' | 'entryIsRestricted'>
+import type { Field } from '@/forms/engine'
 
 /** The star is for those who can do something about an empty field. */
-export const labelText = ({ translationName, required, canBeEntered, entryIsRestricted }: LabelledField) =>
-  `${translationName} ${required && canBeEntered && !entryIsRestricted ? '*' : ''}`
+export const labelText = ({ required, canBeEntered, entryIsRestricted }: Field, label: string) =>
+  `${label} ${required && canBeEntered && !entryIsRestricted ? '*' : ''}`

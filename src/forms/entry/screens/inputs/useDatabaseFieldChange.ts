@@ -11,7 +11,7 @@ import { useFormRenderer } from '../form/FormRendererProvider'
 import type { FieldInputProps } from './contract'
 
 /** For a field whose value is a record of a database: takes the choice and what the record says into the form. */
-export function useDatabaseFieldChange({ coords, isTable, onChange }: FieldInputProps) {
+export function useDatabaseFieldChange({ coords, onChange }: FieldInputProps) {
   const form = useFormState()
   const { viewModel, request } = useFormRenderer()
   const offline = useOffline()
@@ -32,7 +32,7 @@ export function useDatabaseFieldChange({ coords, isTable, onChange }: FieldInput
       if (newest.current !== value) return
       viewModel?.setMostRecentlySelectedDatabaseEntryId(id)
       if (!record?.rows['0']) return
-      fillFromRecord(form, record, isTable ? coords : undefined)
+      fillFromRecord(form, record, coords)
       onChange(value)
     } catch (error) {
       tellFailure(error)

@@ -1,0 +1,118 @@
+import { Dropdown, MultiSelect, RadioButtonSelect } from '@/components'
+import type { Field, FormFieldType } from '@/forms/engine'
+
+import { asText } from '../../values'
+import { BleInputField } from './BleInputField'
+import { CalculationField } from './CalculationField'
+import { DateField } from './DateField'
+import { DurationField } from './DurationField'
+import { NumberField } from './NumberField'
+import { SliderField } from './SliderField'
+import { StoredValue } from './StoredValue'
+import { TickField } from './TickField'
+import { TimeField } from './TimeField'
+import { TypedInput } from './TypedInput'
+import type { FieldInput, FieldInputProps } from './contract'
+
+/** For controls that know no fields. */
+const controlProps = ({ label, value, onChange, readOnly, hasError }: FieldInputProps) => ({
+  'aria-label': label,
+  value: asText(value),
+  onChange,
+  readOnly,
+  hasError,
+})
+
+/**
+ * The input of every type of field. A line names a component that takes the `FieldInputProps`, or translates them for one
+ * with properties of its own.
+ */
+export const FIELD_TYPE_COMPONENTS: Readonly<Record<FormFieldType, FieldInput>> = {
+  'Single Line Text': (input) => <TypedInput input={input} />,
+  'Paragraph Text': (input) => <TypedInput multiline input={input} />,
+  Number: NumberField,
+  'Positive Number': NumberField,
+  'Whole Number': NumberField,
+  'Positive Whole Number': NumberField,
+  Duration: DurationField,
+  Date: DateField,
+  Time: TimeField,
+
+  'Single Selection': (input) => (
+    <RadioButtonSelect {...controlProps(input)} translatedOptions={input.translatedOptions} />
+  ),
+  'True / False': (input) => <RadioButtonSelect {...controlProps(input)} type="True / False" />,
+  'Yes / No': (input) => <RadioButtonSelect {...controlProps(input)} type="Yes / No" />,
+  'Multiple Selection': (input) => <MultiSelect {...controlProps(input)} translatedOptions={input.translatedOptions} />,
+  Dropdown: (input) => <Dropdown {...controlProps(input)} name={input.field.name} options={input.translatedOptions} />,
+  'Search List': (input) => (
+    <Dropdown {...controlProps(input)} showFilter name={input.field.name} options={input.translatedOptions} />
+  ),
+  Slider: SliderField,
+  Tick: TickField,
+
+  Database: StoredValue,
+  'Single Athlete': StoredValue,
+  'Multiple Athletes': StoredValue,
+  Document: StoredValue,
+  Documents: StoredValue,
+  Image: StoredValue,
+  'External Video': StoredValue,
+  'Wet Signature': StoredValue,
+  'Body Area': StoredValue,
+  'Simple Body Area': StoredValue,
+  'Body Area Summary': StoredValue,
+  'OSICS Injury Diagram': StoredValue,
+  'OSICS Diagram with Medical': StoredValue,
+  'OSICS Medical Diagram': StoredValue,
+  'OSICS Illness Diagram': StoredValue,
+  'OSIICS version 13 Diagram': StoredValue,
+
+  'Related Event Summary': (input) => (
+    <TypedInput readOnly input={input} multiline={input.field.properties.concatenate === 'True'} />
+  ),
+  Calculation: CalculationField,
+  'Text Calculation': CalculationField,
+  'Option Calculation': CalculationField,
+  'Duration Calculation': CalculationField,
+  'Date Calculation': CalculationField,
+  'Time Calculation': CalculationField,
+  'Time Difference Calculation': CalculationField,
+  'Age Calculation': CalculationField,
+  'Table Calculation': CalculationField,
+  'Table Text Calculation': CalculationField,
+  'Table Option Calculation': CalculationField,
+  'Table Date Calculation': CalculationField,
+  'History Calculation': CalculationField,
+  'History Text Calculation': CalculationField,
+  'Historical Date Calculation': CalculationField,
+  Average: CalculationField,
+  Sum: CalculationField,
+  Minimum: CalculationField,
+  Maximum: CalculationField,
+  'Linked Value': CalculationField,
+  'Linked Text': CalculationField,
+  'Linked Option': CalculationField,
+  'Linked Date': CalculationField,
+  'Linked Time': CalculationField,
+  'Profile Linked Value': CalculationField,
+  'Profile Linked Text': CalculationField,
+  'Profile Linked Option': CalculationField,
+  'Profile Linked Date': CalculationField,
+  'Personal Details': CalculationField,
+  'Entered By': CalculationField,
+  'Entered On': CalculationField,
+}
+
+interface SpecialInput {
+  isFor: (field: Field) => boolean
+  Input: FieldInput
+}
+
+/** The inputs of fields that are more than their type says. The first that fits counts. */
+export const SPECIAL_INPUTS: readonly SpecialInput[] = [
+  { isFor: (field) => field.isEmbeddedEvent, Input: StoredValue },
+  { isFor: (field) => field.isEmbeddedReport, Input: StoredValue },
+  { isFor: (field) => field.isEmbeddedDashboard, Input: StoredValue },
+  { isFor: ({ properties }) => Boolean(properties['bluetooth-device-bluetooth-input']), Input: BleInputField },
+]
