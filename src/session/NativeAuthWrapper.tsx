@@ -1,13 +1,13 @@
-import { type PropsWithChildren, useContext, useEffect, useEffectEvent } from 'react'
+import { type PropsWithChildren, useEffect, useEffectEvent } from 'react'
 
 import { useTheme } from '@/theme'
 
-import { KelvoraAuthContext } from './KelvoraAuthProvider'
+import { useSessionHolding } from './KelvoraAuthProvider'
 import { followConnection, followSignIn } from './sessionEffects'
 
 /** Keeps what belongs to a sign-in in step with it: the account's store, the site's colours, the connection. */
 export const NativeAuthWrapper = ({ children }: PropsWithChildren) => {
-  const { auth, parts } = useContext(KelvoraAuthContext)
+  const { auth, parts } = useSessionHolding()
   const { setDefaultTheme } = useTheme()
   const onSignedOut = useEffectEvent(() => setDefaultTheme())
   useEffect(() => followSignIn(parts, () => onSignedOut()), [parts])

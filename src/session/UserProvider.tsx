@@ -1,12 +1,12 @@
-import { type PropsWithChildren, useContext, useState } from 'react'
+import { type PropsWithChildren, useState } from 'react'
 
 import type { PermissionName, UserRecord } from '@/api'
 
-import { KelvoraAuthContext } from './KelvoraAuthProvider'
+import { useSessionHolding } from './KelvoraAuthProvider'
 import { NO_ROLE, type UserType } from './UserStore'
 
 /** Signing in fills it. */
-export const useUser = () => useContext(KelvoraAuthContext).parts.user
+export const useUser = () => useSessionHolding().parts.user
 
 const NO_PERMISSIONS: PermissionName[] = []
 

@@ -3,7 +3,8 @@ import { useEffect, useState } from 'react'
 
 import { FormType } from '@/api'
 import { Button, ScreenContainer } from '@/components'
-import { Form, FormRendererContext, NO_OFFLINE_FORMS, OpenForm } from '@/forms/entry/screens'
+import { Form, FormRendererContext, OpenForm } from '@/forms/entry/screens'
+import { NO_OFFLINE_FORMS } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
 

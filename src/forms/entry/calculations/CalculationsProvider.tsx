@@ -1,27 +1,35 @@
 import { observer } from 'mobx-react-lite'
-import { createContext, type PropsWithChildren, useContext, useState } from 'react'
+import { type PropsWithChildren, useState } from 'react'
 
 import { IS_DEV_MODE } from '@/config'
 import { useOffline } from '@/offline'
 import { ScriptWebView } from '@/platform/web-view'
 import { useAccounts, useUser } from '@/session'
+import { createHolder } from '@/state'
 
 import { CalculationsStore } from './CalculationsStore'
 import { EnginePage } from './EnginePage'
 
-const CalculationsContext = createContext(new CalculationsStore(null))
+const [CalculationsHolder, useCalculations] = createHolder({
+  outside: new CalculationsStore(null),
+  useParts: ({ engine }: { engine: EnginePage }) => ({
+    engine,
+    accounts: useAccounts(),
+    offline: useOffline(),
+    user: useUser(),
+  }),
+  create: (parts) => new CalculationsStore(parts),
+})
 
-export const useCalculations = () => useContext(CalculationsContext)
+export { useCalculations }
 
 export const CalculationsProvider = ({ children }: PropsWithChildren) => {
-  const [user, accounts, offline] = [useUser(), useAccounts(), useOffline()]
   const [engine] = useState(() => new EnginePage())
-  const [store] = useState(() => new CalculationsStore({ engine, user, accounts, offline }))
   return (
-    <CalculationsContext value={store}>
+    <CalculationsHolder engine={engine}>
       {children}
       <CalculationsHelper engine={engine} />
-    </CalculationsContext>
+    </CalculationsHolder>
   )
 }
 

@@ -1,7 +1,8 @@
 import type { FormSummary } from '@/api'
+import type { FormCategoryGroup } from '@/forms/engine'
 import { i18n } from '@/i18n'
 
-import { FormCatalogue, type FormCategoryGroup } from './FormCatalogue'
+import { FormCatalogue } from './FormCatalogue'
 import { offeredGroups } from './offeredGroups'
 
 const summary = (id: number, name: string, more: Partial<FormSummary> = {}): FormSummary => ({ id, name, ...more })

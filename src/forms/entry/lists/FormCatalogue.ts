@@ -1,7 +1,13 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
 import { type FormSummary as ServerSummary, logFailure } from '@/api'
-import { convertFormCategoryToKey, convertFormToKey, sortStrings } from '@/forms/engine'
+import {
+  convertFormCategoryToKey,
+  convertFormToKey,
+  type FormCategoryGroup,
+  type FormSummary,
+  sortStrings,
+} from '@/forms/engine'
 import { i18n } from '@/i18n'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
@@ -16,20 +22,6 @@ export const HEALTHKIT_FORMS = [
   'HealthKit Sexual Activity Summary',
   'HealthKit Sleep Activity',
 ]
-
-/** A form of the lists, with its texts in the user's language. */
-export interface FormSummary extends ServerSummary {
-  displayName: string
-  /** For a list of favourites: there may be several entries behind it. */
-  favoriteName: string
-  translatedCategory: string
-}
-
-export interface FormCategoryGroup {
-  /** Forms without a category share a group without a name. */
-  name: string | undefined
-  forms: readonly FormSummary[]
-}
 
 /** The signed-in user's forms of one kind, as the server lists them. */
 export class FormCatalogue {

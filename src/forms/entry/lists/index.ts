@@ -1,4 +1,4 @@
-export { type FormCategoryGroup, type FormSummary, HEALTHKIT_FORMS } from './FormCatalogue'
+export { HEALTHKIT_FORMS } from './FormCatalogue'
 export { expectedEntriesOf } from './expectedEntries'
 export { offeredGroups } from './offeredGroups'
 export { FormsProvider, useForms } from './FormsProvider'

@@ -1,4 +1,4 @@
-import type { FormCategoryGroup } from './FormCatalogue'
+import type { FormCategoryGroup } from '@/forms/engine'
 
 interface Offer {
   search: string

@@ -2,7 +2,7 @@ import { type EventJSON, FormType, IEventService } from '@/api'
 import { escapedName } from '@/forms/engine'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
-import { NO_OFFLINE_FORMS } from '../laterRooms'
+import { NO_OFFLINE_FORMS } from '@/offline'
 import { FormsStore } from '../lists/FormsStore'
 import { getFormattedEventData } from './getFormattedEventData'
 import { OpenForm } from './OpenForm'

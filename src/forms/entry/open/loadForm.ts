@@ -14,15 +14,15 @@ import {
   EventForm,
   type EventRecord,
   type Field,
+  type FormSummary,
   type FormViewModel,
   klFormToSimpleJSON,
   pickProperties,
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
+import type { OfflineForms } from '@/offline'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
-import type { OfflineForms } from '../laterRooms'
-import type { FormSummary } from '../lists'
 import { getFormattedEventData } from './getFormattedEventData'
 
 /** Which form is opened, for whom, and whether with an entry. */

@@ -13,15 +13,16 @@ import {
   ScreenContainer,
   SearchBar,
 } from '@/components'
+import type { FormCategoryGroup, FormSummary } from '@/forms/engine'
+import { useGroups, useKioskMode } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
-import { useOffline } from '@/offline'
+import { useOffline, useOfflineForms } from '@/offline'
 import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { useGroups, useKioskMode, useOfflineForms } from '../laterRooms'
-import { expectedEntriesOf, type FormCategoryGroup, type FormSummary, offeredGroups, useForms } from '../lists'
+import { expectedEntriesOf, offeredGroups, useForms } from '../lists'
 import { useIsKiosk } from './useIsKiosk'
 
 const NO_GROUPS: readonly FormCategoryGroup[] = []
@@ -145,7 +146,7 @@ const ExpectedEntries = observer(({ formId }: { formId: number }) => {
   const { t } = useTranslation()
   const rules = useSettings().settings.account.kioskExpectedEntryRules
   const [{ expectedEntriesData: progress }, { athletesInCurrentGroup }] = [useKioskMode(), useGroups()]
-  const entries = expectedEntriesOf({ formId, rules, progress, athleteCount: athletesInCurrentGroup.length })
+  const entries = expectedEntriesOf({ formId, rules, progress, athleteCount: athletesInCurrentGroup?.length ?? 0 })
   if (!entries) return null
   return (
     <Badge style={applyStyle('mr-3')}>

@@ -12,8 +12,8 @@ import { useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
+import { useUploadManager } from '@/uploads'
 
-import { useUploads } from '../laterRooms'
 import { useForms } from '../lists'
 import { Form } from './form/Form'
 import { GroupEntryMenu } from './form/GroupEntryMenu'
@@ -50,7 +50,7 @@ const EntryScreen = observer(({ route: { params } }: Props) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { ready, isGroupEntry } = useFormRenderer()
-  const uploads = useUploads()
+  const uploads = useUploadManager()
   const exit = useExitQuestion(ready?.form.dirty ?? false)
   const formName = params.formName ?? ''
 

@@ -11,7 +11,6 @@ export const FormScreens: ScreenRegistry<'FormList' | 'FormView'> = {
 export { FormListScreen }
 
 /** For the gallery. */
-export { NO_OFFLINE_FORMS } from '../laterRooms'
 export { OpenForm } from '../open/OpenForm'
 export { Form } from './form/Form'
 export { FormRendererContext } from './form/FormRendererProvider'

@@ -3,12 +3,11 @@ import { createContext, type PropsWithChildren, useContext, useEffect, useEffect
 
 import { FormType } from '@/api'
 import { useAppNavigation } from '@/navigation'
-import { useOffline } from '@/offline'
+import { useOffline, useOfflineForms } from '@/offline'
 import { useAccounts, useUser } from '@/session'
 
 import { useCalculations } from '../../calculations'
 import { createTranslatorFunction } from '../../createTranslatorFunction'
-import { useOfflineForms } from '../../laterRooms'
 import { useForms } from '../../lists'
 import type { FormRequest } from '../../open/loadForm'
 import { OpenForm } from '../../open/OpenForm'

@@ -15,12 +15,11 @@ import {
   Modal,
 } from '@/components'
 import { useTranslation } from '@/i18n'
-import { useOffline } from '@/offline'
+import { useOffline, useOfflineForms } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { useCalculations } from '../../calculations'
 import type { ItemLocation, ShownSections } from '../../items'
-import { useOfflineForms } from '../../laterRooms'
 import type { ReadyForm } from '../../open/ReadyForm'
 import { firstErrorLocation } from '../../open/firstErrorLocation'
 import { saveEntry } from '../../open/saveEntry'

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite'
 
 import { Alert, TextLink } from '@/components'
+import { BleManagerState, useBleManager } from '@/devices'
 import { useTranslation } from '@/i18n'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
-
-import { BleManagerState, useBleManager } from '../../laterRooms'
 
 interface BleConnectAlertProps {
   isConnected: boolean

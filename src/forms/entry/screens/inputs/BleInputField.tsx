@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef } from 'react'
 
+import { BleManagerState, useBleManager } from '@/devices'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { BleManagerState, useBleManager } from '../../laterRooms'
 import { useFormState } from '../../values'
 import { BleConnectAlert } from './BleConnectAlert'
 import type { FieldInputProps } from './contract'

@@ -15,8 +15,8 @@ const mockManager = observable({
   getDeviceName: () => ({ deviceName: ['Thermo'] }),
 })
 const measure = (reading: string) => runInAction(() => (mockManager.fieldOutput.thermometer = reading))
-jest.mock('../../laterRooms', () => ({
-  ...jest.requireActual<object>('../../laterRooms'),
+jest.mock('@/devices', () => ({
+  ...jest.requireActual<object>('@/devices'),
   useBleManager: () => mockManager,
 }))
 

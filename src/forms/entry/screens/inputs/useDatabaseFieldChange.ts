@@ -1,9 +1,8 @@
 import { useRef } from 'react'
 
 import { IUserDefinedDatabaseService } from '@/api'
-import { useOffline } from '@/offline'
+import { useOffline, useOfflineForms } from '@/offline'
 
-import { useOfflineForms } from '../../laterRooms'
 import { fillFromRecord } from '../../open/fillFromRecord'
 import { useFormState } from '../../values'
 import { useFailureNotice } from '../form/failures'

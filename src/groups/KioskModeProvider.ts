@@ -1,9 +1,14 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx'
-import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react'
 
 import { handleAthleteMigrationLogin, type KioskMigrationPayload, useAuth } from '@/session'
+import { createHolder } from '@/state'
 
 type Auth = ReturnType<typeof useAuth>
+
+interface ExpectedEntryProgress {
+  formId: number
+  users: readonly { id: number; completed: number }[]
+}
 
 /**
  * A device that a whole team shares. Still to be built: kiosk mode is off, and the settings that the former apps hand
@@ -12,9 +17,12 @@ type Auth = ReturnType<typeof useAuth>
 export class KioskModeStore {
   /** What the former kiosk app handed over, until it is applied. */
   migrationData: KioskMigrationPayload | null = null
-  private readonly auth: Auth
+  readonly isExpectedEntriesEnabled = false
+  /** How many entries of a form each athlete has made, for the forms that expect some. */
+  readonly expectedEntriesData: readonly ExpectedEntryProgress[] = []
+  private readonly auth: Auth | null
 
-  constructor(auth: Auth) {
+  constructor(auth: Auth | null) {
     this.auth = auth
     makeAutoObservable<this, 'auth'>(this, { auth: false, migrationData: observableRef }, { autoBind: true })
   }
@@ -28,8 +36,11 @@ export class KioskModeStore {
     this.setMigrationData(null)
   }
 
+  async fetchExpectedEntriesOfUserForForm(_userId: number, _formId: number) {}
+
   /** Signs in as the user of the former mobile app. */
-  handleAthleteMigrationLogin(cipher: string, iv: string, pin: string) {
+  async handleAthleteMigrationLogin(cipher: string, iv: string, pin: string) {
+    if (!this.auth) throw new Error('Nobody can sign in outside the holder of kiosk mode')
     return handleAthleteMigrationLogin(this.auth, { cipher, iv }, pin)
   }
 
@@ -37,25 +48,14 @@ export class KioskModeStore {
   async handleAthleteMigration(_cipher: string, _iv: string, _pin: string) {}
 }
 
-const KioskModeContext = createContext<KioskModeStore | null>(null)
-
-export function useKioskMode() {
-  const auth = useAuth()
-  const [inert] = useState(() => new KioskModeStore(auth))
-  return useContext(KioskModeContext) ?? inert
-}
-
-export const KioskModeProvider = ({ children }: PropsWithChildren) => {
-  const auth = useAuth()
-  const [store] = useState(() => new KioskModeStore(auth))
-  useEffect(
-    () =>
-      reaction(
-        () => auth.loginActions,
-        // What was handed over to somebody who has given up or signed out isn't for the next user.
-        (loginActions) => loginActions ?? store.setMigrationData(null),
-      ),
-    [auth, store],
-  )
-  return <KioskModeContext value={store}>{children}</KioskModeContext>
-}
+export const [KioskModeProvider, useKioskMode] = createHolder({
+  outside: new KioskModeStore(null),
+  useParts: useAuth,
+  create: (auth) => new KioskModeStore(auth),
+  start: (store, auth) =>
+    reaction(
+      () => auth.loginActions,
+      // What was handed over to somebody who has given up or signed out isn't for the next user.
+      (loginActions) => loginActions ?? store.setMigrationData(null),
+    ),
+})

@@ -1,0 +1,11 @@
+import { useAuth, useUser } from '@/session'
+import { createHolder } from '@/state'
+
+import { FormsStore } from './FormsStore'
+
+export const [FormsProvider, useForms] = createHolder({
+  outside: new FormsStore(null),
+  useParts: () => ({ auth: useAuth(), user: useUser() }),
+  create: (parts) => new FormsStore(parts),
+  start: (store) => store.start(),
+})

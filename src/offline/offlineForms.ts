@@ -1,0 +1,37 @@
+import type { DatabaseRecord, EventJSON, UserRecord } from '@/api'
+import type { EntryToQueue, EventRecord, FormCategoryGroup } from '@/forms/engine'
+import type { OfflineQueueEntry } from '@/storage'
+
+/** What the device keeps of forms and entries for working without a connection. Still to be built: it keeps nothing. */
+export interface OfflineForms {
+  offlineEventForms: readonly FormCategoryGroup[]
+  /** The schema as JSON text. */
+  getOfflineForm: (formId: number) => { schema: string } | null
+  getDatabaseRecordById: (databaseId: number, recordId: number) => DatabaseRecord | undefined
+  getQueueItemFromId: (id: number) => (OfflineQueueEntry & { embeddedEventIds?: number[] }) | undefined
+  formatOfflineQueueEntryAsEvent: {
+    (entry: OfflineQueueEntry, asValues: true, withQueueId: boolean): EventRecord | undefined
+    (entry: OfflineQueueEntry, asValues: false, withQueueId: boolean): EventJSON | undefined
+  }
+  saveEntryToQueue: (entry: EntryToQueue) => { id: number }
+  /** Those that wait to be sent. */
+  getEntriesToSync: () => readonly OfflineQueueEntry[]
+  getAthleteFromOfflineGroup: (userId: number) => UserRecord | null
+  getAthletesFromOfflineGroup: (userIds: readonly number[]) => UserRecord[] | null
+}
+
+export const NO_OFFLINE_FORMS: OfflineForms = {
+  offlineEventForms: [],
+  getOfflineForm: () => null,
+  getDatabaseRecordById: () => undefined,
+  getQueueItemFromId: () => undefined,
+  formatOfflineQueueEntryAsEvent: () => undefined,
+  saveEntryToQueue: () => {
+    throw new Error('There is no queue for entries without a connection')
+  },
+  getEntriesToSync: () => [],
+  getAthleteFromOfflineGroup: () => null,
+  getAthletesFromOfflineGroup: () => null,
+}
+
+export const useOfflineForms = () => NO_OFFLINE_FORMS

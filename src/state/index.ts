@@ -1,0 +1,1 @@
+export { createHolder } from './createHolder'
