@@ -13,7 +13,7 @@ const MOST_ENTRIES = 28
  */
 export const mostRecentData = ({ organisation, args, person }: SignedInCall): AggregateData => {
   const formId = args.number('formId')
-  const form = organisation.data.forms.find(({ schema }) => schema.id === formId)
+  const form = organisation.forms.find(({ schema }) => schema.id === formId)
   const linkedIds = form ? fieldsOf(form).flatMap((field) => Number(field['formId']) || []) : []
   const openEntries = new Set(args.records('currentEvents').map(({ value }) => isRecord(value) && Number(value['id'])))
 

@@ -1,4 +1,5 @@
 import { isRecord } from './arguments.ts'
+import { type Field, field, type Form } from './data/formBuilder.ts'
 import type { Organisation } from './organisation.ts'
 import { type SiteReply, type SiteRequest, jsonReply, textReply } from './request.ts'
 
@@ -71,14 +72,32 @@ export const faultReply = ({ status, body }: Fault): SiteReply | undefined => {
 }
 
 /** Changes what a site says of itself and how it behaves. */
-export const changeSite = (organisations: readonly Organisation[], changes: unknown): SiteReply => {
-  if (!isRecord(changes)) return textReply('Send a record of settings', 400)
-  const { host = organisations[0]?.host, endSessions, ...settings } = changes
-  const organisation = organisations.find((candidate) => candidate.host === host)
-  if (!organisation) return textReply(`There is no site on ${String(host)}`, 404)
+export const changeSite = (organisation: Organisation, { endSessions, ...settings }: Changes): SiteReply => {
   if (endSessions === true) organisation.sessions.endAll()
   for (const [name, value] of Object.entries(settings)) {
     Object.assign(name in organisation.settings ? organisation.settings : organisation.description, { [name]: value })
   }
   return jsonReply({ ...organisation.description, ...organisation.settings })
+}
+
+/** Gives a form a new text field, or withdraws the form. Entries made with it stay. */
+export const changeForm = (organisation: Organisation, { id, newField, isWithdrawn }: Changes): SiteReply => {
+  const form = organisation.forms.find(({ schema }) => schema.id === id)
+  if (!form) return textReply(`There is no form ${String(id)}`, 404)
+  const changed = typeof newField === 'string' ? withField(form, field('Single Line Text', newField)) : form
+  organisation.forms = organisation.forms.flatMap((known) => {
+    if (known !== form) return known
+    return isWithdrawn === true ? [] : changed
+  })
+  return jsonReply({})
+}
+
+type Changes = Record<string, unknown>
+
+const withField = (form: Form, value: Field): Form => {
+  const [{ children: sections, ...page }] = form.schema.children
+  const [first, ...others] = sections
+  if (!first) return form
+  const longer = { ...first, children: [...first.children, { value }] }
+  return { ...form, schema: { ...form.schema, children: [{ ...page, children: [longer, ...others] }] } }
 }

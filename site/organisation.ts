@@ -1,6 +1,5 @@
 import type { DatabaseRecord, EventJSONValue } from '../src/api/records.ts'
 import { Accounts } from './accounts.ts'
-import { makeHistory } from './data/history.ts'
 import type { Form } from './data/formBuilder.ts'
 import type { Person } from './data/people.ts'
 import type { SiteData } from './data/sites.ts'
@@ -25,6 +24,8 @@ export class Organisation {
   readonly description: SiteData['description']
   readonly settings: SiteData['settings']
   readonly people: Person[]
+  /** Those that are there now. */
+  forms: readonly Form[]
   readonly groups: GroupTree
   readonly accounts: Accounts
   readonly sessions = new Sessions()
@@ -47,9 +48,10 @@ export class Organisation {
     this.description = { ...data.description }
     this.settings = { ...data.settings }
     this.people = data.people()
+    this.forms = data.forms
     this.groups = new GroupTree(data.groups())
     this.accounts = new Accounts(this.people, this.settings)
-    const { entries, profiles, links } = makeHistory(this.people, data.forms, new Date())
+    const { entries, profiles, links } = data.history(this.people, data.forms, new Date())
     this.entries = onShelf(entries)
     this.profiles = onShelf(profiles)
     this.links = links
@@ -81,7 +83,7 @@ export class Organisation {
   }
 
   form(type: number, id: number, asking: Person): Form {
-    const form = this.data.forms.find((candidate) => candidate.type === type && candidate.schema.id === id)
+    const form = this.forms.find((candidate) => candidate.type === type && candidate.schema.id === id)
     if (!form || (form.staffOnly && asking.role === 'athlete')) throw noAccess(`form ${id}`)
     return form
   }

@@ -2,10 +2,10 @@ import { createServer as createHttpServer, type IncomingMessage, type ServerResp
 import { setTimeout as wait } from 'node:timers/promises'
 
 import { findAddress } from './addresses.ts'
+import { isRecord } from './arguments.ts'
 import { sendAppFile } from './appFiles.ts'
-import { changeSite, Control, faultReply, isFault } from './control.ts'
-import { sites } from './data/sites.ts'
-import { Organisation } from './organisation.ts'
+import { changeForm, changeSite, Control, faultReply, isFault } from './control.ts'
+import { FIRST_HOST, Organisations } from './organisations.ts'
 import { relayReply } from './html.ts'
 import { answerOtherHost } from './pages.ts'
 import { jsonReply, type SiteReply, type SiteRequest, textReply } from './request.ts'
@@ -19,11 +19,16 @@ export interface SiteOptions {
 /** Answers a request that is for a site or for its control; false leaves the request to others. */
 export type SiteHandler = (request: IncomingMessage, response: ServerResponse) => Promise<boolean>
 
-const makeOrganisations = () => sites.map((site) => new Organisation(site))
-
 export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHandler => {
   const control = new Control()
-  let organisations = makeOrganisations()
+  let organisations = new Organisations()
+
+  const changeOrganisation = (body: unknown, change: typeof changeSite): SiteReply => {
+    if (!isRecord(body)) return textReply('Send a record of changes', 400)
+    const { host = FIRST_HOST, ...changes } = body
+    const organisation = typeof host === 'string' ? organisations.find(host) : undefined
+    return organisation ? change(organisation, changes) : textReply('There is no site on this host', 404)
+  }
 
   const answerControl = (method: string, path: string, body: unknown): SiteReply => {
     switch (`${method} ${path}`) {
@@ -31,21 +36,23 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
         return jsonReply(control.log)
       case 'POST /control/reset':
         control.reset()
-        organisations = makeOrganisations()
+        organisations = new Organisations()
         return jsonReply({})
       case 'POST /control/fault':
         if (!isFault(body)) return textReply('Name an operation', 400)
         control.plan(body)
         return jsonReply({})
       case 'POST /control/site':
-        return changeSite(organisations, body)
+        return changeOrganisation(body, changeSite)
+      case 'POST /control/form':
+        return changeOrganisation(body, changeForm)
       default:
         return textReply('There is no such control', 404)
     }
   }
 
   const answerSite = async (request: SiteRequest): Promise<SiteReply | undefined> => {
-    const organisation = organisations.find(({ host }) => host === request.host)
+    const organisation = organisations.find(request.host)
     const logged = control.record(request)
     const fault = control.takeFault(callNames(request))
     if (fault?.delay) await wait(fault.delay)

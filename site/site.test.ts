@@ -244,3 +244,16 @@ it('has forms for every type of field that the app renders', () => {
   const types = new Set(sites.flatMap(({ forms }) => forms.flatMap(fieldsOf)).map(({ formItemType }) => formItemType))
   expect(FormFieldTypes.filter((type) => !types.has(type))).toEqual([])
 })
+
+it('changes a form for everybody, and withdraws it until the next reset', async () => {
+  const app = await signedIn('maya.thornton')
+  const form = () => app.call('form/getById', { formType: 0, formId: 101 })
+  await send('POST', '/control/form', { id: 101, newField: 'Mood' })
+  expect(JSON.stringify(await form())).toContain('"Mood"')
+  await send('POST', '/control/form', { id: 101, isWithdrawn: true })
+  expect(await form()).toHaveProperty('__is_rpc_exception__')
+  await send('POST', '/control/reset')
+  expect(
+    JSON.stringify(await (await signedIn('maya.thornton')).call('form/getById', { formType: 0, formId: 101 })),
+  ).not.toContain('"Mood"')
+})

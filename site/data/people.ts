@@ -51,7 +51,7 @@ const STAFF_PERMISSIONS: PermissionName[] = [
 
 const mobile = (prefix: string, number: string): PhoneRecord => ({ type: 1, countryCode: '61', prefix, number })
 
-const person = (
+export const person = (
   id: number,
   role: Role,
   firstName: string,

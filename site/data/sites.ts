@@ -5,6 +5,8 @@ import { competitionResult, travelCheck } from './competition.ts'
 import { type DatabaseRow, exercises, exerciseRecords, venues, venueRecords } from './databases.ts'
 import type { Form } from './formBuilder.ts'
 import { type Group, northsideGroups, southsideGroups } from './groups.ts'
+import { type History, makeHistory } from './history.ts'
+import { largeForms, largeGroups, largePeople, makeLargeHistory } from './largeSite.ts'
 import { illnessReport, injuryReport, treatment } from './medical.ts'
 import { northsidePeople, type Person, southsidePeople } from './people.ts'
 import { type PerformanceStandard, performanceStandards } from './performanceStandards.ts'
@@ -34,6 +36,7 @@ export interface SiteData {
   people: () => Person[]
   groups: () => Group[]
   forms: Form[]
+  history: (people: readonly Person[], forms: readonly Form[], today: Date) => History
   databaseRecords: Record<number, DatabaseRow[]>
   dashboards: DashboardRecord[]
   performanceStandards: PerformanceStandard[]
@@ -89,6 +92,7 @@ export const sites: SiteData[] = [
       venues,
       exercises,
     ],
+    history: makeHistory,
     databaseRecords: { [venues.schema.id]: venueRecords, [exercises.schema.id]: exerciseRecords },
     dashboards: [
       { id: 401, name: 'Squad Readiness~~~Monitoring' },
@@ -116,6 +120,30 @@ export const sites: SiteData[] = [
     people: southsidePeople,
     groups: southsideGroups,
     forms: [dailyWellness, trainingSession],
+    history: makeHistory,
+    databaseRecords: {},
+    dashboards: [],
+    performanceStandards: [],
+    termsDocuments: [],
+    theme: null,
+  },
+  {
+    host: 'large.example.com',
+    name: 'eastside',
+    settings,
+    description: {
+      applicationName: 'Eastside Sports Federation',
+      buildNumber: '2024.20.3',
+      terms: '',
+      timezoneOffset: 0,
+      preferredDateFormat: 'dd/MM/yyyy',
+      links: {},
+      headerImageUrl: '',
+    },
+    people: largePeople,
+    groups: largeGroups,
+    forms: largeForms,
+    history: makeLargeHistory,
     databaseRecords: {},
     dashboards: [],
     performanceStandards: [],

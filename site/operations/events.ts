@@ -55,8 +55,8 @@ const entriesInTimeRange = ({ organisation, args }: SignedInCall, userIds: numbe
   return selectEntries(organisation.entries, wanted).map(asEvent)
 }
 
-const summary = ({ data }: Organisation, entry: EventJSONValue): EntrySummary => {
-  const form = data.forms.find(({ schema }) => schema.id === Number(entry.formId))
+const summary = ({ forms }: Organisation, entry: EventJSONValue): EntrySummary => {
+  const form = forms.find(({ schema }) => schema.id === Number(entry.formId))
   const texts = Object.entries(entry.rows[0] ?? {}).filter(([name, text]) => text && !name.endsWith('_'))
   return {
     id: Number(entry.id),

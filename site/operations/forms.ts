@@ -5,12 +5,12 @@ import type { Operations } from './call.ts'
 
 /** The forms of one kind that a person may open, as the lists show them: those for linked entries alone only if asked. */
 export const formSummaries = (
-  { data }: Organisation,
+  { forms }: Organisation,
   type: number,
   person: Person,
   withLinked = true,
 ): Form['summary'][] =>
-  data.forms
+  forms
     .filter((form) => form.type === type && (person.role !== 'athlete' || !form.staffOnly))
     .filter(({ schema }) => withLinked || schema.properties['entry-mode'] !== 'Linked Entry Only')
     .map(({ summary, readOnlyForAthletes = false }) =>
