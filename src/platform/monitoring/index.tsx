@@ -21,6 +21,14 @@ const configure = (config: MonitoringConfig) =>
       trackResources: config.trackResources,
       trackErrors: config.trackErrors,
       nativeCrashReportEnabled: config.nativeCrashReports,
+      // A control's label holds what somebody answered: "Pregnant, selected". So a tap is named after its kind of view,
+      // and after no attribute either: test ids hold names of fields.
+      useAccessibilityLabel: false,
+      // A failure's own members would go along, with the server's whole answer among them.
+      errorEventMapper(event) {
+        const { '_dd.error.raw': _, ...context } = { '_dd.error.raw': null, ...event.context }
+        return { ...event, context }
+      },
     },
   })
 
