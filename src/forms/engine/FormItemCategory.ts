@@ -1,18 +1,8 @@
 import { numbered } from '@/api'
 
-import {
-  CHARACTER_TYPE_MAPS,
-  DATE_TYPE_MAPS,
-  hashSet,
-  INTEGER_TYPE_MAPS,
-  NAME_ID_TYPE_MAPS,
-  OPTION_TYPE_MAPS,
-  REAL_TYPE_MAPS,
-  REFERENCE_TYPE_MAPS,
-  TIME_TYPE_MAPS,
-} from './FormItemTypesUtil'
+import { fieldType, type ValueKind } from './FormItemTypes'
 
-/** What kind of value a field holds. */
+/** What reports can ask of a field: their filters depend on it. */
 export const FormItemCategory = numbered(
   'UNKNOWN',
   'REFERENCE',
@@ -31,19 +21,31 @@ export const FormItemCategory = numbered(
   'OSICS_DIAGRAMS',
 )
 
-/** Linked options are missing from the options' own set: they are shown as options and stored as text. */
-const CATEGORIES = [
-  [FormItemCategory.REFERENCE, REFERENCE_TYPE_MAPS],
-  [FormItemCategory.INTEGER, INTEGER_TYPE_MAPS],
-  [FormItemCategory.OPTION, OPTION_TYPE_MAPS],
-  [FormItemCategory.OPTION, hashSet('Linked Option', 'Profile Linked Option')],
-  [FormItemCategory.REAL, REAL_TYPE_MAPS],
-  [FormItemCategory.CHARACTER, CHARACTER_TYPE_MAPS],
-  [FormItemCategory.NAME_ID, NAME_ID_TYPE_MAPS],
-  [FormItemCategory.DATE, DATE_TYPE_MAPS],
-  [FormItemCategory.TIME, TIME_TYPE_MAPS],
-] as const
+const CATEGORIES: Readonly<Record<ValueKind, number>> = {
+  text: FormItemCategory.CHARACTER,
+  number: FormItemCategory.REAL,
+  wholeNumber: FormItemCategory.INTEGER,
+  duration: FormItemCategory.REAL,
+  date: FormItemCategory.DATE,
+  time: FormItemCategory.TIME,
+  choice: FormItemCategory.OPTION,
+  choices: FormItemCategory.CHARACTER,
+  record: FormItemCategory.REFERENCE,
+  person: FormItemCategory.NAME_ID,
+  people: FormItemCategory.NAME_ID,
+  file: FormItemCategory.CHARACTER,
+  files: FormItemCategory.UNKNOWN,
+  image: FormItemCategory.CHARACTER,
+  video: FormItemCategory.CHARACTER,
+  signature: FormItemCategory.CHARACTER,
+  areas: FormItemCategory.OPTION,
+  osicsInjuries: FormItemCategory.CHARACTER,
+  osiicsInjuries: FormItemCategory.UNKNOWN,
+}
 
 export function formItemTypeCategory(type: string) {
-  return CATEGORIES.find(([, types]) => types.has(type))?.[0] ?? FormItemCategory.UNKNOWN
+  // The server compares a time that was entered as the text that it is.
+  if (type === 'Time') return FormItemCategory.CHARACTER
+  const kind = fieldType(type)?.holds
+  return kind ? CATEGORIES[kind] : FormItemCategory.UNKNOWN
 }

@@ -1,223 +1,200 @@
-/** The field types that the server's forms use, by the text that names them there. */
-export const FormItemTypes = {
-  PASSWORD: 'Password',
-  FILE: 'File',
-  TEXT_FIELD: 'Single Line Text',
-  TEXT_AREA: 'Paragraph Text',
-  RICH_TEXT_EDITOR: 'Rich Text Editor',
-  SINGLE_SELECTION: 'Single Selection',
-  MULTIPLE_SELECTION: 'Multiple Selection',
-  TIME: 'Time',
-  PHONE_NUMBER: 'Phone',
-  ADDRESS: 'Address',
-  NAME: 'Name',
-  WEBSITE: 'Website',
-  STAR_RATER: 'Rating',
-  TRUE_FALSE: 'True / False',
-  YES_NO: 'Yes / No',
-  TICK: 'Tick',
-  POSITIVE_NUMBER: 'Positive Number',
-  POSITIVE_WHOLE_NUMBER: 'Positive Whole Number',
-  NUMBER: 'Number',
-  WHOLE_NUMBER: 'Whole Number',
-  NEGATIVE_NUMBER: 'Negative Number',
-  NEGATIVE_WHOLE_NUMBER: 'Negative Whole Number',
-  COMBOBOX: 'Dropdown',
-  SUGGEST: 'Search List',
-  EDITABLE_COMBOBOX: 'Editable Dropdown',
-  DATE: 'Date',
-  SLIDER: 'Slider',
-  SPINNER_NUMBER: 'Number Spinner',
-  DURATION: 'Duration',
-  SINGLE_HORIZONTAL_SELECTION: 'Single Selection Horizontal',
-  CALCULATION: 'Calculation',
-  DURATION_CALCULATION: 'Duration Calculation',
-  HISTORY_CALCULATION: 'History Calculation',
-  HISTORY_TEXT_CALCULATION: 'History Text Calculation',
-  HISTORY_DATE_CALCULATION: 'Historical Date Calculation',
-  TABLE_CALCULATION: 'Table Calculation',
-  TABLE_TEXT_CALCULATION: 'Table Text Calculation',
-  TABLE_OPTION_CALCULATION: 'Table Option Calculation',
-  TABLE_DATE_CALCULATION: 'Table Date Calculation',
-  OPTION_CALCULATION: 'Option Calculation',
-  TEXT_CALCULATION: 'Text Calculation',
-  PERSONAL_DETAILS_CALCULATION: 'Personal Details',
-  NUMERIC_CALCULATION: 'Numeric Calculation',
-  ADD_CALCULATION: 'Add',
-  AVERAGE_CALCULATION: 'Average',
-  TOTAL_CALCULATION: 'Sum',
-  DATE_DIFFERENCE_CALCULATION: 'Date Difference Calculation',
-  TIME_DIFFERENCE_CALCULATION: 'Time Difference Calculation',
-  AGE_CALCULATION: 'Age Calculation',
-  SUBTRACT_CALCULATION: 'Subtract',
-  MULTIPLY_CALCULATION: 'Multiply',
-  DIVIDE_CALCULATION: 'Divide',
-  MAXIMUM_CALCULATION: 'Maximum',
-  MINIMUM_CALCULATION: 'Minimum',
-  HTML_EMBED: 'HTML Embed',
-  EMAIL_ADDRESS: 'Email Address',
-  GOOGLE_MAPS: 'Google Maps',
-  LINKED_VALUE: 'Linked Value',
-  LINKED_PROFILE_VALUE: 'Profile Linked Value',
-  LINKED_TEXT: 'Linked Text',
-  LINKED_PROFILE_TEXT: 'Profile Linked Text',
-  LINKED_DATE: 'Linked Date',
-  LINKED_TIME: 'Linked Time',
-  LINKED_PROFILE_DATE: 'Profile Linked Date',
-  LINKED_PROFILE_OPTION: 'Profile Linked Option',
-  RELATED_SUMMARY: 'Related Event Summary',
-  IMPORTANT_SUMMARY: 'Important Summary',
-  LINKED_OPTION: 'Linked Option',
-  GENERAL_FILE_UPLOAD: 'Document',
-  TIME_SERIES_UPLOAD: 'Time Series Upload',
-  HRM_TIME_SERIES_UPLOAD: 'HRM Time Series Upload',
-  SRM_TIME_SERIES_UPLOAD: 'SRM Time Series Upload',
-  IMAGE_FILE_UPLOAD: 'Image',
-  VOSTRAQ_VIDEO: 'Video',
-  EXTERNAL_VIDEO: 'External Video',
-  VIDEO_ANALYSIS: 'Video Analysis',
-  POLAR_HEART_RATE_MONITOR_UPLOAD: 'Polar Heartrate Monitor',
-  SRM_MONITOR_UPLOAD: 'SRM Cycling Power Meter',
-  USER_DEFINED_DATABASE: 'Database',
-  RELATED_ENTITY: 'Related Entity',
-  MULTI_TIME_PERIOD: 'Multiple Time Period',
-  SINGLE_BODY_PART: 'Body Area',
-  SIMPLE_BODY_PART: 'Simple Body Area',
-  BODY_PART_SUMMARY: 'Body Area Summary',
-  OSICS_INJURY_DIAGRAM: 'OSICS Injury Diagram',
-  OSICS_INJURY_DIAGRAM_WITH_MEDICAL: 'OSICS Diagram with Medical',
-  OSICS_MEDICAL_DIAGRAM: 'OSICS Medical Diagram',
-  OSICS_ILLNESS_DIAGRAM: 'OSICS Illness Diagram',
-  OSIICS_DATABASE: 'OSIICS version 13 Diagram',
-  NEGATIVE_ENTROPY: 'Overtraining Risk',
-  POSITIVE_ENTROPY: 'Peak Performance Risk',
-  ENTROPY: 'Variation Score',
-  SIGNIFICANT_CHANGE: 'Significant Change',
-  NUMERIC_PREDICTION: 'Predict Number',
-  CATEGORICAL_PREDICTION: 'Predict Categorical',
-  EDITED_BY: 'Entered By',
-  EDITED_ON: 'Entered On',
-  TABLE_DATE_DIFFERENCE: 'Date Duration',
-  TIME_SERIES_TIME: 'Time',
-  TABLE_DURATION_CALCULATION: 'Table Duration Calculation',
-  ICD_10: 'ICD 10',
-  COACH: 'Coach',
-  SINGLE_ATHLETE: 'Single Athlete',
-  MULTIPLE_ATHLETE: 'Multiple Athletes',
-  DATE_CALCULATION: 'Date Calculation',
-  TIME_CALCULATION: 'Time Calculation',
-  WET_SIGNATURE: 'Wet Signature',
-} as const
+/**
+ * Every type of field that the server's forms use, by the text that names it there. A row says what a type is, and all
+ * groups of types are worked out from the rows. The calculation engine reads this file, too, so it imports nothing.
+ */
 
-export type FormItemType = (typeof FormItemTypes)[keyof typeof FormItemTypes]
+export interface FieldType {
+  holds: ValueKind
+  /** What gives the value, where nobody enters it. */
+  from?: ValueSource
+  /** A number that can't be below 0. */
+  isPositive?: boolean
+}
 
-/** The types that the app shows; fields of any other are left out of a form. */
-export const FormFieldTypes = [
-  'Dropdown',
-  'Single Line Text',
-  'Paragraph Text',
-  'Single Selection',
-  'True / False',
-  'Yes / No',
-  'Duration',
-  'Slider',
-  'Number',
-  'Positive Number',
-  'Whole Number',
-  'Positive Whole Number',
-  'Body Area',
-  'Simple Body Area',
-  'Body Area Summary',
-  'OSICS Injury Diagram',
-  'OSICS Diagram with Medical',
-  'OSICS Medical Diagram',
-  'OSICS Illness Diagram',
-  'OSIICS version 13 Diagram',
-  'Calculation',
-  'Text Calculation',
-  'Option Calculation',
-  'Personal Details',
-  'Linked Value',
-  'Linked Text',
-  'Linked Option',
-  'Entered By',
-  'History Calculation',
-  'History Text Calculation',
-  'Table Calculation',
-  'Table Text Calculation',
-  'Table Option Calculation',
-  'Age Calculation',
-  'Time Calculation',
-  'Linked Time',
-  'Average',
-  'Sum',
-  'Minimum',
-  'Maximum',
-  'Profile Linked Value',
-  'Profile Linked Text',
-  'Profile Linked Option',
-  'Profile Linked Date',
-  'Duration Calculation',
-  'Linked Date',
-  'Entered On',
-  'Date Calculation',
-  'Historical Date Calculation',
-  'Table Date Calculation',
-  'Time Difference Calculation',
-  'Date',
-  'Time',
-  'Multiple Selection',
-  'Tick',
-  'Search List',
-  'Document',
-  'Documents',
-  'Image',
-  'Database',
-  'External Video',
-  'Wet Signature',
-  'Single Athlete',
-  'Multiple Athletes',
-  'Related Event Summary',
-] as const
+/** What a value is: how entries hold it, what is checked and how it shows follow from it. */
+export type ValueKind =
+  | 'text'
+  | 'number'
+  | 'wholeNumber'
+  /** In milliseconds. */
+  | 'duration'
+  | 'date'
+  /** Of day. */
+  | 'time'
+  /** One of the field's options; `choices` holds any number of them. */
+  | 'choice'
+  | 'choices'
+  /** An entry of a database. */
+  | 'record'
+  | 'person'
+  | 'people'
+  /** One file; `files` holds any number of them. */
+  | 'file'
+  | 'files'
+  | 'image'
+  | 'video'
+  | 'signature'
+  /** Of the body. */
+  | 'areas'
+  /** Areas with the code and the diagnosis of what is wrong there, in one of two codings. */
+  | 'osicsInjuries'
+  | 'osiicsInjuries'
 
-export type FormFieldType = (typeof FormFieldTypes)[number]
+export type ValueSource =
+  | 'calculation'
+  /** The newest entry of another form; `profile`, the person's profile. */
+  | 'linkedEntry'
+  | 'profile'
+  /** The person's previous entry of the same form. */
+  | 'previousEntry'
+  /** What the entries that are linked in the form hold. */
+  | 'summary'
+  /** Who saves the entry. */
+  | 'editor'
+
+/** The types that the app shows. Each has an input in `FIELD_TYPE_COMPONENTS`. */
+const SHOWN_TYPES = {
+  'Single Line Text': { holds: 'text' },
+  'Paragraph Text': { holds: 'text' },
+  Number: { holds: 'number' },
+  'Positive Number': { holds: 'number', isPositive: true },
+  'Whole Number': { holds: 'wholeNumber' },
+  'Positive Whole Number': { holds: 'wholeNumber', isPositive: true },
+  Duration: { holds: 'duration' },
+  Date: { holds: 'date' },
+  Time: { holds: 'time' },
+
+  'Single Selection': { holds: 'choice' },
+  'True / False': { holds: 'choice' },
+  'Yes / No': { holds: 'choice' },
+  Tick: { holds: 'choice' },
+  Dropdown: { holds: 'choice' },
+  'Search List': { holds: 'choice' },
+  Slider: { holds: 'choice' },
+  'Multiple Selection': { holds: 'choices' },
+
+  Database: { holds: 'record' },
+  'Single Athlete': { holds: 'person' },
+  'Multiple Athletes': { holds: 'people' },
+  Document: { holds: 'file' },
+  Documents: { holds: 'files' },
+  Image: { holds: 'image' },
+  'External Video': { holds: 'video' },
+  'Wet Signature': { holds: 'signature' },
+  'Body Area': { holds: 'areas' },
+  'Simple Body Area': { holds: 'areas' },
+  'Body Area Summary': { holds: 'areas' },
+  'OSICS Injury Diagram': { holds: 'osicsInjuries' },
+  'OSICS Diagram with Medical': { holds: 'osicsInjuries' },
+  'OSICS Medical Diagram': { holds: 'osicsInjuries' },
+  'OSICS Illness Diagram': { holds: 'osicsInjuries' },
+  'OSIICS version 13 Diagram': { holds: 'osiicsInjuries' },
+
+  Calculation: { holds: 'number', from: 'calculation' },
+  'Text Calculation': { holds: 'text', from: 'calculation' },
+  'Option Calculation': { holds: 'choice', from: 'calculation' },
+  'Duration Calculation': { holds: 'duration', from: 'calculation' },
+  'Date Calculation': { holds: 'date', from: 'calculation' },
+  'Time Calculation': { holds: 'time', from: 'calculation' },
+  'Time Difference Calculation': { holds: 'wholeNumber', from: 'calculation' },
+  'Age Calculation': { holds: 'wholeNumber', from: 'calculation' },
+  Average: { holds: 'number', from: 'calculation' },
+  Sum: { holds: 'number', from: 'calculation' },
+  Minimum: { holds: 'number', from: 'calculation' },
+  Maximum: { holds: 'number', from: 'calculation' },
+  'Table Calculation': { holds: 'number', from: 'calculation' },
+  'Table Text Calculation': { holds: 'text', from: 'calculation' },
+  'Table Option Calculation': { holds: 'choice', from: 'calculation' },
+  'Table Date Calculation': { holds: 'date', from: 'calculation' },
+  'Personal Details': { holds: 'text', from: 'calculation' },
+  'Entered On': { holds: 'date', from: 'calculation' },
+  'Entered By': { holds: 'text', from: 'editor' },
+  'History Calculation': { holds: 'number', from: 'previousEntry' },
+  'History Text Calculation': { holds: 'text', from: 'previousEntry' },
+  'Historical Date Calculation': { holds: 'date', from: 'previousEntry' },
+  'Linked Value': { holds: 'number', from: 'linkedEntry' },
+  'Linked Text': { holds: 'text', from: 'linkedEntry' },
+  'Linked Option': { holds: 'choice', from: 'linkedEntry' },
+  'Linked Date': { holds: 'date', from: 'linkedEntry' },
+  'Linked Time': { holds: 'time', from: 'linkedEntry' },
+  'Profile Linked Value': { holds: 'number', from: 'profile' },
+  'Profile Linked Text': { holds: 'text', from: 'profile' },
+  'Profile Linked Option': { holds: 'choice', from: 'profile' },
+  'Profile Linked Date': { holds: 'date', from: 'profile' },
+  'Related Event Summary': { holds: 'text', from: 'summary' },
+} as const satisfies Readonly<Record<string, FieldType>>
+
+/** Fields of these are left out of a form. Reports know them, and entries keep their values. */
+const OTHER_TYPES = {
+  Password: { holds: 'text' },
+  'Rich Text Editor': { holds: 'text' },
+  Phone: { holds: 'text' },
+  Address: { holds: 'text' },
+  Name: { holds: 'text' },
+  Website: { holds: 'text' },
+  'Email Address': { holds: 'text' },
+  'HTML Embed': { holds: 'text' },
+  'Google Maps': { holds: 'text' },
+  'Multiple Time Period': { holds: 'text' },
+  'ICD 10': { holds: 'text' },
+  'Video Analysis': { holds: 'text' },
+  Rating: { holds: 'wholeNumber' },
+  'Negative Number': { holds: 'number' },
+  'Negative Whole Number': { holds: 'wholeNumber' },
+  'Number Spinner': { holds: 'number' },
+  'Editable Dropdown': { holds: 'choice' },
+  'Single Selection Horizontal': { holds: 'choice' },
+  'Predict Categorical': { holds: 'choice' },
+  'Related Entity': { holds: 'record' },
+  Coach: { holds: 'person' },
+  File: { holds: 'file' },
+  'Time Series Upload': { holds: 'file' },
+  'HRM Time Series Upload': { holds: 'file' },
+  'SRM Time Series Upload': { holds: 'file' },
+  'Polar Heartrate Monitor': { holds: 'file' },
+  'SRM Cycling Power Meter': { holds: 'file' },
+  Video: { holds: 'video' },
+
+  'Numeric Calculation': { holds: 'number', from: 'calculation' },
+  Add: { holds: 'number', from: 'calculation' },
+  Subtract: { holds: 'number', from: 'calculation' },
+  Multiply: { holds: 'number', from: 'calculation' },
+  Divide: { holds: 'number', from: 'calculation' },
+  'Date Difference Calculation': { holds: 'wholeNumber', from: 'calculation' },
+  'Date Duration': { holds: 'wholeNumber', from: 'calculation' },
+  'Table Duration Calculation': { holds: 'duration', from: 'calculation' },
+  'Overtraining Risk': { holds: 'number', from: 'calculation' },
+  'Peak Performance Risk': { holds: 'number', from: 'calculation' },
+  'Variation Score': { holds: 'number', from: 'calculation' },
+  'Significant Change': { holds: 'number', from: 'calculation' },
+  'Predict Number': { holds: 'number', from: 'calculation' },
+  'Important Summary': { holds: 'text', from: 'summary' },
+} as const satisfies Readonly<Record<string, FieldType>>
+
+export const FormItemTypes = { ...SHOWN_TYPES, ...OTHER_TYPES }
+
+export type FormFieldType = keyof typeof SHOWN_TYPES
+export type FormItemType = keyof typeof FormItemTypes
+
+const ROWS: ReadonlyMap<string, FieldType> = new Map(Object.entries<FieldType>(FormItemTypes))
+
+/** Nothing for a text that names no type. */
+export const fieldType = (formItemType: string | null | undefined) => ROWS.get(formItemType ?? '')
+
+export const isFormFieldType = (formItemType: unknown): formItemType is FormFieldType =>
+  typeof formItemType === 'string' && Object.hasOwn(SHOWN_TYPES, formItemType)
+
+export const FormFieldTypes: readonly FormFieldType[] = Object.keys(SHOWN_TYPES).filter(isFormFieldType)
+
+const shownTypes = (applies: (row: FieldType) => boolean): readonly string[] =>
+  FormFieldTypes.filter((type) => applies(FormItemTypes[type]))
 
 /** The types whose values the calculation engine writes. */
-export const CALCULATION_FIELD_TYPES: readonly string[] = [
-  'Calculation',
-  'Text Calculation',
-  'Option Calculation',
-  'Personal Details',
-  'Linked Value',
-  'Linked Text',
-  'Linked Option',
-  'Date Calculation',
-  'Entered On',
-  'Age Calculation',
-  'Duration Calculation',
-  'Time Calculation',
-  'Linked Date',
-  'Linked Time',
-  'Average',
-  'Sum',
-  'Minimum',
-  'Maximum',
-  'Time Difference Calculation',
-  'Profile Linked Value',
-  'Profile Linked Text',
-  'Profile Linked Option',
-  'Profile Linked Date',
-  'Table Calculation',
-  'Table Text Calculation',
-  'Table Option Calculation',
-  'Table Date Calculation',
-]
+export const CALCULATION_FIELD_TYPES = shownTypes(
+  ({ from }) => from === 'calculation' || from === 'linkedEntry' || from === 'profile',
+)
 
 /** A new entry starts with the previous entry's value of these. */
-export const HISTORICAL_CALCULATION_FIELD_TYPES: readonly string[] = [
-  'History Calculation',
-  'History Text Calculation',
-  'Historical Date Calculation',
-]
+export const HISTORICAL_CALCULATION_FIELD_TYPES = shownTypes(({ from }) => from === 'previousEntry')
 
-export const UPLOAD_FIELD_TYPES: readonly string[] = ['Image', 'Document', 'Documents']
+export const UPLOAD_FIELD_TYPES = shownTypes(({ holds }) => holds === 'file' || holds === 'files' || holds === 'image')

@@ -1,193 +1,49 @@
 import type { FieldValue } from './Event'
-import { type FormItemType, HISTORICAL_CALCULATION_FIELD_TYPES, UPLOAD_FIELD_TYPES } from './FormItemTypes'
+import { FormItemCategory, formItemTypeCategory } from './FormItemCategory'
+import {
+  type FieldType,
+  fieldType,
+  FormFieldTypes,
+  FormItemTypes,
+  type FormItemType,
+  type ValueKind,
+} from './FormItemTypes'
 import { isFilled } from './values'
 
-/** Sets of field types, tests of membership, and how a value of a type is written into an entry and read from it. */
+/** Groups of field types, worked out from their rows, and how a value of a type is written into an entry and read. */
 
 interface TypedItem {
   getFormItemType(): string
 }
 
-export const REFERENCE_TYPE_MAPS = hashSet('Database', 'Related Entity')
-export const INTEGER_TYPE_MAPS = hashSet(
-  'Rating',
-  'Positive Whole Number',
-  'Whole Number',
-  'Negative Whole Number',
-  'Date Difference Calculation',
-  'Time Difference Calculation',
-  'Age Calculation',
-  'Date Duration',
-)
-export const REAL_TYPE_MAPS = hashSet(
-  'Positive Number',
-  'Number',
-  'Negative Number',
-  'Number Spinner',
-  'Duration',
-  'Calculation',
-  'Duration Calculation',
-  'History Calculation',
-  'Table Calculation',
-  'Numeric Calculation',
-  'Add',
-  'Average',
-  'Sum',
-  'Subtract',
-  'Multiply',
-  'Divide',
-  'Maximum',
-  'Minimum',
-  'Linked Value',
-  'Profile Linked Value',
-  'Overtraining Risk',
-  'Peak Performance Risk',
-  'Variation Score',
-  'Significant Change',
-  'Predict Number',
-  'Table Duration Calculation',
-)
-export const CHARACTER_TYPE_MAPS = hashSet(
-  'Password',
-  'File',
-  'Single Line Text',
-  'Paragraph Text',
-  'Rich Text Editor',
-  'Multiple Selection',
-  'Time',
-  'Phone',
-  'Address',
-  'Name',
-  'Website',
-  'History Text Calculation',
-  'Table Text Calculation',
-  'Text Calculation',
-  'Personal Details',
-  'HTML Embed',
-  'Email Address',
-  'Google Maps',
-  'Linked Text',
-  'Profile Linked Text',
-  'Related Event Summary',
-  'Important Summary',
-  'Document',
-  'Time Series Upload',
-  'HRM Time Series Upload',
-  'SRM Time Series Upload',
-  'Image',
-  'Video',
-  'External Video',
-  'Video Analysis',
-  'Polar Heartrate Monitor',
-  'SRM Cycling Power Meter',
-  'Multiple Time Period',
-  'OSICS Injury Diagram',
-  'OSICS Diagram with Medical',
-  'OSICS Medical Diagram',
-  'OSICS Illness Diagram',
-  'Entered By',
-  'ICD 10',
-  'Wet Signature',
-)
-export const NAME_ID_TYPE_MAPS = hashSet('Coach', 'Single Athlete', 'Multiple Athletes')
-export const DATE_TYPE_MAPS = hashSet(
-  'Date',
-  'Historical Date Calculation',
-  'Table Date Calculation',
-  'Linked Date',
-  'Profile Linked Date',
-  'Entered On',
-  'Date Calculation',
-)
-export const TIME_TYPE_MAPS = hashSet('Linked Time', 'Time Calculation')
-export const OPTION_TYPE_MAPS = hashSet(
-  'Single Selection',
-  'True / False',
-  'Yes / No',
-  'Tick',
-  'Dropdown',
-  'Search List',
-  'Editable Dropdown',
-  'Slider',
-  'Single Selection Horizontal',
-  'Table Option Calculation',
-  'Option Calculation',
-  'Body Area',
-  'Simple Body Area',
-  'Body Area Summary',
-  'Predict Categorical',
-)
-export const CALCULATIONS = hashSet(
-  'Calculation',
-  'Duration Calculation',
-  'History Calculation',
-  'History Text Calculation',
-  'Historical Date Calculation',
-  'Table Calculation',
-  'Table Text Calculation',
-  'Table Option Calculation',
-  'Table Date Calculation',
-  'Option Calculation',
-  'Text Calculation',
-  'Personal Details',
-  'Numeric Calculation',
-  'Add',
-  'Average',
-  'Sum',
-  'Date Difference Calculation',
-  'Time Difference Calculation',
-  'Age Calculation',
-  'Subtract',
-  'Multiply',
-  'Divide',
-  'Maximum',
-  'Minimum',
-  'Linked Value',
-  'Profile Linked Value',
-  'Linked Text',
-  'Profile Linked Text',
-  'Linked Date',
-  'Linked Time',
-  'Profile Linked Date',
-  'Profile Linked Option',
-  'Related Event Summary',
-  'Important Summary',
-  'Linked Option',
-  'Overtraining Risk',
-  'Peak Performance Risk',
-  'Variation Score',
-  'Significant Change',
-  'Predict Number',
-  'Entered By',
-  'Entered On',
-  'Date Duration',
-  'Table Duration Calculation',
-  'Date Calculation',
-  'Time Calculation',
-)
-export const HISTORICAL_CALCULATION_TYPES: ReadonlySet<string> = new Set(HISTORICAL_CALCULATION_FIELD_TYPES)
-export const FILE_TYPE = hashSet(
-  'File',
-  'Polar Heartrate Monitor',
-  'HRM Time Series Upload',
-  'SRM Time Series Upload',
-  'SRM Cycling Power Meter',
-  'Image',
-  'Video',
-  'Document',
-  'Time Series Upload',
-  'External Video',
-)
-export const VIDEO_TYPE = hashSet('Video', 'External Video')
-export const BODY_DIAGRAMS = hashSet('Body Area', 'Body Area Summary', 'Simple Body Area')
-export const OSICS_DIAGRAMS = hashSet(
-  'OSICS Illness Diagram',
-  'OSICS Injury Diagram',
-  'OSICS Diagram with Medical',
-  'OSICS Medical Diagram',
-)
+const typesWhere = (applies: (type: string) => boolean): ReadonlySet<string> =>
+  new Set(Object.keys(FormItemTypes).filter(applies))
 
-const NUMBERS = hashSet('Number', 'Positive Number', 'Whole Number', 'Positive Whole Number')
+const ofCategory = (category: number) => typesWhere((type) => formItemTypeCategory(type) === category)
+const holding = (...kinds: readonly ValueKind[]) =>
+  typesWhere((type) => kinds.some((kind) => kind === fieldType(type)?.holds))
+
+const LINKED_EVENT = typesWhere((type) => fieldType(type)?.from === 'linkedEntry')
+const LINKED_PROFILE = typesWhere((type) => fieldType(type)?.from === 'profile')
+
+export const REFERENCE_TYPE_MAPS = ofCategory(FormItemCategory.REFERENCE)
+export const INTEGER_TYPE_MAPS = ofCategory(FormItemCategory.INTEGER)
+export const REAL_TYPE_MAPS = ofCategory(FormItemCategory.REAL)
+export const CHARACTER_TYPE_MAPS = ofCategory(FormItemCategory.CHARACTER)
+export const NAME_ID_TYPE_MAPS = ofCategory(FormItemCategory.NAME_ID)
+export const DATE_TYPE_MAPS = ofCategory(FormItemCategory.DATE)
+export const TIME_TYPE_MAPS = ofCategory(FormItemCategory.TIME)
+/** Without linked options, which keep whatever text they were linked to. */
+export const OPTION_TYPE_MAPS = typesWhere(
+  (type) =>
+    formItemTypeCategory(type) === FormItemCategory.OPTION && !LINKED_EVENT.has(type) && !LINKED_PROFILE.has(type),
+)
+export const CALCULATIONS = typesWhere((type) => fieldType(type)?.from !== undefined)
+export const HISTORICAL_CALCULATION_TYPES = typesWhere((type) => fieldType(type)?.from === 'previousEntry')
+export const FILE_TYPE = holding('file', 'image', 'video')
+export const VIDEO_TYPE = holding('video')
+export const BODY_DIAGRAMS = holding('areas')
+export const OSICS_DIAGRAMS = holding('osicsInjuries')
 
 export const isOsics = typeIn(OSICS_DIAGRAMS)
 export const isNumeric = typeIn(INTEGER_TYPE_MAPS, REAL_TYPE_MAPS)
@@ -209,30 +65,35 @@ export const isDate = itemIn(DATE_TYPE_MAPS)
 export const isBodyDiagram = itemIn(BODY_DIAGRAMS, OSICS_DIAGRAMS)
 export const isNameId = itemIn(NAME_ID_TYPE_MAPS)
 export const isHistoricalCalculation = itemIn(HISTORICAL_CALCULATION_TYPES)
-export const isLinkedEvent = itemIn(
-  hashSet('Linked Text', 'Linked Value', 'Linked Option', 'Linked Date', 'Linked Time'),
-)
-export const isLinkedProfile = itemIn(
-  hashSet('Profile Linked Value', 'Profile Linked Text', 'Profile Linked Option', 'Profile Linked Date'),
-)
+export const isLinkedEvent = itemIn(LINKED_EVENT)
+export const isLinkedProfile = itemIn(LINKED_PROFILE)
 export const isDiagram = itemIn(OSICS_DIAGRAMS)
-export const isDuration = itemIn(hashSet('Duration', 'Duration Calculation', 'Table Duration Calculation'))
+export const isDuration = itemIn(holding('duration'))
 
 /** What the validation of a field depends on. */
-export function formItemTypeProperties(type = '') {
-  const isSingleFileUploadField = type === 'Document' || type === 'Image'
+export const formItemTypeProperties = (formItemType: string | undefined) =>
+  PROPERTIES.get(formItemType) ?? NO_PROPERTIES
+
+export type FormItemTypeProperties = ReturnType<typeof propertiesOf>
+
+function propertiesOf({ holds, from, isPositive = false }: FieldType) {
+  const isNumber = from === undefined && (holds === 'number' || holds === 'wholeNumber')
+  const isSingleFileUploadField = holds === 'file' || holds === 'image'
   return {
-    isNumber: NUMBERS.has(type),
-    isPositiveNumber: type.startsWith('Positive') && NUMBERS.has(type),
-    isWholeNumber: type.endsWith('Whole Number') && NUMBERS.has(type),
-    isBodyAreaField: BODY_DIAGRAMS.has(type),
-    isOSICSField: OSICS_DIAGRAMS.has(type),
-    isFileUploadField: UPLOAD_FIELD_TYPES.includes(type),
+    isNumber,
+    isPositiveNumber: isNumber && isPositive,
+    isWholeNumber: isNumber && holds === 'wholeNumber',
+    isBodyAreaField: holds === 'areas',
+    isOSICSField: holds === 'osicsInjuries',
+    isFileUploadField: isSingleFileUploadField || holds === 'files',
     isSingleFileUploadField,
   }
 }
 
-export type FormItemTypeProperties = ReturnType<typeof formItemTypeProperties>
+const NO_PROPERTIES = propertiesOf({ holds: 'text' })
+const PROPERTIES: ReadonlyMap<string | undefined, FormItemTypeProperties> = new Map(
+  FormFieldTypes.map((type) => [type, propertiesOf(FormItemTypes[type])]),
+)
 
 export function hashSet(...types: FormItemType[]): ReadonlySet<string> {
   return new Set(types)

@@ -1,4 +1,11 @@
-import { type FieldProperties, formatNumber, type FormFieldType, toDisplayDateFormat } from '@/forms/engine'
+import {
+  type FieldProperties,
+  type FieldType,
+  fieldType,
+  formatNumber,
+  toDisplayDateFormat,
+  type ValueKind,
+} from '@/forms/engine'
 import { formatDate, i18n } from '@/i18n'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
@@ -68,45 +75,40 @@ const documents: ToText = (value) => {
   return `${count} file${count === 1 ? '' : 's'} uploaded`
 }
 
-const BY_TYPE: Readonly<Record<string, ToText>> = {
-  Duration: duration,
-  'Duration Calculation': duration,
-  Database: secondPart,
-  'OSICS Injury Diagram': injuries(', '),
-  'OSICS Diagram with Medical': injuries(', '),
-  'OSICS Medical Diagram': injuries(', '),
-  'OSICS Illness Diagram': injuries(', '),
-  'OSIICS version 13 Diagram': injuries(' - '),
-  'Body Area': bodyAreas,
-  'Simple Body Area': bodyAreas,
-  'Body Area Summary': bodyAreas,
-  Date: date,
-  'Entered On': date,
-  'Linked Date': date,
-  'Profile Linked Date': date,
-  'Date Calculation': date,
-  'Historical Date Calculation': date,
-  'Table Date Calculation': date,
-  Time: time,
-  'Multiple Selection': (value) => value.replaceAll('|', ', '),
-  Document: (value) => value && '1 file uploaded',
-  Documents: documents,
-  Image: (value) => value && '1 image uploaded',
-  'Wet Signature': (value) => (value ? 'Signed' : 'Not Signed'),
-  Number: number,
-  'Positive Number': number,
-  'Whole Number': number,
-  'Positive Whole Number': number,
-  'Single Athlete': secondPart,
-  'Multiple Athletes': (value) =>
+const BY_KIND: Readonly<Record<ValueKind, ToText>> = {
+  text: stripBreaks,
+  number,
+  wholeNumber: number,
+  duration,
+  date,
+  time,
+  choice: stripBreaks,
+  choices: (value) => value.replaceAll('|', ', '),
+  record: secondPart,
+  person: secondPart,
+  people: (value) =>
     value
       .split('|')
       .map((athlete) => athlete.split('&sep;')[1] ?? '')
       .join(', '),
-} satisfies Partial<Record<FormFieldType, ToText>>
+  file: (value) => value && '1 file uploaded',
+  files: documents,
+  image: (value) => value && '1 image uploaded',
+  video: stripBreaks,
+  signature: (value) => (value ? 'Signed' : 'Not Signed'),
+  areas: bodyAreas,
+  osicsInjuries: injuries(', '),
+  osiicsInjuries: injuries(' - '),
+}
+
+/** The calculation engine writes its numbers and times as they show. */
+const isWrittenAsShown = ({ from, holds }: FieldType) =>
+  from !== undefined && (holds === 'number' || holds === 'wholeNumber' || holds === 'time')
 
 /** A stored value as read-only places show it. */
-export function fieldValue2TextConverter({ value, formItemType = '', properties }: StoredValue) {
+export function fieldValue2TextConverter({ value, formItemType, properties }: StoredValue) {
   const text = asText(value)
-  return BY_TYPE[formItemType]?.(text, properties ?? {}) ?? stripBreaks(text)
+  const type = fieldType(formItemType)
+  const toText = !type || isWrittenAsShown(type) ? stripBreaks : BY_KIND[type.holds]
+  return toText(text, properties ?? {})
 }

@@ -1,6 +1,6 @@
 import { parse } from 'date-fns'
 
-import { type FieldProperties, type FormFieldType, toDisplayDateFormat } from '@/forms/engine'
+import { type FieldProperties, fieldType, type FormFieldType, toDisplayDateFormat } from '@/forms/engine'
 import { formatDate } from '@/i18n'
 
 import { asText, fieldValue2TextConverter, stripBreaks } from '../../values'
@@ -33,16 +33,12 @@ const BY_TYPE: Readonly<Record<string, ToText>> = {
     const birthday = parse(value, 'dd-MM-yyyy', 0)
     return formatDate(birthday, dateFormat && toDisplayDateFormat(dateFormat)) || value
   },
-  'Profile Linked Date': date,
-  'Linked Date': date,
-  'Entered On': date,
-  'Date Calculation': date,
-  'Historical Date Calculation': date,
-  'Table Date Calculation': date,
 } satisfies Partial<Record<FormFieldType, ToText>>
 
 /** A value that the form works out, as its field shows it. What doesn't fit its kind shows as it is. */
 export function calculatedText(field: Calculated) {
   const value = asText(field.value)
-  return value && (BY_TYPE[field.formItemType ?? '']?.(value, field) ?? stripBreaks(value))
+  const isDate = fieldType(field.formItemType)?.holds === 'date'
+  const toText = isDate ? date : (BY_TYPE[field.formItemType ?? ''] ?? stripBreaks)
+  return value && toText(value, field)
 }
