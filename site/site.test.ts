@@ -245,15 +245,14 @@ it('has forms for every type of field that the app renders', () => {
   expect(FormFieldTypes.filter((type) => !types.has(type))).toEqual([])
 })
 
+const wellnessForm = async () =>
+  JSON.stringify((await (await signedIn('maya.thornton')).send('GET', 'api/v2/form/0/101')).body)
+
 it('changes a form for everybody, and withdraws it until the next reset', async () => {
-  const app = await signedIn('maya.thornton')
-  const form = () => app.call('form/getById', { formType: 0, formId: 101 })
   await send('POST', '/control/form', { id: 101, newField: 'Mood' })
-  expect(JSON.stringify(await form())).toContain('"Mood"')
+  expect(await wellnessForm()).toContain('"Mood"')
   await send('POST', '/control/form', { id: 101, isWithdrawn: true })
-  expect(await form()).toHaveProperty('__is_rpc_exception__')
+  expect(await wellnessForm()).toContain('__is_rpc_exception__')
   await send('POST', '/control/reset')
-  expect(
-    JSON.stringify(await (await signedIn('maya.thornton')).call('form/getById', { formType: 0, formId: 101 })),
-  ).not.toContain('"Mood"')
+  expect(await wellnessForm()).not.toMatch(/"Mood"|__is_rpc_exception__/)
 })
