@@ -49,4 +49,10 @@ test('a user has one id for good, under whatever name they sign in', () => {
   expect(idAt(11, 'northside', 'anna')).toBe(10)
   expect(idAt(12, 'northside', 'Anna@example.com')).toBe(10)
   expect(idAt(13, 'west', 'anna')).toBe(13)
+
+  const store = new AccountsStore(defaultStorage)
+  const annas = { ...account(10, 'Anna@example.com'), url: 'https://demo.example.com/northside' }
+  expect(store.isAccountOf(annas, 'anna', annas.url)).toBe(true)
+  expect(store.isAccountOf(annas, 'anna', 'https://demo.example.com/west')).toBe(false)
+  expect(store.isAccountOf(annas, 'ben', annas.url)).toBe(false)
 })

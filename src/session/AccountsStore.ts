@@ -92,6 +92,13 @@ export class AccountsStore {
     return this.accounts.find((account) => account.url === url && account.username === username)?.id ?? null
   }
 
+  /** Whether it is this user's account, by any name that `idFor` has heard of. */
+  isAccountOf(account: SavedAccount | null, username: string, url: string) {
+    if (!account) return false
+    const id = this.storage.get('accountIds')?.[`${url}:${username}`] ?? this.accountExists(username, url)
+    return id === account.id
+  }
+
   getAccountById(id: number) {
     return this.accounts.find((account) => account.id === id)
   }

@@ -8,7 +8,7 @@ import { createSignOut } from './signOut'
 export type Auth = ReturnType<typeof createAuth>
 
 export function createAuth(parts: SessionParts) {
-  const { session } = parts
+  const { offline, session } = parts
   const signOut = createSignOut(parts)
   const { signIn, enterAgain } = createSignIn(parts, signOut)
   const quickLogin = createQuickLogin(parts, signIn)
@@ -16,6 +16,10 @@ export function createAuth(parts: SessionParts) {
   return {
     get isAuthed() {
       return session.isAuthed
+    },
+    /** Somebody is at work, with or without a session on the server. */
+    get isSignedIn() {
+      return session.isAuthed || offline.isAuthedOffline
     },
     get loginActions() {
       return session.loginActions

@@ -36,6 +36,34 @@ journey('a forged link takes no session to another server', async ({ page, reque
   await page.locator('input[value="Northside Performance Centre"]').waitFor()
 })
 
+journey('a link for one user throws out nobody who signs in as another', async ({ page }) => {
+  const press = (name: string) => page.getByRole('button', { name }).click()
+  const signInRemembered = async (username: string) => {
+    await page.getByRole('checkbox', { name: 'Remember me' }).click()
+    await fillSignIn(page, { username })
+    await press('Cancel')
+    await page.getByRole('tab').first().waitFor()
+    await page.reload()
+  }
+  await signInRemembered('MARTIN.Osei')
+  await press('Use another account')
+  await signInRemembered('maya.thornton')
+
+  await page.getByText('Continue as maya.thornton').waitFor()
+  await receiveLink(page, formLink('martin.osei', 109))
+  await press('Continue as maya.thornton')
+  await page.getByTestId('password-field').fill('Northside7')
+  await press('Sign in')
+  await page.getByRole('tab').first().waitFor()
+  // As long as it takes a link to open.
+  await page.waitForTimeout(1500)
+  assert.equal(await page.getByRole('tab').first().isVisible(), true)
+
+  // Whoever is called by another name here is still found.
+  await receiveLink(page, formLink('martin.osei', 110))
+  await press('Continue as MARTIN.Osei')
+})
+
 journey('a link of another saved account leads there, and opens once its user is signed in', async ({ page }) => {
   const press = (name: string) => page.getByRole('button', { name }).click()
   await page.getByRole('checkbox', { name: 'Remember me' }).click()

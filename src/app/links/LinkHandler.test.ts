@@ -15,8 +15,14 @@ const anna: SavedAccount = {
 const formLink = (id: number) => `kelvora://open?user=anna&site=https://club.com/rowing&module=form&id=${id}`
 
 const startHandler = () => {
-  const accounts = { accounts: [], clearActiveAccount() {}, currentAccount: anna, switchAccount: () => true }
-  const auth = { isAuthed: true, logout: async () => true as const }
+  const accounts = {
+    accounts: [],
+    clearActiveAccount() {},
+    currentAccount: anna,
+    isAccountOf: (account: SavedAccount | null, username: string) => account?.username === username,
+    switchAccount: () => true,
+  }
+  const auth = { isAuthed: true, isSignedIn: true, logout: async () => true as const }
   const handler = new LinkHandler({ accounts, auth, pushes: { releaseDevice: async () => {} } })
   return { accounts, auth, handler }
 }

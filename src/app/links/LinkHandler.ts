@@ -1,13 +1,13 @@
-import { type NavigationAction, StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable } from 'mobx'
 
-import { FormType, ICustomDashboardService, IFormService, IReportService, logFailure } from '@/api'
-import { type AppRoutes, navigationRef } from '@/navigation'
+import { logFailure } from '@/api'
+import { navigationRef } from '@/navigation'
 import { links } from '@/platform/links'
 import type { usePushNotification } from '@/push'
 import type { useAccounts, useAuth } from '@/session'
 import type { SavedAccount } from '@/storage'
 
+import { findScreen } from './findScreen'
 import { type IncomingLink, readLink } from './readLink'
 
 type LinkOf<Kind extends IncomingLink['kind']> = Extract<IncomingLink, { kind: Kind }>
@@ -17,17 +17,14 @@ type InnerLink = LinkOf<'record' | 'page'>
 interface LinkParts {
   readonly accounts: Pick<
     ReturnType<typeof useAccounts>,
-    'accounts' | 'currentAccount' | 'clearActiveAccount' | 'switchAccount'
+    'accounts' | 'currentAccount' | 'clearActiveAccount' | 'isAccountOf' | 'switchAccount'
   >
-  readonly auth: Pick<ReturnType<typeof useAuth>, 'isAuthed' | 'logout'>
+  readonly auth: Pick<ReturnType<typeof useAuth>, 'isAuthed' | 'isSignedIn' | 'logout'>
   readonly pushes: Pick<ReturnType<typeof usePushNotification>, 'releaseDevice'>
 }
 
 /** Of several links in a row only the last opens, and after a sign-in the app itself opens first. */
 const OPEN_AFTER = 1000
-
-const isFor = (link: InnerLink, account: Pick<SavedAccount, 'username' | 'url'> | null) =>
-  link.kind === 'page' || (account?.username === link.user && account.url === link.site)
 
 /** Turns links from outside into screens, after a sign-in or a change of accounts where they need one. */
 export class LinkHandler {
@@ -54,12 +51,10 @@ export class LinkHandler {
       case 'oAuthReturn': {
         const { code, server, site, state } = link
         // Nobody who is signed in has asked for a provider's page, so this would be somebody else's doing.
-        return this.parts.auth.isAuthed ? undefined : navigationRef.navigate('Login', { code, server, site, state })
+        return this.parts.auth.isSignedIn ? undefined : navigationRef.navigate('Login', { code, server, site, state })
       }
       case 'magic':
         return navigationRef.navigate('Login', { server: link.server, site: link.site, token: link.token })
-      case 'start':
-        return this.parts.auth.isAuthed ? undefined : navigationRef.navigate('Login')
       case 'page':
       case 'record':
         return this.openOrWait(link)
@@ -71,20 +66,25 @@ export class LinkHandler {
   /** The sign-in state or the account has changed. */
   openWaiting() {
     const { waiting } = this
-    if (!waiting || !this.parts.auth.isAuthed) return
-    // Cleared first: a link of another account waits again until that account is signed in.
+    const { accounts, auth } = this.parts
+    if (!waiting || !auth.isAuthed) return
     this.waiting = null
-    this.openOrWait(waiting)
+    // Whoever has signed in as somebody else stays signed in, and the link is dropped.
+    if (this.isFor(waiting, accounts.currentAccount)) void this.open(waiting)
   }
 
   setIsSwitching(isSwitching: boolean) {
     this.isSwitching = isSwitching
   }
 
+  private isFor(link: InnerLink, account: SavedAccount | null) {
+    return link.kind === 'page' || this.parts.accounts.isAccountOf(account, link.user, link.site)
+  }
+
   private openOrWait(link: InnerLink) {
     const { accounts, auth } = this.parts
     if (!auth.isAuthed) this.waiting = link
-    else if (isFor(link, accounts.currentAccount)) void this.open(link)
+    else if (this.isFor(link, accounts.currentAccount)) void this.open(link)
     else void this.switchAccount(link)
   }
 
@@ -99,7 +99,7 @@ export class LinkHandler {
 
   private async switchAccount(link: InnerLink) {
     const { accounts, auth, pushes } = this.parts
-    const account = accounts.accounts.find((candidate) => isFor(link, candidate))
+    const account = accounts.accounts.find((candidate) => this.isFor(link, candidate))
     if (!account) return
     if (navigationRef.canGoBack()) {
       const shown = navigationRef.getCurrentRoute()?.key
@@ -123,34 +123,11 @@ export class LinkHandler {
     try {
       const opening = await findScreen(link)
       setTimeout(() => {
-        const isWanted = this.newest === link && auth.isAuthed && isFor(link, accounts.currentAccount)
+        const isWanted = this.newest === link && auth.isAuthed && this.isFor(link, accounts.currentAccount)
         if (opening && isWanted) navigationRef.dispatch(opening)
       }, OPEN_AFTER)
     } catch (error) {
       logFailure('[LINKS]', error)
     }
   }
-}
-
-const push = <Name extends keyof AppRoutes>(name: Name, params: AppRoutes[Name] & object) =>
-  StackActions.push(name, params)
-
-/** How the app gets there. Nothing for a record that doesn't exist. */
-async function findScreen(link: InnerLink): Promise<NavigationAction | undefined> {
-  if (link.kind === 'page') return { payload: link.page, type: 'NAVIGATE' }
-  const { module, id, formId } = link
-  if (module === 'dashboard') {
-    const dashboard = await ICustomDashboardService.getById(id)
-    return dashboard ? push('DashboardView', { dashboardName: dashboard.name, id }) : undefined
-  }
-  if (module === 'report') {
-    const report = await IReportService.findSavedReport(id)
-    return report ? push('ReportView', { id, name: report.reportName }) : undefined
-  }
-  const isEntry = module === 'event'
-  const wanted = isEntry ? formId : id
-  const form = wanted ? await IFormService.getById(FormType.EVENT, wanted) : null
-  if (!form || !wanted) return undefined
-  const params = { formId: wanted, formIsReadOnly: false, formType: FormType.EVENT }
-  return push('FormView', isEntry ? { ...params, eventId: id } : params)
 }

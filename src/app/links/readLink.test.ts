@@ -29,7 +29,13 @@ test.each([
     { formId: 3, id: 7, kind: 'record', module: 'event', site: 'https://demo.example.com/northside', user: 'anna' },
   ],
   ['kelvora://open?user=anna&site=https://demo.example.com/northside&module=settings&id=7', undefined],
-  ['https://login.example.com/', { kind: 'start' }],
+  ['https://login.example.com/', undefined],
   ['https://login.example.com/dashboards/42', { kind: 'page', page: { name: 'DashboardView', params: { id: '42' } } }],
   ['https://elsewhere.example.com/dashboards/42', undefined],
 ])('%s', (link, expected) => expect(readLink(link)).toEqual(expected))
+
+test('a link that is longer than any of ours is not read', () => {
+  const link = 'kelvora://login?server=demo.example.com&site=northside&token='
+  expect(readLink(link + 't'.repeat(100))).toMatchObject({ kind: 'magic' })
+  expect(readLink(link + 't'.repeat(16_000))).toBeUndefined()
+})

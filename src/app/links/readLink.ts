@@ -11,8 +11,6 @@ export type IncomingLink =
   | { kind: 'mobileHandover'; app: string; cipher: string; iv: string }
   | { kind: 'oAuthReturn'; server: string; site: string; code: string; state: string }
   | { kind: 'magic'; server: string; site: string; token: string }
-  /** The product's bare address opens the app. */
-  | { kind: 'start' }
   | { kind: 'page'; page: Page }
   | { kind: 'record'; user: string; site: string; module: Module; id: number; formId: number | undefined }
 
@@ -30,9 +28,14 @@ const PAGES: readonly { path: RegExp; open: (id: string) => Page }[] = [
 
 const FORMER_APP = `${AppConfig.CUSTOM_URL_SCHEME}migrate?`
 
+/** A name that no value follows is taken along with what stands after it, or a long link would be read over and over. */
+const PARAMETER = /[?&]([^=#]+)(?:=([^&#]*)|(?=#|$))/g
+
 /** The parameters as they stand in the link: nothing is decoded. */
 const getURLParameters = (link: string): Record<string, string> =>
-  Object.fromEntries([...link.matchAll(/[?&]([^=#]+)=([^&#]*)/g)].map(([, name = '', value = '']) => [name, value]))
+  Object.fromEntries(
+    [...link.matchAll(PARAMETER)].flatMap(([, name = '', value]) => (value === undefined ? [] : [[name, value]])),
+  )
 
 /** The decoded parameters of a query that stands alone. A value keeps the "=" signs that it ends with. */
 const manuallyGetURLParameters = (query: string): Record<string, string> =>
@@ -78,8 +81,7 @@ const readMagic = (link: string): IncomingLink | undefined => {
 
 const readPage = (link: string): IncomingLink | undefined => {
   if (!link.startsWith(AppConfig.OAUTH_LINK_PREFIX)) return undefined
-  const [path] = link.slice(AppConfig.OAUTH_LINK_PREFIX.length).split(/[?#]/)
-  if (!path) return { kind: 'start' }
+  const [path = ''] = link.slice(AppConfig.OAUTH_LINK_PREFIX.length).split(/[?#]/)
   for (const page of PAGES) {
     const match = page.path.exec(path)
     if (match) return { kind: 'page', page: page.open(decodeURIComponent(match[1] ?? '')) }
@@ -96,8 +98,15 @@ const readRecord = (link: string): IncomingLink | undefined => {
 
 const READERS = [readKioskHandover, readMobileHandover, readOAuthReturn, readMagic, readRecord, readPage]
 
-/** Nothing for a link that is malformed or none of ours. */
+/** Ours are far shorter. */
+const LONGEST_LINK = 16_000
+
+/**
+ * Nothing for a link that is malformed or none of ours, and for the product's bare address: that only opens the app,
+ * where people are as they left it.
+ */
 export const readLink = (link: string): IncomingLink | undefined => {
+  if (link.length > LONGEST_LINK) return undefined
   try {
     for (const read of READERS) {
       const found = read(link)

@@ -49,7 +49,7 @@ const RenewalPopup = observer(({ isReconnecting }: { isReconnecting: boolean }) 
 export const AuthLoadingScreen = observer((props: ScreenProps<'AuthLoading'>) => {
   const { navigation, route } = props
   const auth = useAuth()
-  const { isAuthedOffline, isOfflineMode } = useOffline()
+  const { isOfflineMode } = useOffline()
   const { settings } = useSettings()
   const { t } = useTranslation()
   const { applyStyle, getColor } = useTheme()
@@ -58,7 +58,7 @@ export const AuthLoadingScreen = observer((props: ScreenProps<'AuthLoading'>) =>
   const [attempt, setAttempt] = useState(0)
   const [failure, setFailure] = useState('')
   const isReconnecting = route.params?.offlineReconnecting ?? false
-  const isReady = isFocused && (auth.isAuthed || isAuthedOffline) && settings.account.initialised === true
+  const isReady = isFocused && auth.isSignedIn && settings.account.initialised === true
 
   const proceed = useEffectEvent(async (isWanted: () => boolean) => {
     setFailure('')

@@ -32,10 +32,8 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
   const [pin, setPin] = useState<string>()
   const isTooShort = pin !== undefined && pin.length < MIN_PIN_LENGTH
 
-  const isSignedIn = () => auth.isAuthed || offline.isAuthedOffline
-
   const giveUp = (reason: TranslationKey) => {
-    if (isSignedIn()) {
+    if (auth.isSignedIn) {
       // The link was opened by somebody who is at work.
       dialogs.alert(t(reason))
       navigation.goBack()
@@ -56,7 +54,7 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
 
   const open = useEffectEvent(() => {
     // While a sign-in still waits for a step, a link that comes here must not end it.
-    if (kiosk.migrationData && isSignedIn()) void run(takeKiosk)
+    if (kiosk.migrationData && auth.isSignedIn) void run(takeKiosk)
     else if (!handover) giveUp('screens.login.athlete-migration-missing-params')
   })
   useEffect(() => {
