@@ -13,10 +13,7 @@ beforeEach(() => {
   sentRequests.length = 0
 })
 
-const errorsOf = (form: FormViewModel) => {
-  form.setFieldVisibility('Schlaf', true)
-  return form.validationSchema().validate({ Schlaf: 'gut' })
-}
+const errorsOf = (form: FormViewModel) => form.validationSchema().validate({ Schlaf: 'gut' })
 
 test("a form speaks its user's language, with texts of its own; offline it asks for none", async () => {
   const { params, selectedForm, rawFormOriginalSchema } = openViewModel([{ name: 'Schlaf', formItemType: 'Number' }])

@@ -1,5 +1,5 @@
 import { addHours } from 'date-fns'
-import { action, makeObservable, observable, observableRef, observableStruct } from 'mobx'
+import { action, makeObservable, observableRef, observableStruct } from 'mobx'
 
 import type { EventJSONValue, FormSchema, UserRecord } from '@/api'
 import type { I18n } from '@/i18n'
@@ -32,8 +32,6 @@ export interface FormViewModelParams {
   isOfflineEntry: boolean
 }
 
-export type FormStatus = { name: 'Uninitialized' | 'Initialized' } | { name: 'Error'; message: string; type: string }
-
 interface OpenedForm {
   params: FormViewModelParams
   selectedForm: EventForm
@@ -49,18 +47,15 @@ interface OpenedForm {
 
 /** One form while it is filled in: the entry being edited, and the rules that it follows. */
 export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implements FieldOwner {
-  status: FormStatus = { name: 'Uninitialized' }
-  /** Until the first calculation has run. */
-  loading = true
-  /** The entry being edited. */
+  /** The entry as the form opened with it, which nothing that is typed or calculated changes. */
+  openedEvent: EventRecord
+  /** The entry being edited. Calculations and saves write into it. */
   draftEvent: Event
   /** The stored entry that the draft comes from. A profile has none, even when the server knows it. */
   savedEvent: EventRecord | null
   /** The entry's id in the offline queue, once it is there. */
   queueId: number | null
   isProfileForm = false
-  /** Whether a field is shown now, by its plain name. */
-  readonly fieldsVisibility = observable.map<string, boolean>()
   multiRowsFieldError: RowErrors = new Map()
   /** File fields show the files of this record. */
   mostRecentlySelectedDatabaseEntryId: number | null = null
@@ -76,32 +71,23 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
   constructor(form: OpenedForm, savedEvent: EventRecord | null) {
     super({ ...form, ...fieldListsOf(form.selectedForm.formFields) })
     this.savedEvent = savedEvent
-    this.draftEvent = savedEvent ? new Event(savedEvent) : this.defaultEvent()
+    this.openedEvent = savedEvent ?? this.defaultEvent()
+    this.draftEvent = new Event(this.openedEvent)
     this.queueId = form.params.isOfflineEntry ? form.params.eventId : null
     this.selectedForm.openIn(this)
-    makeObservable(this, {
-      status: observableRef,
-      loading: observableRef,
+    makeObservable<this, 'openWith'>(this, {
       draftEvent: observableRef,
       savedEvent: observableRef,
       queueId: observableRef,
       multiRowsFieldError: observableStruct,
       mostRecentlySelectedDatabaseEntryId: observableRef,
-      setStatus: action,
-      setLoading: action,
       setDraftEvent: action,
       setEvent: action,
       setQueueId: action,
-      setFieldVisibility: action,
       setMultiRowsFieldError: action,
       setMostRecentlySelectedDatabaseEntryId: action,
-      setupNewEvent: action,
-      setupExistingEvent: action,
+      openWith: action,
     })
-  }
-
-  get event() {
-    return this.draftEvent
   }
 
   /** Nothing for a new entry. An entry in the offline queue goes by its id there. */
@@ -121,20 +107,8 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
     return this.selectedForm.isWritable
   }
 
-  get initialized() {
-    return this.status.name === 'Initialized'
-  }
-
-  get isReadyToRender() {
-    return this.initialized && !this.loading
-  }
-
   get hasEmbeddedEventFields() {
     return this.embeddedEventFieldNames.length > 0
-  }
-
-  get hasEmbeddedReportFields() {
-    return this.embeddedReportFieldNames.length > 0
   }
 
   get hasLockedEntryDateTime() {
@@ -149,14 +123,6 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
     return entryIsLocked(this.savedEvent, this.selectedForm)
   }
 
-  setStatus(status: FormStatus) {
-    this.status = status
-  }
-
-  setLoading(loading: boolean) {
-    this.loading = loading
-  }
-
   setDraftEvent(event: EventSnapshot) {
     this.draftEvent = new Event(event)
   }
@@ -169,10 +135,6 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
 
   setQueueId(id: number) {
     this.queueId = id
-  }
-
-  setFieldVisibility(name: string, isVisible: boolean) {
-    this.fieldsVisibility.set(name, isVisible)
   }
 
   setMultiRowsFieldError(rowErrors: RowErrors) {
@@ -197,23 +159,19 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
 
   /** An entry for a chosen date starts at the next quarter hour; without one, at the nearest. */
   setupNewEvent(date?: Date) {
-    if (!date) {
-      this.draftEvent = this.defaultEvent()
-      return
-    }
-    const startTime = roundToNearestFifteen(date)
-    this.draftEvent = this.defaultEvent({ startTime, finishTime: addHours(startTime, 1) })
+    const startTime = date && roundToNearestFifteen(date)
+    this.openWith(this.defaultEvent(startTime && { startTime, finishTime: addHours(startTime, 1) }))
   }
 
   setupExistingEvent() {
-    if (this.savedEvent) this.draftEvent = new Event(this.savedEvent)
+    if (this.savedEvent) this.openWith(this.savedEvent)
   }
 
   /** Rejects when the person's profile cannot be read: a blank one would overwrite it. */
   async setupProfileEvent() {
     const profile = await this.selectedForm.getProfileEvent({ userId: this.userId })
     this.isProfileForm = true
-    this.setDraftEvent(profile ? { ...profile, locked: false } : this.defaultEvent())
+    this.openWith(profile ? { ...profile, locked: false } : this.defaultEvent())
   }
 
   getInitialValues() {
@@ -268,6 +226,11 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
   get performanceStandardRules() {
     const { id, properties } = this.selectedForm
     return (properties['auto-color'] === 'Yes' && this.getPerformanceStandardRules(id)?.rules) || {}
+  }
+
+  private openWith(event: EventRecord) {
+    this.openedEvent = event
+    this.draftEvent = new Event(event)
   }
 
   private defaultEvent(times?: Pick<EventRecord, 'startTime' | 'finishTime'>) {

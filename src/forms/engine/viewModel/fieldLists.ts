@@ -25,7 +25,6 @@ export function fieldListsOf(fields: readonly Field[]) {
       const summarised = properties['relatedevent-fieldname']
       return formItemType === 'Related Event Summary' && summarised ? [escapedName(summarised)] : []
     }),
-    fieldsDefaultToLast: keysOf(({ defaultsToLastKnownValue }) => defaultsToLastKnownValue),
     /** As the form gives them, not escaped. */
     fieldNamesSortedByOrder: fields.map(({ name }) => name),
   }

@@ -21,7 +21,7 @@ export const column = (name: string, field: Partial<TestField> = {}): TestField 
   ...field,
 })
 
-/** Opens a form of one section, all of it shown, for an athlete with the restriction policy 7. */
+/** Opens a form of one section for an athlete with the restriction policy 7. */
 export function openViewModel(fields: readonly TestField[], { properties = {}, params, savedEvent }: TestForm = {}) {
   const rawFormOriginalSchema = {
     id: 12,
@@ -29,7 +29,7 @@ export function openViewModel(fields: readonly TestField[], { properties = {}, p
     properties,
     children: [{ children: [{ children: fields.map((value) => ({ value })) }] }],
   }
-  const viewModel = new FormViewModel(
+  return new FormViewModel(
     {
       params: {
         formId: 12,
@@ -50,8 +50,6 @@ export function openViewModel(fields: readonly TestField[], { properties = {}, p
     },
     savedEvent ?? null,
   )
-  for (const { name } of fields) viewModel.setFieldVisibility(name, true)
-  return viewModel
 }
 
 export const entryOf = (values: EventValues, changes: Partial<EventRecord> = {}) =>

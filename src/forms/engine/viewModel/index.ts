@@ -1,6 +1,6 @@
 export { createFormViewModel, type FormToOpen } from './createFormViewModel'
 export { getEmbeddedReportValue } from './embeddedReportValue'
-export type { FormStatus, FormViewModel, FormViewModelParams } from './FormViewModel'
+export type { FormViewModel, FormViewModelParams } from './FormViewModel'
 export type { FieldStart } from './initialValues'
 export type { PerformanceStandardModel, PerformanceStandardRuleModel } from './performanceStandards'
 export type { EntryToQueue, SaveSettings } from './saving'

@@ -1,6 +1,6 @@
 import { getMiddayUnix } from '../entryTimes'
 import { escapedName } from '../escapedName'
-import type { Event, EventRecord, EventValue, FormValues } from '../Event'
+import type { EventRecord, EventValue, FormValues } from '../Event'
 import type { Field } from '../Field'
 import type { Form } from '../Form'
 import { HISTORICAL_CALCULATION_FIELD_TYPES } from '../FormItemTypes'
@@ -14,7 +14,7 @@ import { formatNumber } from '../formatNumber'
 /** The entry that a form opens with, and the earlier ones that a new entry starts from. */
 export interface OpenedEntry {
   readonly selectedForm: Form
-  readonly draftEvent: Event
+  readonly openedEvent: EventRecord
   readonly isNewEvent: boolean
   readonly params: { readonly isGroupEntry: boolean; readonly userIds: readonly number[] | null }
   readonly initialLastEvent: EventRecord | null
@@ -34,7 +34,7 @@ export interface FieldStart {
 
 /** What every field of the form holds before the user touches it. */
 export function initialValuesOf(viewModel: OpenedEntry): FormValues {
-  const { selectedForm, draftEvent, params, isNewEvent } = viewModel
+  const { selectedForm, openedEvent, params, isNewEvent } = viewModel
   const rowCounts = new Map(
     selectedForm.tables.flatMap(({ fields }) => fields.map((field) => [field, rowsAtStart(fields[0])])),
   )
@@ -47,7 +47,7 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
     values[escapedName(field.name)] = params.isGroupEntry ? startOfAthletes(viewModel, field, value, lastEvents) : value
   }
   // A profile counts as new, though the server may have it.
-  if (!isNewEvent || draftEvent.id > -1) {
+  if (!isNewEvent || openedEvent.id > -1) {
     for (const table of selectedForm.tables) removeEmptyRows(table, values)
   }
   for (const { name, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
@@ -55,14 +55,15 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
       values[escapedName(name)] = getEmbeddedReportValue(embeddedReportData) ?? null
     }
   }
-  return { __startTime: draftEvent.startTime, __finishTime: draftEvent.finishTime, ...values }
+  return { __startTime: openedEvent.startTime, __finishTime: openedEvent.finishTime, ...values }
 }
 
 export function initialFieldValue(viewModel: OpenedEntry, { field, index, lastEvent }: FieldStart): EventValue {
   const { name, formItemType = '', properties, isTable } = field
   const startsFromLast = field.defaultsToLastKnownValue || HISTORICAL_CALCULATION_FIELD_TYPES.includes(formItemType)
   const last = viewModel.isNewEvent && startsFromLast ? (lastEvent ?? viewModel.initialLastEvent) : null
-  const value = rowOf(last?.values[name], index) || viewModel.draftEvent.values[name]
+  const lastValue = rowOf(last?.values[name], index)
+  const value = isEmpty(lastValue) ? viewModel.openedEvent.values[name] : lastValue
 
   const format = properties['numeric-format']
   if (formItemTypeProperties(formItemType).isNumber && typeof format === 'string') return formatNumber(value, format)
@@ -72,8 +73,8 @@ export function initialFieldValue(viewModel: OpenedEntry, { field, index, lastEv
 }
 
 function startOf(viewModel: OpenedEntry, field: Field, rowCount: number): EventValue {
-  const { draftEvent, initialLastEvent, isNewEvent, params } = viewModel
-  if (field.isTable && !isList(draftEvent.values[field.name])) {
+  const { openedEvent, initialLastEvent, isNewEvent, params } = viewModel
+  if (field.isTable && !isList(openedEvent.values[field.name])) {
     if (params.isGroupEntry) return [initialFieldValue(viewModel, { field })]
     return Array.from({ length: rowCount }, (_, index) => initialFieldValue(viewModel, { field, index }))
   }
@@ -118,5 +119,5 @@ function removeEmptyRows({ fields }: FormTable, values: Record<string, EventValu
 function rowOf(value: EventValue | undefined, index: number | undefined) {
   if (index === undefined || !isList(value)) return value
   const cell = value[index]
-  return cell && typeof cell === 'number' ? String(cell) : cell
+  return typeof cell === 'number' ? String(cell) : cell
 }

@@ -45,7 +45,7 @@ async function openAs(username: string, type: FormType, formId: number, entry: P
   const formSchema = await IFormService.getById(type, formId)
   if (!login || !formSchema) throw new Error('The site gave no form')
   const { user, isAthlete, isCoach, restrictionPolicyIds = [], applicationId = 0 } = login
-  const form = await createFormViewModel({
+  return createFormViewModel({
     formSchema,
     eventFormModel: new EventForm(klFormToSimpleJSON(formSchema), { userAnAthlete: isAthlete, userACoach: isCoach }),
     eventIsAboutUser: user,
@@ -58,8 +58,6 @@ async function openAs(username: string, type: FormType, formId: number, entry: P
     user,
     ...entry,
   })
-  for (const { name } of form.selectedForm.formFields) form.setFieldVisibility(name, true)
-  return form
 }
 
 const ANSWERS: Readonly<Record<string, string>> = {

@@ -139,8 +139,9 @@ describe('a group entry', () => {
 
   test('keeps the rows that were added, though columns that group entry leaves out have none for them', async () => {
     answerRequests(() => ({ body: [{ id: 50 }, { id: 51 }] }))
-    const form = openViewModel([...fields, column('Grade')], { params })
-    form.setFieldVisibility('Grade', false)
+    const form = openViewModel([...fields, column('Grade', { properties: { 'show-in-group-mode': 'No' } })], {
+      params,
+    })
     await form.handleSave({ ...values, Grade: [['A'], ['B']] }, online)
     const rows = { 0: { Set: '1', Reps: '8', Grade: 'A' }, 1: { Set: '2', Reps: '6' } }
     expect(sentRequests[0]?.body).toMatchObject({ events: [{ event: { value: { rows } } }, {}] })

@@ -15,6 +15,7 @@ import {
 } from '../Event'
 import type { EventForm } from '../EventForm'
 import type { Form } from '../Form'
+import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
 import { columnsOf } from './columnsOf'
 import { splitFormValues } from './splitFormValues'
@@ -32,7 +33,6 @@ export interface FormToSave {
   }
   readonly embeddedEventFieldNames: readonly string[]
   readonly embeddedReportFieldNames: readonly string[]
-  readonly fieldsVisibility: ReadonlyMap<string, boolean>
   /** The entry's id in the offline queue, once it is there. */
   readonly queueId: number | null
   setQueueId(id: number): void
@@ -121,10 +121,11 @@ async function saveGroup(
   settings: SaveSettings,
 ) {
   const userIds = viewModel.params.userIds ?? []
+  const visible = visibleFieldNames(viewModel.selectedForm.sections, { values: {}, isGroupEntry: true })
   const entries = userIds.map((userId, index) => ({
     ...times,
     userId,
-    values: valuesOfAthlete(viewModel, values, index),
+    values: valuesOfAthlete(viewModel.selectedForm, visible, values, index),
   }))
   if (settings.isOfflineEntry) {
     const lists = Object.keys(values).map((name) => [name, entries.map((entry) => entry.values[name] ?? null)])
@@ -168,16 +169,16 @@ function cellValue(cell: EventValue | undefined): EventValue {
  * An athlete's table ends where the shortest column does that the grid shows: a longer one was filled from an earlier
  * entry. Columns that the grid leaves out get no new rows and don't count.
  */
-function valuesOfAthlete({ selectedForm, fieldsVisibility }: FormToSave, values: EventValues, index: number) {
+function valuesOfAthlete({ tables }: Form, visible: ReadonlySet<string>, values: EventValues, index: number) {
   const own = Object.fromEntries(
     Object.entries(values).map(([name, value]) => [name, isList(value) ? (value[index] ?? null) : value]),
   )
-  for (const { fields } of selectedForm.tables) {
+  for (const { fields } of tables) {
     const columns = columnsOf(
       fields.map(({ name }) => name),
       own,
     )
-    const shown = columns.filter(({ key }) => fieldsVisibility.get(key))
+    const shown = columns.filter(({ key }) => visible.has(key))
     const rowCount = Math.min(...shown.map(({ cells }) => cells.length))
     for (const { key, cells } of columns) own[key] = cells.slice(0, rowCount)
   }

@@ -38,11 +38,10 @@ test('a required field has to be answered by whoever sees it and may enter it', 
   const form = openViewModel([
     { name: 'Sleep (h)', ...required },
     { name: 'Injury', ...required, formItemType: 'OSIICS version 13 Diagram' },
-    { name: 'Hidden', ...required },
+    { name: 'Hidden', ...required, ...properties({ visibility: 'Hidden' }) },
     { name: 'Review', ...required, ...properties({ 'field-entry-restriction': 'Coaches Only' }) },
     { name: 'Secret', ...required, ...properties({ 'Restriction.Policies': '8' }) },
   ])
-  form.setFieldVisibility('Hidden', false)
 
   expect(form.validationSchema().validate({ 'Sleep |!lbrack!|h|!rbrack!|': '', Injury: '#!MULTI_ROW!#' })).toEqual({
     'Sleep |!lbrack!|h|!rbrack!|': 'Sleep (h) is required',

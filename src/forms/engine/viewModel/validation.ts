@@ -5,6 +5,7 @@ import type { EventForm } from '../EventForm'
 import { type FormItemTypeProperties, formItemTypeProperties } from '../FormItemTypesUtil'
 import { entryHasRestrictedPolicy, fieldCanBeEntered } from '../restrictions'
 import type { ValidationDataItem } from '../SimpleFormJSON'
+import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
 
 /**
@@ -14,8 +15,8 @@ import { isEmpty, isList } from '../values'
 export type RowErrors = ReadonlyMap<string, readonly number[]>
 
 export interface ValidatedForm {
-  readonly selectedForm: Pick<EventForm, 'validationData' | 'tables' | 'userIsACoach' | 'userIsAnAthlete'>
-  readonly fieldsVisibility: ReadonlyMap<string, boolean>
+  readonly selectedForm: Pick<EventForm, 'sections' | 'validationData' | 'tables' | 'userIsACoach' | 'userIsAnAthlete'>
+  readonly params: { readonly isGroupEntry: boolean }
   readonly restrictionPolicyIds: readonly number[]
   readonly i18n: I18n
   setMultiRowsFieldError(rowErrors: RowErrors): void
@@ -87,14 +88,16 @@ const CHECKS: readonly Check[] = [
   },
 ]
 
-/** The checks of the fields that are shown now, for the signed-in user. */
+/** The checks of the fields that the values show, for the signed-in user. */
 export function validationSchemaOf(viewModel: ValidatedForm): ValidationSchema {
-  const items = viewModel.selectedForm.validationData.filter(({ name }) => viewModel.fieldsVisibility.get(name))
+  const { selectedForm, params } = viewModel
   return {
     validate(values) {
+      const visible = visibleFieldNames(selectedForm.sections, { values, isGroupEntry: params.isGroupEntry })
       const rowErrors = new Map<string, readonly number[]>()
       const errors: Record<string, string> = {}
-      for (const item of items) {
+      for (const item of selectedForm.validationData) {
+        if (!visible.has(item.name)) continue
         const message = errorOf(viewModel, item, values, rowErrors)
         if (message) errors[escapedName(item.name)] = message
       }

@@ -53,7 +53,7 @@ function openStore({ isOnline = true } = {}) {
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
-const entryIn = (form: FormViewModel) => toKLJSON({ event: form.event, formFields: form.selectedForm.formFields })
+const entryIn = (form: FormViewModel) => toKLJSON({ event: form.draftEvent, formFields: form.selectedForm.formFields })
 
 beforeEach(() => {
   kelvoraAPI.setServer('example.org')
@@ -74,7 +74,7 @@ it('hands over the form, the entry and what the server knows, and reads the answ
   expect(sentRequests).toMatchObject([
     {
       path: '/site/api/v2/event/findMostRecentDataWithCurrentEvents',
-      body: { userIds: [7], formId: 12, today: form.event.startTime.getTime() + 1000, currentEvents: [entry] },
+      body: { userIds: [7], formId: 12, today: form.draftEvent.startTime.getTime() + 1000, currentEvents: [entry] },
     },
   ])
   expect(requests[0]?.request).toMatchObject({
@@ -147,7 +147,7 @@ it.each([
       { name: 'Praise', formItemType: 'Text Calculation', properties: { equation: 'join(Last (author), "!")' } },
     ],
   })
-  form.event.setValues({ values: { By: authors } })
+  form.draftEvent.setValues({ values: { By: authors } })
   void store.runCalculations(form, entryIn(form))
   await settled()
   expect(JSON.stringify(requests[0]?.request.eventForm)).toContain(JSON.stringify(equation))

@@ -103,7 +103,7 @@ export class CalculationsStore {
     if (!this.parts?.offline.isOnline) return {}
     const { userId, userIds, isGroupEntry } = viewModel.params
     const people = (isGroupEntry && userIds) || [userId]
-    const today = viewModel.event.startTime.getTime() + (this.parts.accounts.currentAccount?.timezoneOffset ?? 0)
+    const today = viewModel.draftEvent.startTime.getTime() + (this.parts.accounts.currentAccount?.timezoneOffset ?? 0)
     const request = viewModel.isProfileForm
       ? IEventService.findMostRecentProfileDataWithCurrentEvents
       : IEventService.findMostRecentDataWithCurrentEvents

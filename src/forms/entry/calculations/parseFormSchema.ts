@@ -1,7 +1,7 @@
 import type { FormSchema } from '@/api'
 import { escapedName, type FormViewModel } from '@/forms/engine'
 
-type FormParts = Pick<FormViewModel, 'selectedForm' | 'enteredByFieldNames' | 'rawFormOriginalSchema' | 'event'>
+type FormParts = Pick<FormViewModel, 'selectedForm' | 'enteredByFieldNames' | 'rawFormOriginalSchema' | 'draftEvent'>
 
 /**
  * The form as the engine gets it. A field may show who entered the last row of a table; while nobody has, its name is
@@ -11,12 +11,12 @@ export function parseFormSchema({
   selectedForm,
   enteredByFieldNames,
   rawFormOriginalSchema,
-  event,
+  draftEvent,
 }: FormParts): FormSchema {
   const unknownAuthors = selectedForm.formFields.filter(({ properties }) => {
     const { equation, 'equation-aggregate': aggregate } = properties
     if (!equation || aggregate !== 'lastvalue' || !enteredByFieldNames.includes(escapedName(equation))) return false
-    const authors = event.values[equation]
+    const authors = draftEvent.values[equation]
     return Array.isArray(authors) && !authors.at(-1)
   })
   if (unknownAuthors.length === 0) return rawFormOriginalSchema

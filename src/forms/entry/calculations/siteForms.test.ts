@@ -39,7 +39,7 @@ async function calculate(formId: number, answers: Record<string, string | string
   engine.start()
   const parts = { engine, user: { user, applicationId, ...rights }, accounts: { currentAccount: null } }
   const store = new CalculationsStore({ ...parts, offline: { isOnline: true } })
-  const times = { __startTime: form.event.startTime, __finishTime: form.event.finishTime }
+  const times = { __startTime: form.draftEvent.startTime, __finishTime: form.draftEvent.finishTime }
   const entry = form.getFieldsCalculation({ ...times, ...answers })
   const result = entry && (await store.runCalculations(form, entry))
   if (!result || !('rows' in result)) throw new Error('Nothing was calculated')

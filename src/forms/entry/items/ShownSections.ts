@@ -1,10 +1,10 @@
 import { makeAutoObservable } from 'mobx'
 
-import { type Field, type FormViewModel, groupColumns, type Section } from '@/forms/engine'
+import { applies, type FormViewModel, type Section, shownItems } from '@/forms/engine'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
-import { conditionalFilter, type FormState } from '../values'
-import { fieldsToShow, getSection, type SectionItem } from './getSection'
+import type { FormState } from '../values'
+import { getSection, type SectionItem } from './getSection'
 
 interface SectionsSource {
   readonly viewModel: FormViewModel
@@ -52,9 +52,9 @@ export class ShownSections {
   get rows(): readonly SectionRow[] {
     return this.shown.flatMap((section, sectionIndex): SectionRow[] => [
       { kind: 'top', key: `${section.key} top`, section },
-      ...section.visibleItems.map(({ name, itemIndex }): ItemRow => ({
+      ...section.items.map(({ fields: [first], itemIndex }): ItemRow => ({
         kind: 'item',
-        key: `${section.key} ${itemIndex} ${name}`,
+        key: `${section.key} ${itemIndex} ${first.name}`,
         section,
         sectionIndex,
         itemIndex,
@@ -82,7 +82,7 @@ export class ShownSection {
 
   /** A group entry has no use for a section without fields. */
   get isShown() {
-    return this.holds(this.section) && (!this.isGroupEntry || this.visibleItems.length > 0)
+    return applies(this.section, this.showing) && (!this.showing.isGroupEntry || this.items.length > 0)
   }
 
   get entry(): SectionEntry {
@@ -91,23 +91,17 @@ export class ShownSection {
     return {
       name: name ? translate(name) : '',
       instructions: instructions && translate(instructions),
-      data: getSection(this.section, this.isGroupEntry),
+      data: getSection(this.section, this.showing.isGroupEntry),
       key: this.key,
     }
   }
 
-  /** A table shows, whatever its columns do. */
-  get visibleItems() {
-    return groupColumns(fieldsToShow(this.section, this.isGroupEntry)).flatMap(([field], itemIndex) =>
-      field.isTable || this.holds(field) ? [{ name: field.name, itemIndex }] : [],
-    )
+  get items() {
+    return shownItems(this.section, this.showing)
   }
 
-  private get isGroupEntry() {
-    return this.source.viewModel.params.isGroupEntry
-  }
-
-  private holds({ applicableWhen }: Section | Field) {
-    return this.isGroupEntry || conditionalFilter(this.source.form.values, applicableWhen)
+  private get showing() {
+    const { form, viewModel } = this.source
+    return { values: form.values, isGroupEntry: viewModel.params.isGroupEntry }
   }
 }

@@ -1,4 +1,4 @@
-import { type Field, groupColumns, type Section, sectionToTables } from '@/forms/engine'
+import { type Field, fieldsToShow, groupColumns, type Section, sectionToTables } from '@/forms/engine'
 
 /** The table that columns make up which follow each other. */
 export interface TableItem {
@@ -31,21 +31,5 @@ export function getSection(section: Section, isGroupEntry: boolean): SectionItem
       masterFieldSettings: first.properties,
       tableCount: tableCount || undefined,
     }
-  })
-}
-
-/** Without those that the form hides from everybody, whatever else stands in the entry. */
-export function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean) {
-  return fields.filter((field) => {
-    const { properties, isTable } = field
-    if (field.isEmbeddedReport && !field.embeddedReportData) return false
-    // A hidden column stays with its table, whose calculations may need it.
-    if (!isGroupEntry) return properties.visibility !== 'Hidden' || isTable
-    return (
-      properties.visibility !== 'Hidden' &&
-      properties['show-in-group-mode'] !== 'No' &&
-      field.formItemType !== 'Related Event Summary' &&
-      !field.isEmbedded
-    )
   })
 }

@@ -23,6 +23,15 @@ test('a new entry that starts at another time takes over the values as of then, 
   expect(Object.fromEntries(changes)).toEqual({ 'Weight |!lbrack!|kg|!rbrack!|': '70.0', Advice: '', Reps: ['', ''] })
 })
 
+test('a value of 0 is taken over, whatever a calculation has read from the form before', async () => {
+  const viewModel = openViewModel([{ name: 'Pain', formItemType: 'Number', ...fromLast }])
+  viewModel.setInitialLastEvent(entryOf({ Pain: 5 }))
+  const form = new FormState(viewModel.getInitialValues())
+  viewModel.getFieldsCalculation(form.values)
+  jest.spyOn(viewModel.selectedForm, 'getPreviousEvent').mockResolvedValue(entryOf({ Pain: 0 }))
+  expect(await lastValuesAt(start, { viewModel, form })).toEqual([['Pain', 0]])
+})
+
 test('athletes of a group entry who have no earlier entry keep their values, and those after them do not', async () => {
   const viewModel = openViewModel([{ name: 'Weight', formItemType: 'Number', ...fromLast }], {
     params: { isGroupEntry: true, userIds: [3, 4, 5] },

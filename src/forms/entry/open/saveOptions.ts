@@ -7,12 +7,12 @@ import {
   type FormValues,
   type FormViewModel,
   isList,
+  matchesCriteria,
 } from '@/forms/engine'
 import type { Translate } from '@/i18n'
 import type { FormViewParams } from '@/navigation'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
-import { matchesCriteria } from '../values'
 
 /** In the order of the digits under which a form keeps their criteria. */
 const CHOICES = [

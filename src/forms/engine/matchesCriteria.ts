@@ -1,4 +1,5 @@
-import { type ApplicableWhen, escapedName, type FormValues } from '@/forms/engine'
+import { escapedName } from './escapedName'
+import type { ApplicableWhen } from './FormDefinition'
 
 /** The tests of rules, of save options and of report filters, as the server writes them. */
 export const CriteriaOperator = {
@@ -51,7 +52,7 @@ export function matchesCriteria(value: unknown, target: unknown, operator: strin
 
 /** Whether a rule holds for what the form holds now. A rule that asks nothing holds. */
 export function conditionalFilter(
-  values: Readonly<Partial<FormValues>>,
+  values: Readonly<Record<string, unknown>>,
   rule: Pick<ApplicableWhen, 'filters' | 'matchAll'> | null,
 ) {
   if (!rule?.filters?.length) return true

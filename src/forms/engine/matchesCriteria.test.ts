@@ -1,5 +1,4 @@
-import { escapedName } from '@/forms/engine'
-
+import { escapedName } from './escapedName'
 import { conditionalFilter, matchesCriteria } from './matchesCriteria'
 
 test.each([

@@ -1,0 +1,50 @@
+import type { Field } from './Field'
+import { conditionalFilter } from './matchesCriteria'
+import { groupColumns, type Section } from './Section'
+
+/** What decides which parts of a form are shown. */
+export interface Showing {
+  readonly values: Readonly<Record<string, unknown>>
+  readonly isGroupEntry: boolean
+}
+
+/** The athletes of a group share one grid and differ in their answers, so there everything applies. */
+export const applies = ({ applicableWhen }: Section | Field, { values, isGroupEntry }: Showing) =>
+  isGroupEntry || conditionalFilter(values, applicableWhen)
+
+/** The fields of a section without those that the form hides from everybody, whatever stands in the entry. */
+export function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean) {
+  return fields.filter((field) => {
+    const { properties, isTable } = field
+    if (field.isEmbeddedReport && !field.embeddedReportData) return false
+    // A hidden column stays with its table, whose calculations may need it.
+    if (!isGroupEntry) return properties.visibility !== 'Hidden' || isTable
+    return (
+      properties.visibility !== 'Hidden' &&
+      properties['show-in-group-mode'] !== 'No' &&
+      field.formItemType !== 'Related Event Summary' &&
+      !field.isEmbedded
+    )
+  })
+}
+
+/** The plain fields and tables that a section shows, with their places among all of its items. */
+export function shownItems(section: Section, showing: Showing) {
+  return groupColumns(fieldsToShow(section, showing.isGroupEntry)).flatMap((fields, itemIndex) => {
+    const [first] = fields
+    // A table shows, whatever its columns do.
+    return first.isTable || applies(first, showing) ? [{ fields, itemIndex }] : []
+  })
+}
+
+/** The names of all fields that the user sees now, on the screen or not. Nobody could mend what is wrong in another. */
+export function visibleFieldNames(sections: readonly Section[], showing: Showing): ReadonlySet<string> {
+  const names = new Set<string>()
+  for (const section of sections) {
+    if (!applies(section, showing)) continue
+    for (const field of shownItems(section, showing).flatMap(({ fields }) => fields)) {
+      if (field.properties.visibility !== 'Hidden' && applies(field, showing)) names.add(field.name)
+    }
+  }
+  return names
+}
