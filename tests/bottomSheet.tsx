@@ -1,3 +1,4 @@
+import { Portal, PortalProvider } from '@gorhom/portal'
 import { Component, createContext, type PropsWithChildren, useContext } from 'react'
 
 interface SheetProps extends PropsWithChildren {
@@ -6,9 +7,18 @@ interface SheetProps extends PropsWithChildren {
 }
 
 const CloseSheet = createContext(() => {})
+const HasHost = createContext(false)
+
+/** Sheets show beside the screens, and without a provider where they are written. */
+const BottomSheetModalProvider = ({ children }: PropsWithChildren) => (
+  <HasHost value>
+    <PortalProvider>{children}</PortalProvider>
+  </HasHost>
+)
 
 /** The sheet presenter without its animations, which tests can't run: a sheet opens and closes at once. */
 class BottomSheetModal extends Component<SheetProps> {
+  static override contextType = HasHost
   override state = { isOpen: false }
 
   present = () => {
@@ -25,12 +35,15 @@ class BottomSheetModal extends Component<SheetProps> {
   dismiss = this.close
 
   override render() {
-    return this.state.isOpen && <CloseSheet value={this.close}>{this.props.children}</CloseSheet>
+    if (!this.state.isOpen) return null
+    const sheet = <CloseSheet value={this.close}>{this.props.children}</CloseSheet>
+    return this.context ? <Portal>{sheet}</Portal> : sheet
   }
 }
 
 module.exports = {
   ...jest.requireActual<object>('@gorhom/bottom-sheet/mock'),
   BottomSheetModal,
+  BottomSheetModalProvider,
   useBottomSheet: () => ({ close: useContext(CloseSheet) }),
 }

@@ -1,10 +1,10 @@
-import { BottomSheetModalProvider } from '@gorhom/bottom-sheet'
 import type { ComponentType, PropsWithChildren } from 'react'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { KeyboardProvider } from 'react-native-keyboard-controller'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 
 import { FlagsProvider, MonitoringProvider } from '@/analytics'
+import { BottomSheetModalProvider } from '@/components'
 import { BleProvider, HealthKitProvider } from '@/devices'
 import { CalculationsProvider, FormsProvider } from '@/forms/entry'
 import { EventSummaryProvider, GroupsProvider, KioskModeProvider } from '@/groups'

@@ -6,6 +6,8 @@ import {
   type TouchableOpacityProps,
 } from 'react-native'
 
+import { notePress } from './focus'
+
 export interface TouchableProps extends Omit<TouchableOpacityProps, 'role'> {
   role?: AccessibilityRole | undefined
 }
@@ -23,10 +25,17 @@ const pressWithSpace = (event: KeyDownEvent) => {
  * What everything that can be pressed is made of: a button, unless it has another role. The toolkit's own touchable
  * keeps its `role` from the phones' screen readers, and in a browser hears the Space key only as a button.
  */
-export const Touchable = ({ role = 'button', ...touchable }: TouchableProps) => (
+export const Touchable = ({ role = 'button', onPress, ...touchable }: TouchableProps) => (
   <TouchableOpacity
     accessibilityRole={role}
     {...(Platform.OS === 'web' && SPACE_ROLES.has(role) && { onKeyDownCapture: pressWithSpace })}
     {...touchable}
+    onPress={
+      onPress &&
+      ((event) => {
+        notePress(event)
+        onPress(event)
+      })
+    }
   />
 )

@@ -1,4 +1,5 @@
-import { Text, type TextProps } from 'react-native'
+import type { ComponentProps } from 'react'
+import { Text } from 'react-native'
 
 import { styled } from '@/theme'
 
@@ -15,7 +16,7 @@ export const textStyles = {
   Fine: 'text-xs md:text-sm text-grayscale-50 font-medium leading-4',
 }
 
-const Heading = (props: TextProps) => <Text role="heading" {...props} />
+const Heading = (props: ComponentProps<typeof Text>) => <Text role="heading" {...props} />
 
 export const H1 = styled(Heading, textStyles.H1)
 export const H2 = styled(Heading, textStyles.H2)

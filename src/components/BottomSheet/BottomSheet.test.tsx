@@ -4,7 +4,7 @@ import { Text } from 'react-native'
 
 import { pressHardwareBack } from '@/platform/lifecycle/double'
 
-import { BottomSheet, type BottomSheetModal } from '.'
+import { BottomSheet, type BottomSheetModal, BottomSheetModalProvider } from '.'
 
 const openSheet = async (sheet: object) => {
   const ref = createRef<BottomSheetModal>()
@@ -38,4 +38,28 @@ test("Android's back button closes an open sheet, but not one that stays until i
 
   await openSheet({ enablePanDownToClose: false })
   expect(pressHardwareBack()).toBe(false)
+})
+
+const readable = () =>
+  ['Form', 'Date', '2027'].filter((text) => screen.queryByText(text, { includeHiddenElements: false }))
+
+test('only the topmost sheet can be read', async () => {
+  const [date, year] = [createRef<BottomSheetModal>(), createRef<BottomSheetModal>()]
+  await render(
+    <BottomSheetModalProvider>
+      <Text>Form</Text>
+      <BottomSheet bottomSheetRef={date} title="Date" />
+      <BottomSheet aria-label="Year" bottomSheetRef={year}>
+        <Text>2027</Text>
+      </BottomSheet>
+    </BottomSheetModalProvider>,
+  )
+  await act(() => date.current?.present())
+  expect(readable()).toEqual(['Date'])
+  await act(() => year.current?.present())
+  expect(readable()).toEqual(['2027'])
+  await act(() => year.current?.close())
+  expect(readable()).toEqual(['Date'])
+  await act(() => date.current?.close())
+  expect(readable()).toEqual(['Form'])
 })

@@ -1,6 +1,25 @@
 import { BottomSheetModal, type BottomSheetModalProps, BottomSheetView, useBottomSheet } from '@gorhom/bottom-sheet'
-import { type ComponentType, memo, type PropsWithChildren, type ReactNode, type RefObject, useRef } from 'react'
-import { type StyleProp, type TextStyle, useWindowDimensions, View, type ViewProps, type ViewStyle } from 'react-native'
+import { observer } from 'mobx-react-lite'
+import {
+  type ComponentType,
+  memo,
+  type PropsWithChildren,
+  type ReactNode,
+  type RefObject,
+  useContext,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
+import {
+  Platform,
+  type StyleProp,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+  type ViewProps,
+  type ViewStyle,
+} from 'react-native'
 import type { SharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
@@ -10,12 +29,18 @@ import { Divider } from '../Divider'
 import { H2 } from '../texts'
 import { useBackdrop } from './backdrop'
 import { ModalHeader } from './ModalHeader'
-import { useCloseRequests } from './useCloseRequests'
+import { newLayer } from './Layers'
+import { useDialog } from './useDialog'
+import { LayersContext, useLayer } from './useLayer'
 
-interface BottomSheetProps extends Omit<BottomSheetModalProps, 'backdropComponent' | 'children'>, PropsWithChildren {
+/** What screen readers call the sheet. */
+type SheetName = { title: string } | { 'aria-label': string }
+
+interface SheetProps extends Omit<BottomSheetModalProps, 'backdropComponent' | 'children'>, PropsWithChildren {
   /** With it the caller presents and closes the sheet. */
   bottomSheetRef?: RefObject<BottomSheetModal | null> | undefined
   title?: string | undefined
+  'aria-label'?: string | undefined
   subtitle?: string | undefined
   titleStyle?: StyleProp<TextStyle>
   /** The "alternate" header has a close control, which leaves closing to `onDismiss` when that is given. */
@@ -35,57 +60,87 @@ interface BottomSheetProps extends Omit<BottomSheetModalProps, 'backdropComponen
   backdropComponent?: ReactNode
 }
 
+export type BottomSheetProps = SheetProps & SheetName
+
 const Bar = styled(View, 'self-center w-10 h-1 my-2 rounded-full bg-brand-500')
 const Handle = () => <Bar />
 const HANDLE_HEIGHT = 20
+// Where a screen reader finds the name of a sheet that doesn't show it.
+const SpokenName = styled(View, 'absolute inset-x-0 top-0 h-11')
 const Background = styled(View, 'bg-accent-700 rounded-t-xl')
 const Content = styled(View, 'flex-grow pb-2 bg-accent-700')
 
-const SheetBody = ({
-  title,
-  subtitle,
-  titleStyle,
-  headerVariant = 'default',
-  subHeader,
-  showSeparator = true,
-  headerPrefix,
-  headerHeight,
-  SheetComponent = BottomSheetView,
-  sheetContentStyle,
-  sheetContentProps,
-  onLayout,
-  onDismiss,
-  enablePanDownToClose = true,
-  handleComponent,
-  children,
-}: BottomSheetProps) => {
-  const { applyStyle } = useTheme()
-  const { close } = useBottomSheet()
-  const { top, bottom } = useSafeAreaInsets()
-  const { height, width } = useWindowDimensions()
-  const closeRequests = useCloseRequests(enablePanDownToClose, close)
-  const maxHeight = height - top - bottom - (handleComponent === null ? 0 : HANDLE_HEIGHT)
+const SheetBody = observer(
+  ({
+    title,
+    'aria-label': label = title,
+    subtitle,
+    titleStyle,
+    headerVariant = 'default',
+    subHeader,
+    showSeparator = true,
+    headerPrefix,
+    headerHeight,
+    SheetComponent = BottomSheetView,
+    sheetContentStyle,
+    sheetContentProps,
+    onLayout,
+    onDismiss,
+    enablePanDownToClose = true,
+    handleComponent,
+    backdropComponent,
+    children,
+  }: SheetProps) => {
+    const { applyStyle } = useTheme()
+    const { close } = useBottomSheet()
+    const { top, bottom } = useSafeAreaInsets()
+    const { height, width } = useWindowDimensions()
+    const layer = useOpenLayer(backdropComponent !== null)
+    const { ref: view, ...covering } = useLayer(layer)
+    const { name, dialog } = useDialog({ view, isClosable: enablePanDownToClose, close })
+    const maxHeight = height - top - bottom - (handleComponent === null ? 0 : HANDLE_HEIGHT)
 
-  return (
-    <SheetComponent onLayout={onLayout} style={{ maxHeight }} {...sheetContentProps}>
-      {headerPrefix}
-      <Content aria-label={title} {...closeRequests} style={sheetContentStyle}>
-        <View onLayout={(event) => headerHeight?.set(event.nativeEvent.layout.height)}>
-          {title !== undefined && headerVariant === 'alternate' && (
-            <ModalHeader onDismiss={onDismiss ?? close} subtitle={subtitle} title={title} titleStyle={titleStyle} />
-          )}
-          {title !== undefined && headerVariant === 'default' && (
-            <H2 style={[applyStyle('px-4 pt-2 pb-4'), titleStyle]}>{title}</H2>
-          )}
-          {subHeader}
-          {showSeparator && (title !== undefined || subHeader) && (
-            <Divider style={[applyStyle('self-center'), { width }]} />
-          )}
-        </View>
-        {children}
-      </Content>
-    </SheetComponent>
-  )
+    return (
+      <SheetComponent onLayout={onLayout} style={{ maxHeight }} {...sheetContentProps}>
+        {headerPrefix}
+        <Content ref={view} aria-label={label} {...covering} {...dialog} style={sheetContentStyle}>
+          {title === undefined && Platform.OS !== 'web' && <SpokenName ref={name} accessible aria-label={label} />}
+          <View onLayout={(event) => headerHeight?.set(event.nativeEvent.layout.height)}>
+            {title !== undefined && headerVariant === 'alternate' && (
+              <ModalHeader
+                onDismiss={onDismiss ?? close}
+                subtitle={subtitle}
+                title={title}
+                titleRef={name}
+                titleStyle={titleStyle}
+              />
+            )}
+            {title !== undefined && headerVariant === 'default' && (
+              <H2 ref={name} style={[applyStyle('px-4 pt-2 pb-4'), titleStyle]}>
+                {title}
+              </H2>
+            )}
+            {subHeader}
+            {showSeparator && (title !== undefined || subHeader) && (
+              <Divider style={[applyStyle('self-center'), { width }]} />
+            )}
+          </View>
+          {children}
+        </Content>
+      </SheetComponent>
+    )
+  },
+)
+
+/** The layer of a sheet, from its first drawing to its end. */
+function useOpenLayer(takesOver: boolean) {
+  const layers = useContext(LayersContext)
+  const [layer] = useState(() => newLayer(takesOver))
+  useEffect(() => {
+    layers.add(layer)
+    return () => layers.remove(layer)
+  }, [layer, layers])
+  return layer
 }
 
 /**
@@ -114,7 +169,7 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
       topInset={top}
       {...props}
     >
-      <SheetBody {...props} />
+      <SheetBody {...props} backdropComponent={backdropComponent} />
     </BottomSheetModal>
   )
 })

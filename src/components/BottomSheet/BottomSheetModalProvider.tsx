@@ -1,10 +1,30 @@
 import { BottomSheetModalProvider as SheetHost } from '@gorhom/bottom-sheet'
-import type { PropsWithChildren } from 'react'
+import { observer } from 'mobx-react-lite'
+import { type PropsWithChildren, useState } from 'react'
+import { View } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 
+import { Layers } from './Layers'
+import { LayersContext, useLayer } from './useLayer'
+
+const fill = { flex: 1 }
+
 /** Where sheets show. A full-screen modal needs one of its own: Android gives it a window that knows nothing of the app's. */
-export const BottomSheetModalProvider = ({ children }: PropsWithChildren) => (
-  <GestureHandlerRootView style={{ flex: 1 }}>
-    <SheetHost>{children}</SheetHost>
-  </GestureHandlerRootView>
-)
+export const BottomSheetModalProvider = ({ children }: PropsWithChildren) => {
+  const [layers] = useState(() => new Layers())
+  return (
+    <LayersContext value={layers}>
+      <GestureHandlerRootView style={fill}>
+        <SheetHost>
+          <Screens layers={layers}>{children}</Screens>
+        </SheetHost>
+      </GestureHandlerRootView>
+    </LayersContext>
+  )
+}
+
+const Screens = observer(({ layers, children }: PropsWithChildren<{ layers: Layers }>) => (
+  <View {...useLayer(layers.screens)} style={fill}>
+    {children}
+  </View>
+))

@@ -1,5 +1,5 @@
-import { memo } from 'react'
-import { type StyleProp, type TextStyle, View } from 'react-native'
+import { memo, type Ref } from 'react'
+import { type HostInstance, type StyleProp, type TextStyle, View } from 'react-native'
 
 import { styled, useTheme } from '@/theme'
 
@@ -8,6 +8,7 @@ import { H4, Subtitle } from '../texts'
 
 interface ModalHeaderProps {
   title?: string | undefined
+  titleRef?: Ref<HostInstance> | undefined
   titleStyle?: StyleProp<TextStyle>
   subtitle?: string | undefined
   onDismiss: () => void
@@ -16,13 +17,15 @@ interface ModalHeaderProps {
 const Row = styled(View, 'flex-row items-center')
 const Titles = styled(View, 'flex-1 items-center py-3 mr-14')
 
-export const ModalHeader = memo(({ title, titleStyle, subtitle, onDismiss }: ModalHeaderProps) => {
+export const ModalHeader = memo(({ title, titleRef, titleStyle, subtitle, onDismiss }: ModalHeaderProps) => {
   const { applyStyle } = useTheme()
   return (
     <Row>
       <CloseButton onPress={onDismiss} style={applyStyle('w-14 h-14 items-center justify-center')} />
       <Titles>
-        <H4 style={[applyStyle('text-center'), titleStyle]}>{title}</H4>
+        <H4 ref={titleRef} role="heading" style={[applyStyle('text-center'), titleStyle]}>
+          {title}
+        </H4>
         {subtitle ? <Subtitle style={applyStyle('text-center')}>{subtitle}</Subtitle> : null}
       </Titles>
     </Row>

@@ -6,7 +6,7 @@ export {
   TouchableOpacity as BottomSheetTouchable,
   useBottomSheetInternal,
 } from '@gorhom/bottom-sheet'
-export { BottomSheet } from './BottomSheet'
+export { BottomSheet, type BottomSheetProps } from './BottomSheet'
 export { BottomSheetMenu, type MenuItem } from './BottomSheetMenu'
 export { BottomSheetModalProvider } from './BottomSheetModalProvider'
 export { ModalHeader } from './ModalHeader'

@@ -1,10 +1,10 @@
-import { type ComponentProps, type PropsWithChildren, useRef } from 'react'
+import { type PropsWithChildren, useRef } from 'react'
 import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { BottomSheet, type BottomSheetModal } from '../BottomSheet'
+import { BottomSheet, type BottomSheetModal, type BottomSheetProps } from '../BottomSheet'
 import { Button } from '../Button'
 import { DropdownContainer, DropdownText } from '../Dropdown'
 import { Icon, type IconName } from '../Icon'
@@ -24,7 +24,7 @@ interface PickerProps extends PickerInputProps, PropsWithChildren {
   icon: IconName
   /** Empty while there is no value. */
   text: string
-  sheetProps: Partial<ComponentProps<typeof BottomSheet>>
+  sheetProps: Pick<BottomSheetProps, 'SheetComponent' | 'enableContentPanningGesture'>
   onOpen: () => void
   onConfirm: () => void
 }
@@ -78,7 +78,12 @@ export const PickerInput = ({
           {shown}
         </DropdownText>
       </DropdownContainer>
-      <BottomSheet bottomSheetRef={sheet} stackBehavior="push" {...sheetProps}>
+      <BottomSheet
+        aria-label={label || placeholder || text}
+        bottomSheetRef={sheet}
+        stackBehavior="push"
+        {...sheetProps}
+      >
         <View style={applyStyle('w-full max-w-md self-center px-4 pb-2')}>
           {children}
           <Button onPress={confirm} style={applyStyle('mt-4')}>

@@ -1,0 +1,23 @@
+import { type KeyboardEvent, useEffect } from 'react'
+
+import type { DialogOptions } from './useDialog'
+
+/** Takes the keyboard's focus into a sheet that opens, where Escape closes it. */
+export function useDialog({ view, isClosable, close }: DialogOptions) {
+  useEffect(() => {
+    const element: unknown = view.current
+    // An input of the sheet may have taken the focus already.
+    if (element instanceof HTMLElement && !element.contains(document.activeElement)) {
+      element.focus({ preventScroll: true })
+    }
+  }, [view])
+
+  const onKeyUp = (event: KeyboardEvent<HTMLElement>) => {
+    // Keys also arrive from dialogs that were opened in the sheet, and go on to one that the sheet stands in.
+    const isFromHere = event.target instanceof Node && event.currentTarget.contains(event.target)
+    if (!isClosable || event.key !== 'Escape' || !isFromHere) return
+    event.stopPropagation()
+    close()
+  }
+  return { name: undefined, dialog: { role: 'dialog', 'aria-modal': true, tabIndex: -1, onKeyUp } }
+}

@@ -1,0 +1,23 @@
+import { createContext, useContext, useEffect, useLayoutEffect, useRef } from 'react'
+import { Platform, type ViewInstance } from 'react-native'
+
+import { type Layer, Layers } from './Layers'
+
+export const LayersContext = createContext(new Layers())
+
+/** The properties of a layer's view, for an observer. The focus comes back to it when the sheet over it is gone. */
+export function useLayer(layer: Layer) {
+  const layers = useContext(LayersContext)
+  const isCovered = layers.isCovered(layer)
+  const view = useRef<ViewInstance>(null)
+
+  useLayoutEffect(() => {
+    // Hidden from screen readers alone, it could still be reached with the Tab key.
+    const element: unknown = view.current
+    if (Platform.OS === 'web' && element instanceof HTMLElement) element.inert = isCovered
+  }, [isCovered])
+
+  useEffect(() => (isCovered ? () => layers.returnFocus() : undefined), [isCovered, layers])
+
+  return { ref: view, 'aria-hidden': isCovered }
+}
