@@ -17,9 +17,7 @@ import {
   View,
 } from 'react-native'
 
-import { KeyboardAwareScrollView } from '@/components'
-
-import { rowsBetween } from './rowWindow'
+import { KeyboardAwareScrollView, rowsBetween } from '@/components'
 
 export interface LongListHandle {
   scrollToRow: (index: number) => void

@@ -1,0 +1,145 @@
+import { observer } from 'mobx-react-lite'
+import { type ComponentRef, memo, useRef } from 'react'
+import { Platform, Pressable, type StyleProp, View, type ViewStyle } from 'react-native'
+
+import { useTheme } from '@/theme'
+
+import { measureButton } from '../Dropdown'
+import { Icon, type IconName } from '../Icon'
+import { Body } from '../texts'
+import { contentOf, isRecord, showsTheSame, type TableCellData, type TableCellRecord, textOf } from './cellData'
+import { type CellKind, LOOKS, type TableVariant } from './looks'
+
+export interface CellProps {
+  data: TableCellData
+  variant: TableVariant
+  kind: CellKind
+  width: number
+  /** Of every cell in the table. */
+  cellStyle?: StyleProp<ViewStyle>
+  isSelected?: boolean | undefined
+  /** What its column is called. */
+  columnName?: string | undefined
+}
+
+const LONG_PRESS_DELAY = 350
+const NO_RECORD: TableCellRecord = {}
+
+const isInHeader = (kind: CellKind) => kind === 'header' || kind === 'corner'
+
+/** Only a browser knows cells. A phone says "button" for whatever can be pressed. */
+const roleOf = (kind: CellKind, isPressable: boolean) => {
+  if (Platform.OS !== 'web') return isPressable ? 'button' : 'none'
+  return isInHeader(kind) ? 'columnheader' : 'gridcell'
+}
+
+const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected = false, columnName }: CellProps) => {
+  const { applyStyle } = useTheme()
+  const box = useRef<ComponentRef<typeof View>>(null)
+  const record = isRecord(data) ? data : NO_RECORD
+  const { onPress, onLongPress, error, statusColor, identifier, isSelectedHeader = false, testID } = record
+  const content = contentOf(data)
+  const text = textOf(data)
+  const isPressable = Boolean(onPress ?? onLongPress) && kind !== 'corner'
+
+  const look = LOOKS[variant]
+  const baseStyle = [applyStyle(`flex-row items-center ${look.height} ${look.box[kind]}`), { width }]
+  const common = {
+    accessibilityRole: roleOf(kind, isPressable),
+    testID: testID ?? `table-${isInHeader(kind) ? 'header' : 'cell'}-${text ?? ''}`,
+  }
+  const children = (
+    <>
+      {text === undefined ? content : <CellText classes={look.text[kind]} record={record} text={text} />}
+      {identifier && variant !== 'decorative' && <CornerMark icon={identifier} />}
+    </>
+  )
+  if (!isPressable) {
+    return (
+      <View {...common} style={[baseStyle, cellStyle, record.style]}>
+        {children}
+      </View>
+    )
+  }
+
+  const isMarked = isSelected || isSelectedHeader
+  const spoken = [columnName, text, typeof error === 'string' && error].filter(Boolean).join(', ')
+  const reportPlace = () =>
+    measureButton(box.current, (boxWidth, height, x, y) => onLongPress?.({ x: x + boxWidth / 2, y: y + height }))
+  return (
+    <Pressable
+      {...common}
+      ref={box}
+      accessibilityLabel={record['aria-label'] ?? (spoken || undefined)}
+      aria-selected={isMarked}
+      delayLongPress={LONG_PRESS_DELAY}
+      onLongPress={onLongPress && reportPlace}
+      onPress={onPress}
+      style={({ pressed }) => [
+        baseStyle,
+        isSelected && applyStyle('border border-grayscale-100 bg-grayscale-900'),
+        isSelectedHeader && applyStyle('border-b border-brand-500'),
+        cellStyle,
+        record.style,
+        isMarked && record.selectedStyle,
+        pressed && applyStyle('bg-grayscale-900'),
+      ]}
+    >
+      {children}
+      {Boolean(error) && <ErrorFrame isStrong={isSelected} />}
+      {statusColor && <View style={[applyStyle('w-3 h-3 ml-2 rounded-full'), { backgroundColor: statusColor }]} />}
+    </Pressable>
+  )
+})
+
+const CellText = ({ record, text, classes }: { record: TableCellRecord; text: string; classes: string }) => {
+  const { applyStyle, getColor } = useTheme()
+  const { leftIcon, rightIcon, textStyle, testID } = record
+  return (
+    <>
+      {typeof leftIcon === 'string' ? (
+        <Icon color={getColor('text-grayscale-300')} name={leftIcon} size={16} style={applyStyle('mr-1')} />
+      ) : (
+        leftIcon
+      )}
+      <Body
+        // The line doesn't grow with its text.
+        maxFontSizeMultiplier={2}
+        numberOfLines={1}
+        style={[applyStyle(classes), textStyle]}
+        testID={testID && `${testID}-textDom`}
+      >
+        {text}
+      </Body>
+      {rightIcon}
+    </>
+  )
+}
+
+const CornerMark = ({ icon }: { icon: IconName }) => {
+  const { applyStyle, getColor } = useTheme()
+  const triangle = {
+    borderLeftWidth: 24,
+    borderLeftColor: getColor('text-accent-500'),
+    borderBottomWidth: 24,
+    borderBottomColor: 'transparent',
+  }
+  return (
+    <View pointerEvents="none" style={applyStyle('absolute top-0 left-0 w-6 h-6')}>
+      <View style={[applyStyle('absolute top-0 left-0'), triangle]} />
+      <Icon name={icon} size={12} />
+    </View>
+  )
+}
+
+const ErrorFrame = ({ isStrong }: { isStrong: boolean }) => {
+  const { applyStyle } = useTheme()
+  const border = isStrong ? 'border-2 border-danger-500' : 'border border-danger-300'
+  return <View pointerEvents="none" style={applyStyle(`absolute inset-0 ${border}`)} />
+}
+
+/** One cell. It is drawn again only when it shows something else. */
+export const Cell = memo(CellView, ({ data: dataBefore, ...before }, { data, ...after }) => {
+  const isUnchanged = showsTheSame(before, after)
+  return isUnchanged && showsTheSame(dataBefore, data)
+})

@@ -1,0 +1,243 @@
+import { type ComponentProps, type ReactElement, type Ref, useImperativeHandle, useMemo } from 'react'
+import {
+  ScrollView,
+  type ScrollViewInstance,
+  type ScrollViewProps,
+  type StyleProp,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import Animated from 'react-native-reanimated'
+
+import type { CellCoords } from '@/forms/engine'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { Body } from '../texts'
+import { isActive, textOf } from './cellData'
+import { indexCell, type IndexColumnProps } from './indexColumn'
+import { LOOKS, type TableVariant } from './looks'
+import { type Line, TableLine } from './TableLine'
+import { useTableScroll } from './useTableScroll'
+
+export interface ViewableItems {
+  viewableItems: readonly { key: string; index: number }[]
+}
+
+export interface TableProps extends IndexColumnProps {
+  headers?: Line | undefined
+  /** A cell for each header. A row of several lines has as many cells for each of them. */
+  rows?: readonly Line[] | undefined
+  /** By column, the index column included. A column without one is as wide as usual. */
+  widthArr?: readonly number[] | undefined
+  variant?: TableVariant | undefined
+  cellStyle?: StyleProp<ViewStyle>
+  /** The selected cell. It is kept in sight. */
+  activeCell?: CellCoords | undefined
+  /** Selects all cells of the active cell's row. */
+  enableRowSelectionMode?: boolean | undefined
+  horizontalScroll?: boolean | undefined
+  /** Of what scrolls sideways. */
+  containerStyle?: StyleProp<ViewStyle>
+  /** False stops the scrolling sideways. */
+  scrollEnabled?: boolean | undefined
+  /** The table is as high as its rows. */
+  verticalScrollDisabled?: boolean | undefined
+  showEmptyTableHeader?: boolean | undefined
+  /** Shown in place of a table without rows. An empty text stands for the usual one. */
+  emptyMessage?: string | ReactElement | undefined
+  /** Stands below the rows. */
+  footer?: ReactElement | undefined
+  verticalScrollRef?: Ref<ScrollViewInstance | null> | undefined
+  onScroll?: ScrollViewProps['onScroll']
+  onHorizontalScroll?: ScrollViewProps['onScroll']
+  /** Told which cells are in sight, by their place when all are counted line by line, the header included. */
+  onViewableItemsChanged?: ((items: ViewableItems) => void) | undefined
+  /** Of what scrolls up and down. It may be animated. */
+  style?: ComponentProps<typeof Animated.View>['style']
+  bounces?: boolean | undefined
+  testID?: string | undefined
+}
+
+const NO_CELLS: Line = []
+const NO_LINES: readonly Line[] = []
+
+/**
+ * The app's grid: a header that stays on top, and lines of cells. It holds nothing, so callers keep what is selected and
+ * ticked. Only what is near the screen exists, whatever the size of the table.
+ */
+export const Table = ({
+  headers = NO_CELLS,
+  rows = NO_LINES,
+  indexColumn,
+  indexProps,
+  headerProps,
+  checkboxState,
+  onChangeCheckbox,
+  widthArr,
+  variant = 'default',
+  cellStyle,
+  activeCell,
+  enableRowSelectionMode = false,
+  horizontalScroll = false,
+  containerStyle,
+  scrollEnabled,
+  verticalScrollDisabled = false,
+  showEmptyTableHeader = false,
+  emptyMessage,
+  footer,
+  verticalScrollRef,
+  onScroll,
+  onHorizontalScroll,
+  onViewableItemsChanged,
+  style,
+  bounces = true,
+  testID,
+}: TableProps) => {
+  const { applyStyle, getSize } = useTheme()
+  const hasIndex = indexColumn !== undefined
+  const size = LOOKS[variant]
+  const lineHeight = Number(applyStyle(size.height).height)
+  const columnCount = headers.length + Number(hasIndex)
+  const widths = useMemo(
+    () =>
+      Array.from({ length: columnCount }, (_, column) => {
+        const usual = getSize(hasIndex && column === 0 ? size.indexWidth : size.width)
+        return widthArr?.[column] || usual
+      }),
+    [columnCount, getSize, hasIndex, size, widthArr],
+  )
+
+  const lines = useMemo(() => rows.flatMap((row) => linesOf(row, headers.length)), [headers.length, rows])
+  const activeLine = useMemo(
+    () => lines.findIndex((cells) => cells.some((data) => isActive(data, activeCell, enableRowSelectionMode))),
+    [activeCell, enableRowSelectionMode, lines],
+  )
+  const scroll = useTableScroll({
+    lineHeight,
+    lineCount: lines.length,
+    widths,
+    active:
+      activeCell && activeLine >= 0
+        ? { line: activeLine, column: enableRowSelectionMode ? undefined : activeCell.column + Number(hasIndex) }
+        : {},
+    onLinesInSight: (start, end) => onViewableItemsChanged?.({ viewableItems: cellsBetween(start, end, columnCount) }),
+  })
+  useImperativeHandle<ScrollViewInstance | null, ScrollViewInstance | null>(
+    verticalScrollRef,
+    () => scroll.vertical.ref.current,
+  )
+
+  const { start, end } = scroll.columns
+  const look = useMemo(
+    () => ({
+      variant,
+      cellStyle,
+      widths,
+      columnNames: [...(hasIndex ? [undefined] : []), ...headers.map(textOf)],
+      start,
+      end,
+    }),
+    [cellStyle, end, hasIndex, headers, start, variant, widths],
+  )
+  const indexOf = (line: Line, number: number) =>
+    hasIndex
+      ? indexCell({ indexColumn, indexProps, headerProps, checkboxState, onChangeCheckbox }, line, number)
+      : undefined
+
+  const isEmpty = headers.length === 0 || (lines.length === 0 && !showEmptyTableHeader)
+  const drawn = verticalScrollDisabled ? { start: 0, end: lines.length } : scroll.lines
+  const content = (
+    <>
+      {isEmpty ? (
+        <EmptyMessage message={emptyMessage} />
+      ) : (
+        <View style={{ height: lines.length * lineHeight }}>
+          {lines.slice(drawn.start, drawn.end).map((cells, place) => {
+            const line = drawn.start + place
+            return (
+              <TableLine
+                key={line}
+                activeCell={line === activeLine || enableRowSelectionMode ? activeCell : undefined}
+                cells={cells}
+                index={indexOf(cells, line + 1)}
+                look={look}
+                selectsRow={enableRowSelectionMode}
+                top={line * lineHeight}
+              />
+            )
+          })}
+        </View>
+      )}
+      {footer}
+    </>
+  )
+
+  const grid = (
+    <View role="grid" style={[applyStyle(`flex-1 overflow-hidden ${size.frame}`)]}>
+      {/* Above what scrolls up and down, and inside what scrolls sideways: so it moves with its columns, and only then. */}
+      {!isEmpty && <TableLine isHeader cells={headers} index={indexOf([], 0)} look={look} />}
+      {verticalScrollDisabled && scrollEnabled !== true ? (
+        <Animated.View style={style} testID={testID}>
+          {content}
+        </Animated.View>
+      ) : (
+        <Animated.ScrollView
+          bounces={bounces}
+          nestedScrollEnabled={horizontalScroll}
+          showsVerticalScrollIndicator={false}
+          style={style}
+          testID={testID}
+          {...scroll.vertical}
+          onScroll={(event) => {
+            scroll.vertical.onScroll(event)
+            onScroll?.(event)
+          }}
+        >
+          {content}
+        </Animated.ScrollView>
+      )}
+    </View>
+  )
+  if (!horizontalScroll) return grid
+  return (
+    <ScrollView
+      horizontal
+      bounces={bounces}
+      contentContainerStyle={applyStyle('min-w-full')}
+      scrollEnabled={scrollEnabled}
+      showsHorizontalScrollIndicator={false}
+      style={containerStyle}
+      {...scroll.horizontal}
+      onScroll={(event) => {
+        scroll.horizontal.onScroll(event)
+        onHorizontalScroll?.(event)
+      }}
+    >
+      {grid}
+    </ScrollView>
+  )
+}
+
+const EmptyMessage = ({ message }: { message: TableProps['emptyMessage'] }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  if (typeof message !== 'string') return message
+  return <Body style={applyStyle('p-4 text-center')}>{message || t('screens.report-view.no-table-data')}</Body>
+}
+
+/** The lines of a row, which fill the table's columns one after another. */
+function linesOf(row: Line, columnCount: number): readonly Line[] {
+  if (row.length <= columnCount || columnCount === 0) return [row]
+  return Array.from({ length: Math.ceil(row.length / columnCount) }, (_, line) =>
+    row.slice(line * columnCount, (line + 1) * columnCount),
+  )
+}
+
+/** The header is the first line. */
+function cellsBetween(startLine: number, endLine: number, columnCount: number) {
+  return Array.from({ length: Math.max(0, endLine - startLine) * columnCount }, (_, place) => {
+    const index = (startLine + 1) * columnCount + place
+    return { key: `#${columnCount}${index}`, index }
+  })
+}

@@ -1,0 +1,49 @@
+import { getTypesAndWidths, sortRows } from './reportColumns'
+
+const columnOf = (cells: readonly string[], header = 'Name') => {
+  const [[type], [width]] = getTypesAndWidths({ headers: [header], rows: cells.map((cell) => [cell]), indexed: false })
+  return { type, width }
+}
+
+test.each([
+  [['2023-01-05', '2023-02-01'], 'date'],
+  [['2023', '20231225', '2023-12-25T10:30:00Z', '2023-W52-1', '2024-366', '10:30', '24:00', '12'], 'date'],
+  [['12', '15', '5'], 'number'],
+  [['72.5', ' ', '-1e3', ''], 'number'],
+  [['2023-02-29'], 'string'],
+  [['2023-366'], 'string'],
+  [['2023-W53'], 'string'],
+  [['24:30'], 'string'],
+  [['10:60'], 'string'],
+  [['25/12/2023'], 'string'],
+  [['12.5', 'abc'], 'string'],
+  [['', ''], 'string'],
+])('a column of %j holds the type "%s"', (cells, type) => {
+  expect(columnOf(cells).type).toBe(type)
+})
+
+test.each([
+  ['Load', [''], 50],
+  ['Maximum heart rate', [''], 190],
+  ['Weight', ['72.5', '80'], 70],
+  ['Notes', ['x'.repeat(40)], 250],
+])('a column "%s" has the width of its longest text', (header, cells, width) => {
+  expect(columnOf(cells, header).width).toBe(width)
+})
+
+test('rows past the limit have no say, and an index column keeps its width', () => {
+  const rows = [['1'], ['5'], ['a long text']]
+  expect(getTypesAndWidths({ headers: ['Sets'], rows, arrayLimit: 2 })).toEqual([['number'], [0, 50]])
+  expect(getTypesAndWidths({ rows })).toEqual([[], []])
+})
+
+test.each([
+  ['string', undefined, ['banana', 'Apple', 'apple'], ['Apple', 'apple', 'banana']],
+  ['number', undefined, ['10', '-', '9'], ['9', '10', '-']],
+  ['date', undefined, ['01-02-2024', '', '25-12-2023'], ['', '25-12-2023', '01-02-2024']],
+  ['date', 'MM/dd/yyyy', ['02/01/2024', '12/25/2023'], ['12/25/2023', '02/01/2024']],
+  ['colour', undefined, ['b', 'a'], ['b', 'a']],
+])('cells of the type "%s" sort in their own order', (type, pattern, cells, sorted) => {
+  const rows = cells.map((cell) => ['', cell])
+  expect(sortRows(rows, true, type, 1, pattern).map(([, cell]) => cell)).toEqual(sorted)
+})
