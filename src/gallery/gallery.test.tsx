@@ -3,6 +3,9 @@ import { Image } from 'react-native'
 
 import { ThemedGalleryRoot } from '.'
 
+// All stories are opened, those of large tables included.
+jest.setTimeout(30_000)
+
 const entries = () => screen.getAllByRole('button')
 
 test('every story opens, and the last one is still marked after a restart', async () => {
