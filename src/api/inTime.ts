@@ -1,3 +1,6 @@
+/** How long people wait for somebody else's answer, in milliseconds, before they are offered another way on. */
+export const PATIENCE = 15_000
+
 /** Rejects when no answer comes within so many milliseconds. What was asked goes on, but nobody waits for it. */
 export async function inTime<Answer>(answer: Promise<Answer>, longestWait: number, from: string): Promise<Answer> {
   let timer: ReturnType<typeof setTimeout> | undefined

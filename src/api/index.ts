@@ -4,7 +4,7 @@ export { kelvoraAPI } from './connection'
 export * from './enumerations'
 export { classifyRequestError, logFailure } from './failures'
 export { isEmptyAnswer } from './operations'
-export { inTime } from './inTime'
+export { inTime, PATIENCE } from './inTime'
 export type * from './records'
 export { performKelvoraRequest, type RequestConfig, type RequestOptions, setRequestConfig } from './request'
 /** The newer interface's resources. It has two versions, and the app speaks both. */

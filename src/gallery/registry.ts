@@ -32,6 +32,7 @@ import * as Tick from './stories/Tick'
 import * as TimeSelect from './stories/TimeSelect'
 import * as Toastie from './stories/Toastie'
 import * as Typography from './stories/Typography'
+import * as WayBack from './stories/WayBack'
 import type { StoryModule } from './storyModule'
 
 /** In the order in which the gallery lists them. */
@@ -64,6 +65,7 @@ export const getStories = (): readonly StoryModule[] => [
   TimeSelect,
   Toastie,
   Typography,
+  WayBack,
   DurationInput,
   MultiSelect,
   RadioButtonSelect,

@@ -5,6 +5,8 @@ export const untranslated = {
   'screens.ble-input-field.connecting': 'Connecting...',
 
   'errors.try-again': 'Try again',
+  'errors.slow': 'This is taking longer than usual.',
+  'errors.go-back': 'Go back',
   'errors.list-not-loaded': 'This list could not be loaded.',
 
   'screens.pin.pause': 'Too many wrong PINs. Try again in {{count}} minute.',

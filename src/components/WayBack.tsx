@@ -1,0 +1,47 @@
+import { useEffect, useState } from 'react'
+import { View } from 'react-native'
+
+import { PATIENCE } from '@/api'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { Button } from './Button'
+import { Dialog } from './texts'
+import { useSpoken } from './useSpoken'
+
+interface WayBackProps {
+  /** Leads to where the person was, with all that they typed. */
+  onPress: () => void
+  /** In place of "Go back". */
+  label?: string | undefined
+}
+
+/**
+ * Belongs to every spinner that covers the screen while somebody else is asked. It shows nothing until the wait has
+ * become long.
+ */
+export const WayBack = (props: WayBackProps) => {
+  const [isLate, setLate] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), PATIENCE)
+    return () => clearTimeout(timer)
+  }, [])
+  return isLate && <LateWayBack {...props} />
+}
+
+const LateWayBack = ({ onPress, label }: WayBackProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const notice = t('errors.slow')
+  useSpoken(notice)
+  return (
+    <View style={applyStyle('items-center gap-4 mt-4')}>
+      <Dialog role="alert" style={applyStyle('text-center')}>
+        {notice}
+      </Dialog>
+      <Button type="secondary" onPress={onPress}>
+        {label ?? t('errors.go-back')}
+      </Button>
+    </View>
+  )
+}
