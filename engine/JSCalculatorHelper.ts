@@ -1,9 +1,10 @@
-import type { AggregateData } from './aggregateData'
-import { CalculationPlan } from './calculationPlan'
-import type { Rows } from './cells'
-import type { FormSchema } from './fields'
-import type { Person } from './person'
-import type { Times } from './scope'
+import type { AggregateData } from './aggregateData.ts'
+import { CalculationPlan } from './calculationPlan.ts'
+import type { Rows } from './cells.ts'
+import type { FormSchema } from './fields.ts'
+import type { Person } from './person.ts'
+import { startAndFinish, type Times } from './scope.ts'
+import { Moment } from './times.ts'
 
 /** An entry as the app hands it over. What isn't calculated goes back as it came. */
 interface EntryValue {
@@ -28,20 +29,16 @@ type Inputs = [
 export class JSCalculatorHelper {
   /** The entry's value with its calculated fields filled, as JSON. */
   simpleHistorylessCalculate(...inputs: Inputs): string {
-    return calculate(inputs, ({ startTime, finishTime, enteredOnTime }) => ({
-      start: timeOf(startTime),
-      finish: timeOf(finishTime),
-      enteredOn: timeOf(enteredOnTime),
-    }))
+    return calculate(inputs, ({ startTime, finishTime }) => startAndFinish(timeOf(startTime), timeOf(finishTime)))
   }
 
   /** A profile has no day of its own: it tells how things are now. */
   simpleHistorylessProfileCalculate(...inputs: Inputs): string {
-    return calculate(inputs, () => ({ start: new Date(), finish: new Date(), enteredOn: new Date() }))
+    return calculate(inputs, () => ({ start: new Moment(), finish: new Moment() }))
   }
 }
 
-const timeOf = (milliseconds: string | number | undefined) => new Date(Number(milliseconds) || Date.now())
+const timeOf = (milliseconds: string | number | undefined) => new Moment(Number(milliseconds) || Date.now())
 
 let lastForm: { text: string; plan: CalculationPlan } | undefined
 
@@ -56,6 +53,7 @@ function calculate([, , aboutText, formText, entryText, aggregateText]: Inputs, 
   const person = parse<Person>(aboutText)
   const rows = (entry.rows ??= {})
   planFor(formText).fill(rows, timesOf(entry), {
+    enteredOn: timeOf(entry.enteredOnTime),
     person,
     earlier: parse<AggregateData>(aggregateText)[String(person.id)],
   })

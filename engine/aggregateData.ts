@@ -1,4 +1,4 @@
-import type { Rows } from './cells'
+import type { Rows } from './cells.ts'
 
 /** What the server knows of people's earlier entries, as linked and history fields need it. By the person's id. */
 export type AggregateData = Readonly<Record<string, EarlierEntries | undefined>>

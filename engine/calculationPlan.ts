@@ -1,33 +1,57 @@
-import { type Rows, writeCell } from './cells'
-import { type Field, fieldsOf, type FormSchema } from './fields'
-import { formulaParser } from './formula/parseFormula'
-import { type Calculation, type Rule, RULES } from './rules'
-import { entryScope, tableLengthsOf, type Times } from './scope'
-import { Problem } from './values'
+import { type Rows, writeCell } from './cells.ts'
+import { type Field, fieldsOf, type FormSchema } from './fields.ts'
+import { formulaParser } from './formula/parseFormula.ts'
+import { type Calculation, isHistory, type Rule, RULES } from './rules.ts'
+import { entryScope, historyScope, type Times, timesIn } from './scope.ts'
+import { Problem } from './values.ts'
+
+type Known = Pick<Calculation, 'enteredOn' | 'person' | 'earlier'>
 
 /** A form's calculated fields, made ready once: each comes after those that it depends on, wherever it stands. */
 export class CalculationPlan {
-  private readonly formName: string
+  /** By the field's name, why it stayed empty in the last run. */
+  problems: Record<string, string> = {}
+  private readonly id: string
+  private readonly name: string
   private readonly fields: readonly Field[]
   private readonly rules: ReadonlyMap<Field, Rule>
   private readonly reported = new Set<string>()
 
   constructor(schema: FormSchema) {
-    this.formName = schema.name ?? ''
+    this.id = String(schema.id)
+    this.name = schema.name ?? ''
     this.fields = fieldsOf(schema)
-    this.rules = inOrder(this.rulesOf(String(schema.id)))
+    this.rules = inOrder(this.rulesOfFields())
   }
 
   /** Writes the results into the rows. A field that cannot be worked out is empty, and the others are right. */
-  fill(rows: Rows, times: Times, known: Pick<Calculation, 'person' | 'earlier'>) {
-    const lengths = tableLengthsOf(this.fields, rows)
-    const scope = entryScope(rows, lengths, times)
-    for (const [field, rule] of this.rules) {
-      const rowCount = field.table === null ? 1 : (lengths.get(field.table) ?? 0)
-      for (let index = 0; index < rowCount; index += 1) {
+  fill(rows: Rows, times: Times, known: Known) {
+    const entries = known.earlier && (known.earlier.events?.[this.id] ?? [])
+    this.write([...this.rules], rows, times, { ...known, history: entries && historyScope(entries, times) })
+  }
+
+  /** What a server does once the entry is saved: the fields about the past tell of this entry, too. */
+  fillHistory(rows: Rows, earlierEntries: readonly Rows[]) {
+    const times = timesIn(rows)
+    const rules = [...this.rules].filter(([field]) => isHistory(field))
+    const history = historyScope([...earlierEntries, rows], times)
+    this.write(rules, rows, times, { enteredOn: new Date(), person: {}, earlier: undefined, history })
+  }
+
+  private write(
+    rules: readonly (readonly [Field, Rule])[],
+    rows: Rows,
+    times: Times,
+    known: Omit<Calculation, 'rows' | 'scope'>,
+  ) {
+    this.problems = {}
+    const entry = entryScope(this.fields, rows, times)
+    for (const [field, rule] of rules) {
+      const scopes = entry.rowsOf({ fields: [field], times: false }) ?? [entry]
+      for (const [index, scope] of scopes.entries()) {
         const row = (rows[index] ??= {})
         try {
-          const value = rule.value({ ...known, rows, scope: field.table === null ? scope : scope.at(index) })
+          const value = rule.value({ ...known, rows, scope })
           if (value !== undefined) writeCell(field, row, value)
         } catch (error) {
           this.report(field, error)
@@ -37,8 +61,8 @@ export class CalculationPlan {
     }
   }
 
-  private rulesOf(id: string) {
-    const form = { id, fields: this.fields, parse: formulaParser(this.fields) }
+  private rulesOfFields() {
+    const form = { fields: this.fields, parse: formulaParser(this.fields) }
     return new Map(
       this.fields.flatMap((field) => {
         if (field.properties['deferred-calculation'] === 'No') return []
@@ -48,9 +72,11 @@ export class CalculationPlan {
     )
   }
 
-  /** For whoever writes forms: the reason, without anything that was entered, and once only. */
+  /** For whoever writes forms: the reason, without anything that was entered. The log tells it once only. */
   private report(field: Field, error: unknown) {
-    const text = `"${field.name}" in "${this.formName}" stays empty: ${error instanceof Error ? error.message : 'it fails'}`
+    const reason = error instanceof Error ? error.message : 'it fails'
+    this.problems[field.name] = reason
+    const text = `"${field.name}" in "${this.name}" stays empty: ${reason}`
     if (this.reported.has(text)) return
     this.reported.add(text)
     console.warn(text)

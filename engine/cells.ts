@@ -1,8 +1,9 @@
-import { readClock, readDateTime, writeDateTime } from './dates'
-import type { Field } from './fields'
-import { kindOf } from './fieldTypes'
-import { readNumber, writeNumber } from './numbers'
-import { Choice, ClockTime, numberIn, Problem, type Single, toNumber, toText, type Value } from './values'
+import { clockTimeIn, readClock, readDateTime, writeDateTime } from './dates.ts'
+import type { Field } from './fields.ts'
+import { kindOf } from './fieldTypes.ts'
+import { readNumber, rounded, writeNumber } from './numbers.ts'
+import { ClockTime, Duration } from './times.ts'
+import { Choice, type Filled, Problem, toNumber, toText, truthIn, type Value } from './values.ts'
 
 /** How the fields' values stand in an entry: as texts, row by row. */
 
@@ -22,6 +23,10 @@ export function readCell(field: Field, row: Row | undefined, name = field.name):
     case 'number':
     case 'wholeNumber':
       return readNumber(text)
+    case 'duration': {
+      const milliseconds = readNumber(text)
+      return milliseconds === null ? null : new Duration(milliseconds)
+    }
     case 'date':
       return readDate(text, row[dateTextOf(name)])
     case 'time': {
@@ -49,8 +54,14 @@ function readDate(text: string, dateText: string | null | undefined) {
   return (dateText && readDateTime(dateText)) || (milliseconds ? new Date(milliseconds) : null)
 }
 
+/** It counts by its score, else by the number that it begins with: 7 for "7 - Very hard". */
 function readChoice({ options, scores }: Field, text: string) {
-  return new Choice(text, readNumber(scores[options.indexOf(text)] ?? ''))
+  const [, number = ''] = /^\s*(-?\d+(?:[.,]\d+)?)(?!\s*[-–:/.,x×]?\s*\d)/.exec(text) ?? []
+  const truth = truthIn(text)
+  return new Choice(
+    text,
+    readNumber(scores[options.indexOf(text)] ?? '') ?? readNumber(number) ?? (truth === null ? null : Number(truth)),
+  )
 }
 
 /** Rejects a value that the field cannot hold. */
@@ -61,17 +72,18 @@ export function writeCell(field: Field, row: Row, value: Value) {
   row[field.name] = value === null ? '' : textFor(field, value)
 }
 
-function textFor(field: Field, value: Single | readonly Single[]): string {
+function textFor(field: Field, value: Filled): string {
   switch (kindOf(field)) {
     case 'number':
-      return writeNumber(finite(toNumber(value))).replace(/^-?\d+$/, '$&.0')
+    case 'duration':
+      return writeNumber(toNumber(value)).replace(/^-?\d+$/, '$&.0')
     case 'wholeNumber':
-      return String(Math.round(finite(toNumber(value))))
+      return String(Math.round(rounded(toNumber(value))))
     case 'date':
-      if (value instanceof Date) return String(finite(value.getTime()))
+      if (value instanceof Date) return String(value.getTime())
       throw new Problem('the result is no date')
     case 'time':
-      return toText(typeof value === 'number' ? new ClockTime(value) : value)
+      return String(clockTimeOf(value))
     case 'choice':
       return optionFor(field, value)
     default:
@@ -79,19 +91,23 @@ function textFor(field: Field, value: Single | readonly Single[]): string {
   }
 }
 
-function finite(number: number) {
-  if (!Number.isFinite(number)) throw new Problem('the result is no number')
-  return number
+function clockTimeOf(value: Filled) {
+  if (value instanceof Date) return clockTimeIn(value)
+  const milliseconds = typeof value === 'string' ? readClock(value) : toNumber(value)
+  // A small number was meant as hours.
+  if (milliseconds === null || (milliseconds > 0 && milliseconds < 1000))
+    throw new Problem('the result is no time of day')
+  return new ClockTime(milliseconds)
 }
 
 /** The option with this text, else the one that counts as much. */
-function optionFor(field: Field, value: Single | readonly Single[]) {
+function optionFor(field: Field, value: Filled) {
   const { options, properties } = field
   const text = toText(value)
   if (options.length === 0 || options.includes(text)) return text
   if (properties['equation-aggregate'] === 'whitespacetextsummarise') return text
-  const number = numberIn(text)
-  const option = options.find((candidate) => number !== null && numberIn(readChoice(field, candidate)) === number)
+  const number = readNumber(text)
+  const option = options.find((candidate) => number !== null && readChoice(field, candidate).number === number)
   if (option === undefined) throw new Problem('the result is none of its options')
   return option
 }

@@ -1,8 +1,7 @@
+import { twoDigits } from './numbers.ts'
+import { ClockTime, DAY, HOUR, MINUTE, Moment } from './times.ts'
+
 /** Days and times as the device's clock shows them. */
-
-const DAY = 86_400_000
-
-const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 export const writeDay = (date: Date) =>
   `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${String(date.getFullYear()).padStart(4, '0')}`
@@ -24,7 +23,16 @@ export function readClock(text: string): number | null {
   const [, hour, minute, half] = /^(\d{1,2}):(\d\d)(?: ?([AP])M)?$/i.exec(text.trim()) ?? []
   if (hour === undefined) return null
   const hours = half ? (Number(hour) % 12) + (half.toUpperCase() === 'P' ? 12 : 0) : Number(hour)
-  return (hours * 60 + Number(minute)) * 60_000
+  return (hours * 60 + Number(minute)) * MINUTE
+}
+
+export const clockTimeIn = (date: Date) => new ClockTime(date.getHours() * HOUR + date.getMinutes() * MINUTE)
+
+/** The day and the clock time that an entry names apart. */
+export function readMoment(day: string, clock: string): Moment {
+  const date = readDateTime(`${day}00:00`)
+  const time = readClock(clock)
+  return new Moment(date && time !== null ? date.setHours(0, 0, 0, time) : Number.NaN)
 }
 
 /** Days by the calendar, whatever the hour: the clocks change between some of them. */

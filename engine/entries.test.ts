@@ -1,6 +1,6 @@
-import type { AggregateData } from './aggregateData'
-import type { Rows } from './cells'
-import { calculate, column, item } from './formForTests'
+import type { AggregateData } from './aggregateData.ts'
+import type { Rows } from './cells.ts'
+import { calculate, column, entryOf, item, save } from './formForTests.ts'
 
 const calculated = (name: string, equation: string, type = 'Calculation') =>
   item(name, type, { properties: { equation } })
@@ -79,6 +79,58 @@ it('calculates tables row by row', () => {
     2: { Volume: '', Share: '', Verdict: '' },
     3: { 'Other table': '4.0' },
   })
+})
+
+it('works a total out once, and not again in every row', () => {
+  const fields = [
+    column('Load', 'Number'),
+    column('Apart', 'Table Calculation', 'Load - average((Load - average(Load - average(Load))) ^ 2)'),
+  ]
+  const rows = Object.fromEntries(
+    Array.from({ length: 1000 }, (_, index) => [index, { Load: `${index % 2}.0`, Apart: '' }]),
+  )
+  expect(calculate(fields, { rows })).toMatchObject({ 0: { Apart: '-0.5' }, 999: { Apart: '0.5' } })
+})
+
+const history = (name: string, equation: string, aggregate?: string) =>
+  item(name, 'History Calculation', { properties: { equation, 'equation-aggregate': aggregate } })
+
+const weighed = (day: number) => ({
+  ...entryOf(new Date(2027, 2, day), { Weight: `${day * 10}.0`, Reps: '2.0', Load: '10.0' }),
+  1: { Reps: '3.0', Load: '20.0' },
+})
+
+it('adds an entry that is saved to what the fields about the past tell', () => {
+  const fields = [
+    history('Share of the best', 'Weight / Best'),
+    history('Best', 'maximum(Weight)'),
+    history('Average', 'Weight', 'average'),
+    history('Volume', 'sum(Reps * Load)'),
+    history('Entries of a week', 'sum(if(today() - start() < 7, 1, 0))'),
+    history('Yesterday', 'last(if(start() < today(), Weight))'),
+    calculated('Untouched', '1'),
+    item('Weight', 'Number'),
+    column('Reps', 'Number'),
+    column('Load', 'Number'),
+  ]
+  const row = save(fields, [weighed(1), weighed(9)], weighed(10))
+  expect(row).toMatchObject({
+    Best: '100.0',
+    'Share of the best': '1.0',
+    Average: '66.6666666667',
+    Volume: '240.0',
+    'Entries of a week': '2.0',
+    Yesterday: '90.0',
+  })
+  expect(row).not.toHaveProperty('Untouched')
+})
+
+it('takes an entry that finishes before it starts for one over midnight', () => {
+  const rows = calculate([calculated('Hours', 'hours(finish() - start())')], {
+    rows: { 0: {} },
+    finish: new Date(2027, 2, 15, 1),
+  })
+  expect(rows[0]?.['Hours']).toBe('8.0')
 })
 
 const linked = (type: string, fieldName: string, formId = 20) =>

@@ -1,9 +1,10 @@
-import type { Field } from './fields'
+import type { Field } from './fields.ts'
 
 /** How a value stands in an entry. */
 export type Kind =
   | 'number'
   | 'wholeNumber'
+  | 'duration'
   | 'date'
   | 'time'
   | 'choice'
@@ -17,9 +18,9 @@ const KINDS: ReadonlyMap<string, Kind> = new Map(
   Object.entries<Kind>({
     Number: 'number',
     'Positive Number': 'number',
-    Duration: 'number',
+    Duration: 'duration',
     Calculation: 'number',
-    'Duration Calculation': 'number',
+    'Duration Calculation': 'duration',
     'History Calculation': 'number',
     'Table Calculation': 'number',
     Average: 'number',
@@ -65,4 +66,6 @@ const KINDS: ReadonlyMap<string, Kind> = new Map(
 
 export const kindOf = ({ type }: Field): Kind => KINDS.get(type) ?? 'text'
 
-export const isNumeric = (field: Field) => kindOf(field) === 'number' || kindOf(field) === 'wholeNumber'
+const NUMERIC: ReadonlySet<Kind> = new Set(['number', 'wholeNumber', 'duration'])
+
+export const isNumeric = (field: Field) => NUMERIC.has(kindOf(field))

@@ -1,4 +1,4 @@
-import { calculate, column, item } from './formForTests'
+import { calculate, column, item } from './formForTests.ts'
 
 const scale = { options: ['Poor', 'Fair', 'Good'], scores: ['1', '3', '5'] }
 
@@ -6,6 +6,7 @@ const FIELDS = [
   item('Minutes', 'Whole Number'),
   item('Session RPE', 'Number'),
   item('Session RPE (1-10)', 'Dropdown', { options: ['5', '6', '7 hard'], scores: [] }),
+  item('Effort', 'Dropdown', { options: ['7 - Very hard', '8-10 (Maximum)'] }),
   item('Sleep', 'Slider', scale),
   item('Mood - today', 'Single Selection', scale),
   item('Symptoms', 'Multiple Selection', { options: ['Cough', 'Fever'], scores: ['2', '4'] }),
@@ -13,6 +14,7 @@ const FIELDS = [
   item('Weight', 'Number'),
   item('Notes', 'Single Line Text'),
   item('Bed time', 'Time'),
+  item('Late bed time', 'Time'),
   item('Wake time', 'Time'),
   item('Warm-up', 'Duration'),
   item('Injury date', 'Date'),
@@ -26,6 +28,7 @@ const ROWS = {
     Minutes: '90',
     'Session RPE': '4.0',
     'Session RPE (1-10)': '6',
+    Effort: '7 - Very hard',
     Sleep: 'Good',
     'Mood - today': 'Fair',
     Symptoms: 'Cough|Fever',
@@ -33,6 +36,7 @@ const ROWS = {
     Weight: '',
     Notes: 'Left knee',
     'Bed time': '10:30 PM',
+    'Late bed time': '12:30 AM',
     'Wake time': '6:45 AM',
     'Warm-up': '900000.0',
     'Injury date': '0',
@@ -89,8 +93,32 @@ it.each([
   ['Injury date - date(2027, 2, 26)', '3.0'],
   ['start() - Injury date', '14.0'],
   ['weekday(Injury date) + month(Injury date) + minute(Wake time)', '49.0'],
+  // The entry's own times are a duration apart, other dates days.
+  ['minutes(finish() - start()) * Session RPE', '360.0'],
+  ['finish() - Injury date', '14.0'],
+  ['if(finish() > start() and start() = date(2027, 3, 15), 1, 0)', '1.0'],
+  ['if(Wake time - Bed time > Warm-up and Bed time > "22:00", 1, 0)', '1.0'],
+  // Last digits don't count.
+  ['if(0.7 + 0.1 >= 0.8, 1, 0)', '1.0'],
+  ['0.3 - 0.1 - 0.2', '0.0'],
+  ['floor(sum(0.7, 0.1) * 10) + mod(0.3, 0.1)', '8.0'],
+  // What people type, and what phones make of it.
+  ['(Minutes − 30) × 2 ÷ 3', '40.0'],
+  ['if(Minutes != 90; 1; 7,5)', '7.5'],
+  ['if(Sleep = “good” and Mood – today ≥ 3, 1, 0)', '1.0'],
+  ['Injured + sum(Injured, Session RPE (1-10))', '8.0'],
+  ['maximum(Effort) + left(Effort, 1) + 1', '15.0'],
   // What cannot be worked out.
   ['Minutes / 0', ''],
+  ['if(7 < Minutes < 9, 1, 0)', ''],
+  ['if(Minutes > 7,5, 1, 0)', ''],
+  ['if(Notes > 5, 1, 0)', ''],
+  ['if(Weight > "", 1, 0)', ''],
+  ['if(sqrt(0 - 1) > 0, 1, 2)', ''],
+  ['if(Bed time > 22, 1, 0)', ''],
+  ['if(Wake time - Bed time < 8, 1, 0)', ''],
+  ['weekday(start() + 3600000)', ''],
+  ['daily(Minutes, 7)', ''],
   ['Minutes * Unknown', ''],
   ['Minutes *', ''],
   ['(Minutes', ''],
@@ -109,6 +137,11 @@ it.each([
   ['Text Calculation', 'join(Notes, Weight, "!")', {}, 'Left knee!'],
   ['Text Calculation', 'upper(left(Notes, 4))', {}, 'LEFT'],
   ['Text Calculation', 'Sleep', {}, 'Good'],
+  ['Text Calculation', 'left(Effort, 1) + left(Effort, 1)', {}, '77'],
+  ['Text Calculation', 'left(Effort, 1) + 1', {}, '8'],
+  ['Text Calculation', '4 + ":" + if(Sum < 10, "0" + Sum, Sum)', {}, '4:03'],
+  ['Text Calculation', '"It took " + (finish() - start())', {}, 'It took 1:30:00'],
+  ['Text Calculation', '"Load: " + sqrt(0 - 1)', {}, ''],
   ['Text Calculation', 'Injury date', {}, '01/03/2027'],
   ['Text Calculation', 'Reps', { 'equation-aggregate': 'whitespacetextsummarise' }, '10 8'],
   ['Calculation', 'Reps', { 'equation-aggregate': 'average' }, '9.0'],
@@ -118,7 +151,13 @@ it.each([
   ['Average', 'Sleep, Mood - today, Weight', {}, '4.0'],
   ['Minimum', 'Load (kg)', {}, '50.0'],
   ['Time Calculation', 'Wake time + Warm-up', {}, '7:00 AM'],
+  ['Time Calculation', 'finish()', {}, '6:30 PM'],
+  ['Time Calculation', 'start() + Warm-up', {}, '5:15 PM'],
+  ['Time Calculation', 'average(Bed time, Late bed time)', {}, '11:30 PM'],
+  ['Time Calculation', 'hour(Bed time)', {}, ''],
   ['Duration Calculation', 'Warm-up * 2', {}, '1800000.0'],
+  ['Duration Calculation', 'finish() - start()', {}, '5400000.0'],
+  ['Time Difference Calculation', 'finish() - start()', { 'time-display-units': 'minute' }, '90'],
   ['Time Difference Calculation', 'Minutes / 60', {}, '2'],
 ])('%s of %s with %j is %s', (type, equation, properties, result) => {
   expect(resultOf(type, equation, properties)).toBe(result)

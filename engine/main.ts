@@ -1,6 +1,6 @@
-import * as dateFormatter from './dates'
-import { JSCalculatorHelper } from './JSCalculatorHelper'
-import * as numberFormatter from './numbers'
+import * as dateFormatter from './dates.ts'
+import { JSCalculatorHelper } from './JSCalculatorHelper.ts'
+import * as numberFormatter from './numbers.ts'
 
 /** The page asks for the engine's parts by these names. */
 const MODULES: Readonly<Record<string, unknown>> = {

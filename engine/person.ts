@@ -1,5 +1,5 @@
-import { writeDay } from './dates'
-import type { Value } from './values'
+import { writeDay } from './dates.ts'
+import type { Value } from './values.ts'
 
 /** The record of the person whom an entry is about. */
 export interface Person {

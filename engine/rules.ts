@@ -1,13 +1,15 @@
-import type { EarlierEntries } from './aggregateData'
-import type { Row, Rows } from './cells'
-import { addDays, daysBetween, monthsBetween, yearsBetween } from './dates'
-import type { Field } from './fields'
-import { isNumeric } from './fieldTypes'
-import { constant, type Expression, valuesIn } from './formula/expression'
-import { AGGREGATES, totalOf } from './formula/totals'
-import { birthdayOf, personalDetail, type Person } from './person'
-import { filledCells, historyScope, type Scope } from './scope'
-import { ClockTime, Problem, type Value } from './values'
+import type { EarlierEntries } from './aggregateData.ts'
+import { readCell, type Row, type Rows } from './cells.ts'
+import { addDays, daysBetween, monthsBetween, yearsBetween } from './dates.ts'
+import type { Field } from './fields.ts'
+import { isNumeric, kindOf } from './fieldTypes.ts'
+import { constant, type Expression, lastValueIn, valuesIn } from './formula/expression.ts'
+import type { FormulaKind } from './formula/parseFormula.ts'
+import { AGGREGATES, totalOf } from './formula/totals.ts'
+import { birthdayOf, personalDetail, type Person } from './person.ts'
+import type { Scope } from './scope.ts'
+import { ClockTime, Duration, HOUR, MINUTE } from './times.ts'
+import { Problem, sound, type Value } from './values.ts'
 
 /** How a field's value comes about. */
 export interface Rule {
@@ -19,16 +21,18 @@ export interface Rule {
 
 export interface Calculation {
   readonly scope: Scope
+  /** The person's entries with this form as rows. Undefined while nobody knows them, as without a connection. */
+  readonly history: Scope | undefined
   readonly rows: Rows
+  readonly enteredOn: Date
   readonly person: Person
-  /** Undefined while nobody knows, as without a connection. */
+  /** Those of all forms; undefined like the history. */
   readonly earlier: EarlierEntries | undefined
 }
 
 interface FormParts {
-  readonly id: string
   readonly fields: readonly Field[]
-  readonly parse: (formula: string) => Expression
+  readonly parse: (formula: string, kind?: FormulaKind) => Expression
 }
 
 type RuleMaker = (field: Field, form: FormParts) => Rule | undefined
@@ -38,21 +42,28 @@ const withoutFields = (value: Rule['value']): Rule => ({ fields: [], value })
 const totalFor = (aggregate: string, values: Parameters<typeof totalOf>[1]) => {
   const total = AGGREGATES.get(aggregate)
   if (!total) throw new Problem(`"${aggregate}" is no aggregate`)
-  return totalOf(total, values)
+  return sound(totalOf(total, values))
 }
 
-/** What reads columns has many values. The field's aggregate makes them one; without it, numbers add up. */
-const byFormula: RuleMaker = (field, { parse }) => {
+/** What reads columns has many values. The field's aggregate makes them one. */
+function valueOf(expression: Expression, scope: Scope, aggregate: string | null | undefined, usualAggregate: string) {
+  if (scope.isRow || (!aggregate && !scope.rowsOf(expression.byRow))) return expression.evaluate(scope)
+  const name = aggregate || usualAggregate
+  return name === 'lastvalue' ? lastValueIn(scope, expression) : totalFor(name, valuesIn(scope, expression))
+}
+
+const formulaOf = (field: Field, equation: string, { parse }: FormParts) =>
+  equation.trim() ? parse(equation, kindOf(field) === 'text' ? 'text' : 'value') : constant(null)
+
+/** Without an aggregate, numbers add up. */
+const byFormula: RuleMaker = (field, form) => {
   const { equation, 'equation-aggregate': aggregate } = field.properties
   if (typeof equation !== 'string') return undefined
-  const expression = equation.trim() ? parse(equation) : constant(null)
+  const expression = formulaOf(field, equation, form)
+  const usualAggregate = isNumeric(field) ? 'sum' : 'lastvalue'
   return {
     fields: expression.fields,
-    value({ scope }) {
-      const hasMany = scope.row === null && (aggregate || scope.rowCount(expression.rowFields) !== null)
-      if (!hasMany) return expression.evaluate(scope)
-      return totalFor(aggregate || (isNumeric(field) ? 'sum' : 'lastvalue'), valuesIn(scope, expression))
-    },
+    value: ({ scope }) => valueOf(expression, scope, aggregate, usualAggregate),
   }
 }
 
@@ -64,16 +75,20 @@ const byTotal =
     return byFormula(field, { ...form, parse: () => form.parse(`${name}(${equation})`) })
   }
 
-/** To a formula about the past, each earlier entry of the form is a row. */
-const byHistory: RuleMaker = (field, { id, parse }) => {
+/** To a formula about the past, each entry of the form is a row. What it reads of others like it, the newest one tells. */
+const byHistory: RuleMaker = (field, form) => {
   const { equation, 'equation-aggregate': aggregate } = field.properties
   if (!equation) return undefined
-  const expression = parse(equation)
-  return withoutFields(({ earlier, scope }) => {
-    if (!earlier) return undefined
-    const past = historyScope(earlier.events?.[id] ?? [], scope)
-    return totalFor(aggregate || 'lastvalue', valuesIn(past, expression))
-  })
+  const expression = formulaOf(field, equation, form)
+  const isOfNewest = !aggregate && expression.byRow.fields.some(isHistory)
+  return {
+    fields: expression.fields.filter(isHistory),
+    value({ history }) {
+      if (!history || !isOfNewest) return history && valueOf(expression, history, aggregate, 'lastvalue')
+      const [newest = history] = history.rowsOf(expression.byRow)?.slice(-1) ?? []
+      return expression.evaluate(newest)
+    },
+  }
 }
 
 /** The newest value that another form has. */
@@ -85,7 +100,8 @@ const byLink =
     return withoutFields(({ earlier }) => {
       if (!earlier) return undefined
       const entries = earlier[kind]?.[String(field.formId)] ?? []
-      const values = entries.flatMap((rows) => filledCells(field, rows, name))
+      const cells = entries.flatMap((rows) => Object.values<Row>(rows).map((row) => readCell(field, row, name)))
+      const values = cells.filter((value) => value !== null)
       return values[values.length - 1] ?? null
     })
   }
@@ -104,7 +120,7 @@ const byBirthday: RuleMaker = (field, form) => {
     fields: rule.fields,
     value(calculation) {
       const value = rule.value(calculation)
-      return value instanceof Date ? yearsBetween(value, calculation.scope.start) : value
+      return value instanceof Date ? yearsBetween(value, calculation.scope.times.start) : value
     },
   }
 }
@@ -115,19 +131,22 @@ const byPersonalDetail: RuleMaker = ({ properties }) =>
 /** A row of a table is entered when something stands in it. Once noted, the time stays. */
 const byClock: RuleMaker = (field, { fields }) => {
   const columns = fields.filter(({ table, type }) => table === field.table && !RULES.has(type))
-  return withoutFields(({ scope }) => {
+  return withoutFields(({ scope, enteredOn }) => {
     if (scope.read(field) !== null) return undefined
-    if (field.table === null) return scope.enteredOn
+    if (field.table === null) return enteredOn
     return columns.some((column) => scope.read(column) !== null) ? new Date() : null
   })
 }
+
+/** Whether the field tells of the entries up to this one. */
+export const isHistory = ({ type }: Pick<Field, 'type'>) => RULES.get(type) === byHistory
 
 const elapsed = (unit: number) => (from: Date, to: Date) => Math.trunc((to.getTime() - from.getTime()) / unit)
 
 const UNITS: ReadonlyMap<string, (from: Date, to: Date) => number> = new Map([
   ['second', elapsed(1000)],
-  ['minute', elapsed(60_000)],
-  ['hour', elapsed(3_600_000)],
+  ['minute', elapsed(MINUTE)],
+  ['hour', elapsed(HOUR)],
   ['day', daysBetween],
   ['week', (from, to) => Math.trunc(daysBetween(from, to) / 7)],
   ['month', monthsBetween],
@@ -141,22 +160,31 @@ const byTimeDifference: RuleMaker = (field, form) => {
   const [dateFrom, timeFrom] = [named('date-from'), named('time-from')]
   const [dateTo, timeTo] = [named('date-to'), named('time-to')]
   const unit = (properties['time-display-units'] || 'day').toLowerCase().replace(/s$/, '')
+  const count = UNITS.get(unit)
+  if (!count) throw new Problem(`"${unit}" is no unit of time`)
 
-  return (
-    byFormula(field, form) ?? {
-      fields: [dateFrom, timeFrom, dateTo, timeTo].filter((needed) => needed !== undefined),
-      value({ scope }) {
-        const from = momentIn(scope, scope.start, dateFrom, timeFrom)
-        const to = momentIn(scope, scope.finish, dateTo, timeTo)
-        const count = UNITS.get(unit)
-        if (!count) throw new Problem(`"${unit}" is no unit of time`)
-        if (!from || !to) return null
-        // From evening to morning.
-        const isOvernight = !dateFrom && !dateTo && to < from
-        return count(from, isOvernight ? addDays(to, 1) : to)
+  const formula = byFormula(field, form)
+  if (formula) {
+    return {
+      fields: formula.fields,
+      value(calculation) {
+        const value = formula.value(calculation)
+        const { start } = calculation.scope.times
+        return value instanceof Duration ? count(start, new Date(start.getTime() + value.milliseconds)) : value
       },
     }
-  )
+  }
+  return {
+    fields: [dateFrom, timeFrom, dateTo, timeTo].filter((needed) => needed !== undefined),
+    value({ scope }) {
+      const from = momentIn(scope, scope.times.start, dateFrom, timeFrom)
+      const to = momentIn(scope, timeTo ? scope.times.start : scope.times.finish, dateTo, timeTo)
+      if (!from || !to) return null
+      // From evening to morning.
+      const isOvernight = !dateFrom && !dateTo && to < from
+      return count(from, isOvernight ? addDays(to, 1) : to)
+    },
+  }
 }
 
 function momentIn({ read }: Scope, entryTime: Date, dateField: Field | undefined, timeField: Field | undefined) {

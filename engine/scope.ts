@@ -1,70 +1,121 @@
-import { readCell, type Row, type Rows } from './cells'
-import type { Field } from './fields'
-import { listOf, type Value } from './values'
+import { readCell, type Rows } from './cells.ts'
+import { addDays, readMoment } from './dates.ts'
+import type { Field } from './fields.ts'
+import { Moment } from './times.ts'
+import type { Value } from './values.ts'
 
 /** Where a formula reads. */
-export interface Scope extends Times {
-  /** The row that columns are read in; null outside of rows. */
-  readonly row: number | null
-  readonly at: (row: number) => Scope
+export interface Scope {
+  readonly times: Times
+  /** The day up to which it tells: an entry of last week stays as it was then. */
+  readonly today: Date
+  readonly isRow: boolean
   readonly read: (field: Field) => Value
-  /** Null when none of the fields is a column. */
-  readonly rowCount: (fields: readonly Field[]) => number | null
+  /** One for each row that there are values in; null for what has only one value. */
+  readonly rowsOf: (reads: RowReads) => readonly Scope[] | null
+  /** What is the same in all rows is worked out in the first one only. */
+  readonly once: (key: object, work: () => Value) => Value
+}
+
+/** What a part of a formula reads row by row. */
+export interface RowReads {
+  readonly fields: readonly Field[]
+  /** Whether it asks for the entry's times. */
+  readonly times: boolean
 }
 
 /** Of the entry. */
 export interface Times {
-  readonly start: Date
-  readonly finish: Date
-  readonly enteredOn: Date
+  readonly start: Moment
+  readonly finish: Moment
 }
 
-/** By the number of the table. */
-type TableLengths = ReadonlyMap<number | null, number>
+/** Entries tell the clock time of their finish on the day of their start, over midnight, too. */
+export const startAndFinish = (start: Moment, finish: Moment): Times => ({
+  start,
+  finish: finish < start ? new Moment(addDays(finish, 1)) : finish,
+})
+
+/** Reads the entry that is being calculated. */
+export function entryScope(fields: readonly Field[], rows: Rows, times: Times): Scope {
+  const shared = { times, today: new Date(), once: memory() }
+  const lengths = tableLengthsOf(fields, rows)
+  const scopes: Scope[] = []
+  const at = (row: number) => (scopes[row] ??= rowScope(rows, row, { ...shared, rowsOf }))
+  const rowsOf: Scope['rowsOf'] = (reads) => {
+    const tables = reads.fields.filter(({ table }) => table !== null)
+    if (tables.length === 0) return null
+    const length = Math.max(...tables.map(({ table }) => lengths.get(table) ?? 0))
+    return Array.from({ length }, (_, row) => at(row))
+  }
+  return { ...rowScope(rows, 0, { ...shared, rowsOf }), isRow: false }
+}
 
 /** All tables of a form share the rows, and each is as long as its last cell says, empty or not. */
-export function tableLengthsOf(fields: readonly Field[], rows: Rows): TableLengths {
+function tableLengthsOf(fields: readonly Field[], rows: Rows) {
+  const columns = fields.filter(({ table }) => table !== null)
   const lengths = new Map<number | null, number>()
   for (const [index, row] of Object.entries(rows)) {
-    for (const { name, table } of fields) {
-      if (table !== null && name in row) lengths.set(table, Math.max(lengths.get(table) ?? 0, Number(index) + 1))
+    for (const { name, table } of columns) {
+      if (name in row) lengths.set(table, Math.max(lengths.get(table) ?? 0, Number(index) + 1))
     }
   }
   return lengths
 }
 
-/** Reads the entry that is being calculated. */
-export function entryScope(rows: Rows, tableLengths: TableLengths, times: Times): Scope {
-  const at = (row: number | null): Scope => ({
-    ...times,
-    row,
-    at,
-    read: (field) => readCell(field, rows[field.table === null ? 0 : (row ?? 0)]),
-    rowCount(fields) {
-      const tables = fields.filter(({ table }) => table !== null)
-      return tables.length === 0 ? null : Math.max(...tables.map(({ table }) => tableLengths.get(table) ?? 0))
-    },
-  })
-  return at(null)
-}
-
-/** Reads earlier entries, the oldest first: to a formula each of them is a row. */
+/** Reads a person's entries up to one of them, the oldest first. To a formula each is a row with times of its own. */
 export function historyScope(entries: readonly Rows[], times: Times): Scope {
-  const at = (row: number | null): Scope => ({
-    ...times,
-    row,
-    at,
-    read: (field) => {
-      const cells = filledCells(field, entries[row ?? 0] ?? {})
-      return field.table === null ? (cells[0] ?? null) : cells.flatMap(listOf)
-    },
-    rowCount: (fields) => (fields.length === 0 ? null : entries.length),
+  const shared = { today: new Date(times.start), once: memory() }
+  const rowsOf: Scope['rowsOf'] = ({ fields, times: readsTimes }) => {
+    if (fields.some(({ table }) => table !== null)) return tableRows
+    return fields.length > 0 || readsTimes ? firstRows : null
+  }
+  const rowsByEntry = entries.map((rows) => {
+    const parts = { ...shared, times: timesIn(rows), rowsOf }
+    return Object.keys(rows).map((row) => rowScope(rows, Number(row), parts))
   })
-  return at(null)
+  const firstRows = rowsByEntry.flatMap(([first]) => first ?? [])
+  const tableRows = rowsByEntry.flat()
+  return { ...rowScope({}, 0, { ...shared, times, rowsOf }), isRow: false }
 }
 
-/** The values of a field in an entry, row by row. */
-export const filledCells = (field: Field, rows: Rows, name = field.name) =>
-  Object.values<Row>(rows)
-    .map((row) => readCell(field, row, name))
-    .filter((value) => value !== null)
+const rowScope = (
+  rows: Rows,
+  row: number,
+  { times, today, once, rowsOf }: Pick<Scope, 'times' | 'today' | 'once' | 'rowsOf'>,
+): Scope => ({
+  times,
+  today,
+  isRow: true,
+  read: (field) => readCell(field, rows[field.table === null ? 0 : row]),
+  rowsOf,
+  once,
+})
+
+/** By the clock of the people who made the entry. */
+export const timesIn = ({ 0: row = {} }: Rows) =>
+  startAndFinish(
+    readMoment(row['_datetimestring_'] ?? '', row['_starttimestring_'] ?? ''),
+    readMoment(row['_finishdatetimestring_'] ?? '', row['_finishtimestring_'] ?? ''),
+  )
+
+function memory(): Scope['once'] {
+  const results = new Map<object, () => Value>()
+  return (key, work) => {
+    const result = results.get(key) ?? attempt(work)
+    results.set(key, result)
+    return result()
+  }
+}
+
+/** What fails once fails again, without another try. */
+function attempt(work: () => Value): () => Value {
+  try {
+    const value = work()
+    return () => value
+  } catch (error) {
+    return () => {
+      throw error
+    }
+  }
+}

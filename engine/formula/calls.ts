@@ -1,10 +1,17 @@
-import type { Scope } from '../scope'
-import { listOf, toCondition, type Value } from '../values'
-import { combine, constant, type Expression, valuesIn } from './expression'
-import { FUNCTIONS } from './functions'
-import { type Total, totalOf, TOTALS } from './totals'
+import { daysBetween } from '../dates.ts'
+import { plus } from '../numbers.ts'
+import type { Scope } from '../scope.ts'
+import { listOf, Problem, sound, toCondition, toNumber } from '../values.ts'
+import { combine, constant, type Expression, NOTHING, reading, valuesIn } from './expression.ts'
+import { type FormulaFunction, FUNCTIONS } from './functions.ts'
+import { type Total, totalOf, TOTALS } from './totals.ts'
 
-type Call = (values: readonly Expression[]) => Expression
+/** What can stand before a bracket, with the values in it. */
+interface Call {
+  readonly least: number
+  readonly most: number
+  readonly of: (values: readonly Expression[]) => Expression
+}
 
 const conditionIn = (scope: Scope, { evaluate }: Expression) => toCondition(evaluate(scope))
 
@@ -13,7 +20,7 @@ const conditionIn = (scope: Scope, { evaluate }: Expression) => toCondition(eval
  * leaves the answer open.
  */
 const junction =
-  (settling: boolean): Call =>
+  (settling: boolean): Call['of'] =>
   (conditions) =>
     combine(conditions, (scope) => {
       let answer: boolean | null = !settling
@@ -28,14 +35,14 @@ const junction =
 export const and = junction(false)
 export const or = junction(true)
 
-export const not: Call = ([condition = constant(null)]) =>
+export const not: Call['of'] = ([condition = constant(null)]) =>
   combine([condition], (scope) => {
     const holds = conditionIn(scope, condition)
     return holds === null ? null : !holds
   })
 
 /** Works out only the value that the condition asks for. */
-const choice: Call = (values) => {
+const choice: Call['of'] = (values) => {
   const [condition = constant(null), whenTrue = constant(null), whenFalse = constant(null)] = values
   return combine(values, (scope) => {
     const holds = conditionIn(scope, condition)
@@ -45,33 +52,68 @@ const choice: Call = (values) => {
 
 /** Within a row, several values are the row's own; one alone would have no total, so it goes over all rows. */
 const totalCall =
-  (total: Total): Call =>
+  (total: Total): Call['of'] =>
   (values) => {
-    const isOfRow = ({ row }: Scope) => row !== null && values.length > 1
-    const { evaluate, fields } = combine(values, (scope) =>
+    const overRows = (scope: Scope) =>
       totalOf(
         total,
-        values.flatMap((value) => (isOfRow(scope) ? listOf(value.evaluate(scope)) : valuesIn(scope, value))),
-      ),
-    )
-    return { evaluate, fields, rowFields: [] }
+        values.flatMap((value) => valuesIn(scope, value)),
+      )
+    if (values.length === 1) return sameInEachRow(values, overRows)
+    const ofRow = (scope: Scope) =>
+      totalOf(
+        total,
+        values.flatMap((value) => listOf(value.evaluate(scope))),
+      )
+    const expression = combine(values, (scope) => sound((scope.isRow ? ofRow : overRows)(scope)))
+    return { ...expression, byRow: NOTHING }
   }
 
+function sameInEachRow(values: readonly Expression[], evaluate: Expression['evaluate']): Expression {
+  const key = {}
+  const { fields } = combine(values, evaluate)
+  return { fields, byRow: NOTHING, inRow: NOTHING, evaluate: (scope) => scope.once(key, () => sound(evaluate(scope))) }
+}
+
+/** The total of each of the last days, 0 for one without an entry: what training load is judged by. */
+const daily: Call['of'] = ([value = constant(null), count = constant(null)]) =>
+  sameInEachRow([value, count], (scope) => {
+    if (!scope.rowsOf({ fields: [], times: true })) throw new Problem('only a history field knows other days')
+    const days = Array.from({ length: toNumber(count.evaluate(scope) ?? 0) }, () => 0)
+    for (const row of scope.rowsOf({ ...value.inRow, times: true }) ?? []) {
+      const daysAgo = daysBetween(row.times.start, row.today)
+      const amount = days[daysAgo] === undefined ? null : value.evaluate(row)
+      if (amount !== null) days[daysAgo] = plus(days[daysAgo] ?? 0, toNumber(amount))
+    }
+    return days
+  })
+
 const functionCall =
-  (apply: (values: readonly Exclude<Value, null>[], scope: Scope) => Value): Call =>
+  ({ apply }: FormulaFunction): Call['of'] =>
   (values) =>
     combine(values, (scope) => {
       const given = values.map(({ evaluate }) => evaluate(scope))
-      const filled = given.filter((value) => value !== null)
-      return filled.length === given.length ? apply(filled, scope) : null
+      const [first, ...others] = given.filter((value) => value !== null)
+      const isFilled = first !== undefined && !given.includes(null)
+      return isFilled ? sound(apply([first, ...others], scope)) : null
     })
 
-/** What can stand before a bracket. */
+/** Of the entry: to a history formula each entry has its own. */
+const entryTime = (name: 'start' | 'finish'): Call => ({
+  least: 0,
+  most: 0,
+  of: () => reading([], ({ times }) => sound(times[name]), true),
+})
+
 export const CALLS: ReadonlyMap<string, Call> = new Map([
-  ['and', and],
-  ['or', or],
-  ['not', not],
-  ['if', choice],
-  ...[...TOTALS].map(([name, total]) => [name, totalCall(total)] as const),
-  ...[...FUNCTIONS].map(([name, apply]) => [name, functionCall(apply)] as const),
+  ['and', { least: 1, most: Infinity, of: and }],
+  ['or', { least: 1, most: Infinity, of: or }],
+  ['not', { least: 1, most: 1, of: not }],
+  ['if', { least: 2, most: 3, of: choice }],
+  ['start', entryTime('start')],
+  ['finish', entryTime('finish')],
+  ['today', { least: 0, most: 0, of: () => reading([], ({ today }) => today) }],
+  ['daily', { least: 2, most: 2, of: daily }],
+  ...[...TOTALS].map(([name, total]) => [name, { least: 1, most: Infinity, of: totalCall(total) }] as const),
+  ...[...FUNCTIONS].map(([name, rule]) => [name, { ...rule, of: functionCall(rule) }] as const),
 ])

@@ -1,71 +1,66 @@
-import { yearsBetween } from '../dates'
-import type { Scope } from '../scope'
-import { Problem, toNumber, toText, type Value } from '../values'
+import { clockTimeIn, yearsBetween } from '../dates.ts'
+import { rounded } from '../numbers.ts'
+import type { Scope } from '../scope.ts'
+import { DAY, HOUR, MINUTE } from '../times.ts'
+import { type Filled, Problem, toNumber, toText, type Value } from '../values.ts'
 
-type Filled = Exclude<Value, null>
-
-/** Gets filled values only: an empty one leaves the result empty. */
-type FormulaFunction = (values: readonly Filled[], scope: Scope) => Value
-
-const missing = (): never => {
-  throw new Problem('a function needs more values')
+export interface FormulaFunction {
+  /** How many values it takes. */
+  readonly least: number
+  readonly most: number
+  /** Gets filled values only: an empty one leaves the result empty. */
+  readonly apply: (values: readonly [Filled, ...Filled[]], scope: Scope) => Value
 }
 
-const ofNumber =
-  (apply: (number: number) => number): FormulaFunction =>
-  ([value = missing()]) =>
-    apply(toNumber(value))
+const takes = (least: number, most: number, apply: FormulaFunction['apply']): FormulaFunction => ({
+  least,
+  most,
+  apply,
+})
 
-const ofText =
-  (apply: (text: string) => Value): FormulaFunction =>
-  ([value = missing()]) =>
-    apply(toText(value))
+const ofNumber = (apply: (number: number) => number) => takes(1, 1, ([value]) => apply(toNumber(value)))
 
-const ofDate =
-  (apply: (date: Date, scope: Scope) => number): FormulaFunction =>
-  ([value = missing()], scope) => {
+const ofText = (apply: (text: string) => Value) => takes(1, 1, ([value]) => apply(toText(value)))
+
+const ofDate = (apply: (date: Date, scope: Scope) => number) =>
+  takes(1, 1, ([value], scope) => {
     if (value instanceof Date) return apply(value, scope)
     throw new Problem('a function needs a date')
-  }
-
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
+  })
 
 /** Of a time of day, or of a date's. */
-const ofClock =
-  (apply: (milliseconds: number) => number): FormulaFunction =>
-  ([value = missing()]) =>
-    apply(value instanceof Date ? value.getHours() * HOUR + value.getMinutes() * MINUTE : toNumber(value))
+const ofClock = (apply: (milliseconds: number) => number) =>
+  takes(1, 1, ([value]) => apply(toNumber(value instanceof Date ? clockTimeIn(value) : value)))
 
 /** How often the unit fits into a duration. */
 const duration = (unit: number) => ofNumber((milliseconds) => milliseconds / unit)
 
-const rounded =
-  (round: (number: number) => number): FormulaFunction =>
-  ([value = missing(), digits = 0]) => {
+const toDigits = (round: (number: number) => number) =>
+  takes(1, 2, ([value, digits = 0]) => {
     const unit = 10 ** toNumber(digits)
     // 1.005 * 100 comes out a little below 100.5.
-    return round(Number((toNumber(value) * unit).toPrecision(15))) / unit
-  }
+    return round(Number((rounded(toNumber(value)) * unit).toPrecision(15))) / unit
+  })
 
-const part =
-  (cut: (text: string, length: number) => string): FormulaFunction =>
-  ([text = missing(), length = 1]) =>
-    cut(toText(text), toNumber(length))
+const part = (cut: (text: string, length: number) => string) =>
+  takes(1, 2, ([text, length = 1]) => cut(toText(text), toNumber(length)))
 
 export const FUNCTIONS: ReadonlyMap<string, FormulaFunction> = new Map(
   Object.entries<FormulaFunction>({
     abs: ofNumber(Math.abs),
-    round: rounded(Math.round),
-    floor: rounded(Math.floor),
-    ceiling: rounded(Math.ceil),
+    round: toDigits(Math.round),
+    floor: toDigits(Math.floor),
+    ceiling: toDigits(Math.ceil),
     sqrt: ofNumber(Math.sqrt),
     exp: ofNumber(Math.exp),
     ln: ofNumber(Math.log),
     log: ofNumber(Math.log10),
-    mod: ([value = missing(), divisor = missing()]) => toNumber(value) % toNumber(divisor),
+    mod: takes(2, 2, ([value, divisor = 1]) => {
+      const [number, unit] = [toNumber(value), toNumber(divisor)]
+      return rounded(number - unit * Math.floor(rounded(number / unit)))
+    }),
 
-    days: duration(24 * HOUR),
+    days: duration(DAY),
     hours: duration(HOUR),
     minutes: duration(MINUTE),
     seconds: duration(1000),
@@ -76,11 +71,9 @@ export const FUNCTIONS: ReadonlyMap<string, FormulaFunction> = new Map(
     trim: ofText((text) => text.trim()),
     left: part((text, length) => text.slice(0, length)),
     right: part((text, length) => text.slice(Math.max(0, text.length - length))),
-    contains: ([text = missing(), words = missing()]) =>
-      toText(text).toLowerCase().includes(toText(words).toLowerCase()),
+    contains: takes(2, 2, ([text, words = '']) => toText(text).toLowerCase().includes(toText(words).toLowerCase())),
 
-    date: ([year = missing(), month = missing(), day = missing()]) =>
-      new Date(toNumber(year), toNumber(month) - 1, toNumber(day)),
+    date: takes(3, 3, ([year, month = 1, day = 1]) => new Date(toNumber(year), toNumber(month) - 1, toNumber(day))),
     year: ofDate((date) => date.getFullYear()),
     month: ofDate((date) => date.getMonth() + 1),
     day: ofDate((date) => date.getDate()),
@@ -89,10 +82,6 @@ export const FUNCTIONS: ReadonlyMap<string, FormulaFunction> = new Map(
     hour: ofClock((milliseconds) => Math.floor(milliseconds / HOUR)),
     minute: ofClock((milliseconds) => Math.floor((milliseconds % HOUR) / MINUTE)),
     /** In whole years, on the day of the entry. */
-    age: ofDate((date, { start }) => yearsBetween(date, start)),
-    today: () => new Date(),
-    /** When the entry starts and finishes. */
-    start: (_, { start }) => start,
-    finish: (_, { finish }) => finish,
+    age: ofDate((date, { times }) => yearsBetween(date, times.start)),
   }),
 )

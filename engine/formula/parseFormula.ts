@@ -1,17 +1,20 @@
-import type { Field } from '../fields'
-import { Problem, toNumber } from '../values'
-import { and, CALLS, not, or } from './calls'
-import { combine, constant, type Expression, fieldValue } from './expression'
-import { COMPARISON, OPERATORS, POWER } from './operators'
+import type { Field } from '../fields.ts'
+import { Problem, toNumber } from '../values.ts'
+import { and, CALLS, not, or } from './calls.ts'
+import { combine, constant, type Expression, reading } from './expression.ts'
+import { ADDITION, ADDITION_OF_TEXTS, COMPARISON, JOINING, type Operator, OPERATORS, POWER } from './operators.ts'
+import { inPlainSigns } from './signs.ts'
 
 type FieldName = readonly [name: string, field: Field]
 
+export type FormulaKind = 'text' | 'value'
+
 /** Fields stand in formulas as people named them, with blanks and brackets: the longest name that fits counts. */
 export function formulaParser(fields: readonly Field[]) {
-  const names: FieldName[] = fields.map((field) => [field.name.trim(), field])
+  const names: FieldName[] = fields.map((field) => [inPlainSigns(field.name.trim()), field])
   // oxlint-disable-next-line unicorn/no-array-sort -- older web views know no other way, and the list is our own
   names.sort(([first], [second]) => second.length - first.length)
-  return (formula: string) => new FormulaParser(formula, names).parse()
+  return (formula: string, kind: FormulaKind = 'value') => new FormulaParser(formula, names, kind).parse()
 }
 
 /** They bind last. */
@@ -24,12 +27,23 @@ const LETTER = /[\p{L}\p{N}_]/u
 
 class FormulaParser {
   private position = 0
+  private readonly original: string
+  /** With a position for each in the original. */
   private readonly formula: string
   private readonly names: readonly FieldName[]
+  private readonly kind: FormulaKind
+  /** Where values are separated by ";", people write 7,5. */
+  private readonly number: RegExp
+  private readonly quotations = new Set<Expression>()
 
-  constructor(formula: string, names: readonly FieldName[]) {
-    this.formula = formula
+  constructor(formula: string, names: readonly FieldName[], kind: FormulaKind) {
+    this.original = formula
+    this.formula = inPlainSigns(formula)
     this.names = names
+    this.kind = kind
+    this.number = this.formula.replace(/"[^"]*"/g, '').includes(';')
+      ? /(\d+(?:[.,]\d+)?|[.,]\d+)(?![\p{L}\p{N}_])/uy
+      : /(\d+(?:\.\d+)?|\.\d+)(?![\p{L}\p{N}_])/uy
   }
 
   parse() {
@@ -39,36 +53,47 @@ class FormulaParser {
 
   private expression(precedence: number): Expression {
     let left = this.operand()
+    let isCompared = false
     for (;;) {
       const start = this.position
-      const symbol = this.take(/\s*(<=|>=|<>|[-+*/^=<>]|(?:and|or)(?![\p{L}\p{N}_]))/iuy)?.toLowerCase() ?? ''
+      const symbol = this.take(/\s*([<>!=]=|<>|[-+*/^=<>≤≥≠]|(?:and|or)(?![\p{L}\p{N}_]))/iuy)?.toLowerCase() ?? ''
       const operator = OPERATORS.get(symbol) ?? CONJUNCTIONS.get(symbol)
       if (!operator || operator.precedence < precedence) {
         this.position = start
         return left
       }
+      const isComparison = operator.precedence === COMPARISON
+      if (isComparison && isCompared) throw new Problem('it compares twice in a row: 7 < Sleep and Sleep < 9 is meant')
+      isCompared = isComparison
       const first = left
       const second = this.expression(operator.precedence + 1)
       left =
         'join' in operator
           ? operator.join([first, second])
-          : combine([first, second], (scope) => operator.apply(first.evaluate(scope), second.evaluate(scope)))
+          : operation(symbol === '+' ? this.additionOf(first, second) : operator, first, second)
     }
+  }
+
+  private additionOf(left: Expression, right: Expression) {
+    if (this.kind !== 'text') return ADDITION
+    return this.quotations.has(left) || this.quotations.has(right) ? JOINING : ADDITION_OF_TEXTS
   }
 
   private operand(): Expression {
     this.take(/\s+/y)
     const [name, field] = this.names.find(([candidate]) => this.stands(candidate)) ?? ['']
-    const call = /^([a-z]+)\s*\(/i.exec(this.formula.slice(this.position))
-    const callOf = CALLS.get(call?.[1]?.toLowerCase() ?? '')
+    const called = /^([a-z]+)\s*\(/i.exec(this.formula.slice(this.position))
+    const call = CALLS.get(called?.[1]?.toLowerCase() ?? '')
     // A field may be called "Sum".
-    if (call?.[1] && callOf && call[1].length >= name.length) {
-      this.position += call[0].length
-      return callOf(this.callValues())
+    if (called?.[1] && call && called[1].length >= name.length) {
+      this.position += called[0].length
+      const values = this.callValues()
+      if (values.length >= call.least && values.length <= call.most) return call.of(values)
+      throw new Problem(`"${called[1]}" cannot do with ${values.length} values`)
     }
     if (field) {
       this.position += name.length
-      return fieldValue(field)
+      return reading([field], (scope) => scope.read(field))
     }
     if (this.take(/(\()/y)) {
       const inside = this.expression(0)
@@ -76,21 +101,27 @@ class FormulaParser {
     }
     if (this.take(/(-)/y)) return negative(this.expression(POWER))
     if (this.take(/(not)(?![\p{L}\p{N}_])/iuy)) return not([this.expression(COMPARISON)])
-    const number = this.take(/(\d+(?:\.\d+)?|\.\d+)(?![\p{L}\p{N}_])/uy)
-    if (number) return constant(Number(number))
-    const text = this.take(/("[^"]*")/y)
-    if (text) return constant(text.slice(1, -1))
+    const number = this.take(this.number)
+    if (number) return constant(Number(number.replace(',', '.')))
+    const start = this.position + 1
+    if (this.take(/("[^"]*"|'[^']*')/y)) return this.quotation(this.original.slice(start, this.position - 1))
     const unknown = this.take(/([\p{L}_][\p{L}\p{N}_ ]*)/uy)
     if (unknown) throw new Problem(`"${unknown.trim()}" is neither a field nor a function`)
     return this.fail()
+  }
+
+  private quotation(text: string) {
+    const expression = constant(text)
+    this.quotations.add(expression)
+    return expression
   }
 
   /** The values of a function, up to its closing bracket. One that is left out is empty. */
   private callValues() {
     const values: Expression[] = []
     while (!this.take(/\s*(\))/y)) {
-      values.push(/^[,)]/.test(this.rest()) ? constant(null) : this.expression(0))
-      if (!this.take(/\s*(,)/y) && !this.rest().startsWith(')')) this.fail()
+      values.push(/^[,;)]/.test(this.rest()) ? constant(null) : this.expression(0))
+      if (!this.take(/\s*([,;])/y) && !this.rest().startsWith(')')) this.fail()
     }
     return values
   }
@@ -102,7 +133,7 @@ class FormulaParser {
   }
 
   private rest() {
-    return this.formula.slice(this.position).trim()
+    return this.original.slice(this.position).trim()
   }
 
   /** Moves behind what fits here, and gives it. */
@@ -118,6 +149,9 @@ class FormulaParser {
     throw new Problem(rest ? `it cannot be read from "${rest}" on` : 'it ends too early')
   }
 }
+
+const operation = ({ apply }: Operator, left: Expression, right: Expression) =>
+  combine([left, right], (scope) => apply(left.evaluate(scope), right.evaluate(scope)))
 
 const negative = (value: Expression) =>
   combine([value], (scope) => {
