@@ -1,14 +1,15 @@
 import type { AggregateData } from '../engine/aggregateData.ts'
 import { isRecord } from './arguments.ts'
 import { fieldsOf } from './data/formBuilder.ts'
+import { hasHistoryFields } from './historyFields.ts'
 import type { SignedInCall } from './operations/call.ts'
 
-/** As far as fields about the past look back. */
-const MOST_ENTRIES = 28
+/** Of another form only the newest value counts. */
+const MOST_LINKED_ENTRIES = 28
 
 /**
- * What the calculation engine needs besides the open entry: each person's newest entries before it, of the form itself
- * and of those that its linked fields name. Such a field has the linked form as its `formId` and that form's field as
+ * What the calculation engine needs besides the open entry: each person's entries before it, of the form itself if it
+ * has fields about the past, and of those forms that its linked fields name. Such a field has the linked form as its `formId` and that form's field as
  * its property "linkedvalue-fieldname". The app hands the reply over unread.
  */
 export const mostRecentData = ({ organisation, args, person }: SignedInCall): AggregateData => {
@@ -23,7 +24,8 @@ export const mostRecentData = ({ organisation, args, person }: SignedInCall): Ag
       .filter(({ startTime }) => !(Number(startTime) > before))
       .toSorted((one, other) => Number(one.startTime) - Number(other.startTime))
     const rowsOf = (id: number) => entries.filter((entry) => Number(entry.formId) === id).map(({ rows }) => rows)
-    return Object.fromEntries([formId, ...linkedIds].map((id) => [id, rowsOf(id).slice(-MOST_ENTRIES)]))
+    const linked = linkedIds.map((id) => [id, rowsOf(id).slice(-MOST_LINKED_ENTRIES)])
+    return Object.fromEntries(form && hasHistoryFields(form) ? [...linked, [formId, rowsOf(formId)]] : linked)
   }
 
   return Object.fromEntries(

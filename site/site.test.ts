@@ -150,7 +150,7 @@ it('gives entries back with their rows as they were sent: single, for a group an
   const value = (userId: number, more = {}) => ({
     id: '-1',
     userId: String(userId),
-    formId: '102',
+    formId: '101',
     rows: ROWS,
     ...more,
   })
@@ -172,6 +172,25 @@ it('gives entries back with their rows as they were sent: single, for a group an
   expect((await coach.call('profile/findAll', { userId: 11 })).profiles).toMatchObject([
     { id: profiles[0].id, rows: ROWS },
   ])
+})
+
+it('works the fields about the past out when an entry is saved, in later entries too', async () => {
+  const athlete = await signedIn('maya.thornton')
+  const save = async (day: string, weight: string) => {
+    const times = { _datetimestring_: day, _starttimestring_: '08:00' }
+    const [date = 0, month = 0, year = 0] = day.split('/').map(Number)
+    const startTime = new Date(year, month - 1, date, 8).getTime()
+    const value = { id: '-1', userId: '11', formId: '108', startTime, rows: { 0: { 'Weight (kg)': weight, ...times } } }
+    return athlete.call('event/saveIEvent', { event: { type: 'event', value } })
+  }
+  const first = await save('01/02/2001', '80.0')
+  const third = await save('03/02/2001', '70.0')
+  const second = await save('02/02/2001', '60.0')
+  const averages = [first, second, third].map(async ({ id }) => {
+    const { body } = await athlete.send('GET', `api/v2/event/${id}`)
+    return body.value.rows[0]['Average Weight So Far']
+  })
+  expect(await Promise.all(averages)).toEqual(['80.0', '70.0', '70.0'])
 })
 
 it('keeps an id that it never gave, and the data of others, out', async () => {

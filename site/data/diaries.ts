@@ -129,10 +129,6 @@ const measurement: Diary = ({ chance, at, daysBack, weight }) =>
             'Max. Squat [kg]': real(chance.between(16, 36) * 5),
             ...dateCells('Skinfold Test On', at(12)),
             Remark: chance.pick(['After breakfast', 'Before training', 'New scales']),
-            // A site works these out itself, and a new entry starts with them.
-            'Average Weight So Far': weight.toFixed(1),
-            'Last Remark': 'After breakfast',
-            ...dateCells('Last Skinfold Test', at(12)),
           },
         ],
       }

@@ -1,4 +1,5 @@
 import type { EventJSONValue } from '../../src/api/records.ts'
+import { fillHistoryFields } from '../historyFields.ts'
 import { Chance } from './chance.ts'
 import { type Day, type DayEntry, diaries, makeInjury, makeProfile, makeTreatment } from './diaries.ts'
 import { makeEntry } from './entryBuilder.ts'
@@ -45,6 +46,7 @@ export const makeHistory = (people: readonly Person[], forms: readonly Form[], t
       weight: usualWeight + Math.sin(daysBack / 20) + chance.between(-3, 3) / 10,
     })
     add(history.profiles, person, makeProfile(day(DAYS)))
+    const firstEntry = history.entries.length
     for (let daysBack = DAYS; daysBack > 0; daysBack--) {
       const thisDay = day(daysBack)
       for (const diary of diaries) add(history.entries, person, diary(thisDay))
@@ -53,6 +55,12 @@ export const makeHistory = (people: readonly Person[], forms: readonly Form[], t
       const injuryId = add(history.entries, person, makeInjury(day(INJURED)))
       const treatments = [35, 28, 21, 14].map((daysBack) => add(history.entries, person, makeTreatment(day(daysBack))))
       history.links.set(injuryId, new Set(treatments))
+    }
+    // The newest is what new entries start from; those before it are older than the fields about the past.
+    const ownEntries = history.entries.slice(firstEntry)
+    for (const form of forms) {
+      const entries = ownEntries.filter(({ formId }) => Number(formId) === form.schema.id)
+      fillHistoryFields(form, entries, entries.length - 1)
     }
   }
   return history

@@ -1,5 +1,8 @@
 import { column, EVENT, field, form, section } from './formBuilder.ts'
 
+const overTime = (name: string, equation: string, format: string) =>
+  field('History Calculation', name, { properties: { equation, 'numeric-format': format } })
+
 export const trainingSession = form(
   EVENT,
   102,
@@ -44,6 +47,12 @@ export const trainingSession = form(
       field('Calculation', 'Training Load', {
         properties: { equation: 'Minutes * Session RPE (1-10)', 'numeric-format': '0' },
       }),
+    ]),
+    section('Your load', { instructions: 'Up to your last session. Saving adds this one.' }, [
+      overTime('Weekly Load', 'sum(if(today() - start() < 7, Training Load, 0))', '0'),
+      overTime('Acute to Chronic Ratio', 'Weekly Load / (sum(daily(Training Load, 28)) / 4)', '0.00'),
+      overTime('Monotony', 'average(daily(Training Load, 7)) / stdev(daily(Training Load, 7))', '0.00'),
+      overTime('Strain', 'Weekly Load * Monotony', '0'),
     ]),
   ],
 )

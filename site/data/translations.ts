@@ -58,6 +58,12 @@ export const translations: Record<string, Record<string, string>> = {
     'form.training-session.element.session-rpe-110.instructions':
       'Wie hart war es? 1 ist Ruhe, 10 die härteste Einheit deines Lebens.',
     'form.training-session.element.training-load': 'Trainingsbelastung',
+    'form.training-session.your-load': 'Deine Belastung',
+    'form.training-session.your-load.instructions': 'Bis zur letzten Einheit. Beim Speichern kommt diese dazu.',
+    'form.training-session.element.weekly-load': 'Wochenbelastung',
+    'form.training-session.element.acute-to-chronic-ratio': 'Akut zu chronisch',
+    'form.training-session.element.monotony': 'Monotonie',
+    'form.training-session.element.strain': 'Beanspruchung',
     'form.training-session.session-type.pool': 'Becken',
     'form.training-session.session-type.gym': 'Kraftraum',
     'form.training-session.session-type.track': 'Bahn',

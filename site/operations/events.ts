@@ -2,6 +2,7 @@ import type { EntrySummary, EventJSON, EventJSONValue } from '../../src/api/reco
 import { mostRecentData } from '../aggregateData.ts'
 import { isRecord } from '../arguments.ts'
 import { EVENT } from '../data/formBuilder.ts'
+import { fillHistoryFields } from '../historyFields.ts'
 import { selectEntries } from '../selectEntries.ts'
 import type { Entries, Organisation } from '../organisation.ts'
 import { noAccess, RpcException } from '../refusals.ts'
@@ -18,7 +19,10 @@ export const saveEntry = ({ organisation, person }: SignedInCall, type: number, 
   organisation.person(Number(value.userId), person)
   const form = organisation.form(type, Number(value.formId), person)
   if (form.readOnlyForAthletes && person.role === 'athlete') throw noAccess('entering data with this form')
-  return organisation.store(shelf, value)
+  const stored = organisation.store(shelf, value)
+  const entries = selectEntries(shelf, { formId: form.schema.id, userIds: [Number(value.userId)] }).toReversed()
+  fillHistoryFields(form, entries, entries.indexOf(stored))
+  return stored
 }
 
 const saveEvent = (call: SignedInCall, event: unknown): EventJSONValue => {
