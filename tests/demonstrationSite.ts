@@ -1,13 +1,13 @@
 import { request as openRequest } from 'node:http'
 
 import { IUserService, kelvoraAPI } from '@/api'
-import { createHttpClient, type Exchange } from '@/platform/http/client'
+import { createHttpClient, type WireReply, type WireRequest } from '@/platform/http/client'
 import { answerRequests } from '@/platform/http/double'
 
 import { createServer } from '../site/server'
 
-const exchange: Exchange = ({ address, method, headers, body }) =>
-  new Promise((resolve, reject) => {
+const exchange = ({ address, method, headers, body }: Pick<WireRequest, 'address' | 'method' | 'headers' | 'body'>) =>
+  new Promise<WireReply>((resolve, reject) => {
     const request = openRequest(address, { method, headers }, (reply) => {
       reply.setEncoding('utf8')
       let text = ''
@@ -28,16 +28,26 @@ export async function startDemonstrationSite() {
   answerRequests(({ origin, ...request }) =>
     http.send({ ...request, origin: origin.replace('https://', `${server.address}/hosts/`) }),
   )
-  return server
+  return {
+    ...server,
+    /** Steers it, like "fault". */
+    control: (what: string, body: object) =>
+      exchange({
+        address: `${server.address}/control/${what}`,
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify(body),
+      }),
+  }
 }
 
 /** Opens a session of one of its people. */
-export async function signInToDemonstrationSite(username: string) {
-  kelvoraAPI.setServer('demo.example.com')
-  kelvoraAPI.setSite('northside')
+export async function signInToDemonstrationSite(username: string, [host, site] = ['demo.example.com', 'northside']) {
+  kelvoraAPI.setServer(host)
+  kelvoraAPI.setSite(site)
   kelvoraAPI.setAppId('test')
   const device = { deviceId: 'test', browser: 'qpxapp', operatingSystem: 'test' } as const
-  const properties = { ...device, appName: 'northside', entryModule: '', clientTime: '' }
+  const properties = { ...device, appName: site, entryModule: '', clientTime: '' }
   const login = await IUserService.loginUser(username, 'Northside7', properties)
   if (!login) throw new Error('The site let nobody in')
   return login

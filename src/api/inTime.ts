@@ -5,7 +5,9 @@ export const PATIENCE = 15_000
 export async function inTime<Answer>(answer: Promise<Answer>, longestWait: number, from: string): Promise<Answer> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error(`No answer from ${from}`)), longestWait)
+    // People read of it what they read of a request that the device itself has given up.
+    const failure = { type: 'NoResponse', subType: 'RequestTimeoutException' }
+    timer = setTimeout(() => reject(Object.assign(new Error(`No answer from ${from}`), failure)), longestWait)
   })
   try {
     return await Promise.race([answer, late])

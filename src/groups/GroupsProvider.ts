@@ -1,25 +1,19 @@
-import type { GroupAthlete, GroupRecord } from '@/api'
+import { useOffline } from '@/offline'
+import { useAccounts, useAuth, useUser } from '@/session'
+import { useSettings } from '@/settings'
 import { createHolder } from '@/state'
 
-/** The group that a coach works with. Still to be built: there is none. */
-interface Groups {
-  currentGroup: GroupRecord | null
-  /** Null until they are known. */
-  athletesInCurrentGroup: readonly GroupAthlete[] | null
-  /** By the id of the form that they are for. */
-  defaultPerformanceStandards: Readonly<Record<string, number>>
-  isRefreshingGroups: boolean
-  getAthleteById: (id: number) => GroupAthlete | undefined
-  getAthleteOrCoachById: (id: number) => GroupAthlete | undefined
-}
+import { GroupsStore } from './GroupsStore'
 
-const NO_GROUPS: Groups = {
-  currentGroup: null,
-  athletesInCurrentGroup: [],
-  defaultPerformanceStandards: {},
-  isRefreshingGroups: false,
-  getAthleteById: () => undefined,
-  getAthleteOrCoachById: () => undefined,
-}
-
-export const [GroupsProvider, useGroups] = createHolder({ outside: NO_GROUPS, create: () => NO_GROUPS })
+export const [GroupsProvider, useGroups] = createHolder({
+  outside: new GroupsStore(null),
+  useParts: () => ({
+    accounts: useAccounts(),
+    auth: useAuth(),
+    offline: useOffline(),
+    settings: useSettings(),
+    user: useUser(),
+  }),
+  create: (parts) => new GroupsStore(parts),
+  start: (store) => store.start(),
+})
