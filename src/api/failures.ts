@@ -1,6 +1,7 @@
 import { HttpFailure, type HttpReply } from '@/platform/http'
 
 import type { RequestError, RpcExceptionBody } from './records'
+import { isRecord } from './shapes'
 
 type Phrases = readonly (readonly [phrase: string, subType: string])[]
 
@@ -82,10 +83,6 @@ function isKLException(value: unknown): value is RpcExceptionBody {
 
 function isTransportError(value: unknown): value is HttpFailure {
   return value instanceof HttpFailure
-}
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null
 }
 
 function messageOf(failure: unknown) {

@@ -2,7 +2,8 @@ import { AppConfig } from '@/config'
 import { http, type HttpReply } from '@/platform/http'
 
 import { kelvoraAPI } from './connection'
-import { classifyRequestError, isRecord } from './failures'
+import { classifyRequestError } from './failures'
+import { isRecord } from './shapes'
 
 export interface RequestConfig {
   /** Whether the platform's cookie store takes part. */

@@ -5,9 +5,13 @@ import { device } from '@/platform/device'
 
 const SHORT_DATE = 'P'
 
+/** Without a letter, a pattern would show the same for every date. */
+export const isDatePattern = (pattern: string | null | undefined) => /[a-z]/i.test(pattern ?? '')
+
 /** In the language of the app. Nothing for a date that isn't one; a pattern that can't be used gives the short date. */
 export function formatDate(date: Date | number, pattern: string = SHORT_DATE) {
   if (!isValid(date)) return ''
+  if (!isDatePattern(pattern)) return format(date, SHORT_DATE)
   try {
     return format(date, pattern)
   } catch (error) {

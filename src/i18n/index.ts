@@ -1,7 +1,7 @@
 export { i18n } from './appI18n'
 export type { TranslationKey } from './catalogues'
 export { countedText } from './countedText'
-export { formatDate, formatTime } from './formatDate'
+export { formatDate, formatTime, isDatePattern } from './formatDate'
 export { createI18n, type I18n } from './I18n'
 export { deviceLocale, isLocaleSupported, LANGUAGES, type LanguageCode, parseLanguage } from './languages'
 export { installLocaleSupport } from './localeSupport'

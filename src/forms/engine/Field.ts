@@ -1,10 +1,10 @@
 import type { PerformanceStandard, ReportData } from '@/api'
 
-import type { SchemaProperties } from './FormDefinition'
 import { escapedName } from './escapedName'
 import { recordOf } from './recordOf'
 import { entryHasRestrictedPolicy, fieldCanBeEntered } from './restrictions'
-import type { SimpleField, SliderSettings } from './SimpleFormJSON'
+import type { Settings } from './settings'
+import type { SimpleField } from './readField'
 import {
   convertFieldToInstructionsKey,
   convertFieldToKey,
@@ -12,65 +12,10 @@ import {
   type TranslationKeyWithDefault,
 } from './translationKeys'
 
-/** The settings of a field that the app reads or hands on. */
-const PROPERTY_NAMES = [
-  'auto-lock-table-row',
-  'auto-lock-table-row-delay-duration',
-  'auto-lock-table-row-delay-field',
-  'equation',
-  'equation-aggregate',
-  'choice-default',
-  'default-value',
-  'field-entry-restriction',
-  'conditional-option',
-  'date-format',
-  'date-default',
-  'date-restrict-future',
-  'deferred-calculation',
-  'numeric-format',
-  'duration-format',
-  'calendar-summary',
-  'maxiumumn-number-items',
-  'max-files-count',
-  'max-files-size',
-  'database-form-actual-id',
-  'table-rows',
-  'addRowText',
-  'table-delete-rows',
-  'time-display-units',
-  'visibility',
-  'bluetooth-device-bluetooth-input',
-  'Restriction.Policies',
-  'linkedvalue-fieldname',
-  'date-from',
-  'date-to',
-  'time-from',
-  'time-to',
-  'personal-details-field',
-  'show-empty-slider-options',
-  'slider-fill-colour',
-  'slider-options-display',
-  'show-in-group-mode',
-  'show-in-tables-default',
-  'options',
-  'show-about-column',
-  'show-by-column',
-  'show-date-column',
-  'relatedevent-fieldname',
-  'concatenate',
-  'dynamic-finish-date',
-  'dynamic-start-date',
-  'report-sort-by',
-  'report-sort-direction',
-  'show-add-row-button',
-] as const
-
-export type FieldProperties = Readonly<Partial<Record<(typeof PROPERTY_NAMES)[number], string | null>>>
-
 /** An entry's own form, as far as an embedded field shows it. */
 export interface EmbeddedFormSchema {
   formName?: string | null
-  properties?: SchemaProperties | null
+  properties?: Settings | null
   formFields?: readonly Pick<SimpleField, 'name' | 'formItemType' | 'options' | 'properties' | 'isTable'>[]
   formIsReadOnly: boolean | null
 }
@@ -89,7 +34,8 @@ export interface FormContext {
   readonly owner: FieldOwner
 }
 
-export class Field extends recordOf<ReturnType<typeof membersOf>>() {
+/** A field of a form, from the definition to the input. Nothing in it changes while somebody fills the form in. */
+export class Field extends recordOf<SimpleField>() {
   /** Of an embedded field, once its form has been loaded. */
   embeddedFormSchema: EmbeddedFormSchema | null = null
   /** Of an embedded field, once its report has been run. */
@@ -103,7 +49,7 @@ export class Field extends recordOf<ReturnType<typeof membersOf>>() {
   private optionGroups: Readonly<Record<string, readonly string[]>> | undefined
 
   constructor(field: SimpleField, form: FormContext, sectionPolicy: string | null | undefined) {
-    super(membersOf(field))
+    super(field)
     this.safeName = escapedName(field.name)
     this.form = form
     this.restrictionIdSectionProp = sectionPolicy
@@ -162,63 +108,6 @@ export class Field extends recordOf<ReturnType<typeof membersOf>>() {
   setEmbeddedReportData(data: Partial<ReportData>) {
     this.embeddedReportData = data
   }
-}
-
-function membersOf(field: SimpleField) {
-  return {
-    name: field.name,
-    /** May hold HTML. */
-    instructions: field.instructions ?? null,
-    formItemType: field.formItemType,
-    options: field.options ?? null,
-    defaultValue: field.defaultValue,
-    required: field.required ?? false,
-    /** A new entry starts with the value of the previous one. */
-    defaultsToLastKnownValue: field.defaultsToLastKnownValue ?? false,
-    isVisible: field.isVisible ?? null,
-    /** A column of a table: it has one value for each row. */
-    isTable: field.isTable ?? false,
-    applicableWhen: field.applicableWhen ?? null,
-    additionalProperties: field.additionalProperties ? sliderProperties(field.additionalProperties) : null,
-    properties: pickProperties<keyof FieldProperties>(field.properties, PROPERTY_NAMES),
-    /** One for each option. */
-    scores: field.scores ?? null,
-    /** Embedded fields: the linked form and those of its fields that are shown. */
-    formId: field.formId ?? null,
-    fieldNames: field.fieldNames ?? null,
-    appliesTo: field.appliesTo ?? null,
-    dateSelection: field.dateSelection ?? null,
-    dashboardBuilderId: field.dashboardBuilderId ?? null,
-    startMonthShift: field.startMonthShift ?? null,
-    endMonthShift: field.endMonthShift ?? null,
-    /** It shows other records: linked entries, a report or a dashboard. */
-    isEmbedded: Boolean(field.isEmbeddedEvent || field.isEmbeddedReport || field.isEmbeddedDashboard),
-    isEmbeddedEvent: field.isEmbeddedEvent ?? false,
-    isEmbeddedReport: field.isEmbeddedReport ?? false,
-    isEmbeddedDashboard: field.isEmbeddedDashboard ?? false,
-  }
-}
-
-function sliderProperties({ type, sliderOptionsDisplay, showEmptySliderOptions }: SliderSettings) {
-  return {
-    type,
-    sliderOptionsDisplay: sliderOptionsDisplay || 'All',
-    showEmptySliderOptions: showEmptySliderOptions || 'Show',
-  }
-}
-
-export function pickProperties<Name extends string>(
-  properties: SchemaProperties | null | undefined,
-  names: readonly Name[],
-): Readonly<Partial<Record<Name, string | null>>> {
-  const picked: Partial<Record<Name, string | null>> = {}
-  if (properties) {
-    for (const name of names) {
-      const value = properties[name]
-      if (value !== undefined) picked[name] = value
-    }
-  }
-  return picked
 }
 
 const isHeader = (option: string) => option.endsWith(':')

@@ -1,16 +1,8 @@
-import { type Field, type FormContext, type FieldOwner, pickProperties } from './Field'
+import { type Field, type FormContext, type FieldOwner } from './Field'
 import type { SimpleFormJSON } from './SimpleFormJSON'
 import { recordOf } from './recordOf'
 import { type FormTable, Section, sectionToTables } from './Section'
 import { convertFormToInstructionsKey, convertFormToKey, convertFormToSaveOptionKey } from './translationKeys'
-
-const PROPERTY_NAMES = [
-  'auto-color',
-  'form-plural',
-  'Restriction.Policies',
-  'wexlo-app-lock_entry_datetime',
-  'mobile-app-lock_entry_datetime',
-] as const
 
 export interface FormSettings {
   /** False for a form that is only shown. */
@@ -21,8 +13,7 @@ export interface FormSettings {
 }
 
 /** A form as the server defines it. Nothing in it changes while somebody fills it in. */
-export class Form extends recordOf<Omit<SimpleFormJSON, 'sections' | 'properties'>>() implements FormContext {
-  readonly properties: Readonly<Partial<Record<(typeof PROPERTY_NAMES)[number], string | null>>>
+export class Form extends recordOf<Omit<SimpleFormJSON, 'sections'>>() implements FormContext {
   readonly isWritable: boolean
   readonly userIsACoach: boolean
   readonly userIsAnAthlete: boolean
@@ -31,9 +22,8 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections' | 'properties
   readonly tables: readonly FormTable[]
   private openedIn: FieldOwner | undefined
 
-  constructor({ sections, properties, ...members }: SimpleFormJSON, settings: FormSettings = {}) {
+  constructor({ sections, ...members }: SimpleFormJSON, settings: FormSettings = {}) {
     super(members)
-    this.properties = pickProperties(properties, PROPERTY_NAMES)
     this.isWritable = settings.isWritable ?? true
     this.userIsACoach = settings.userACoach ?? false
     this.userIsAnAthlete = settings.userAnAthlete ?? true

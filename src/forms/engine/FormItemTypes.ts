@@ -186,7 +186,8 @@ export const isFormFieldType = (formItemType: unknown): formItemType is FormFiel
 
 export const FormFieldTypes: readonly FormFieldType[] = Object.keys(SHOWN_TYPES).filter(isFormFieldType)
 
-const shownTypes = (applies: (row: FieldType) => boolean): readonly string[] =>
+/** Also asked for fields without a type. */
+const shownTypes = (applies: (row: FieldType) => boolean): readonly (string | undefined)[] =>
   FormFieldTypes.filter((type) => applies(FormItemTypes[type]))
 
 /** The types whose values the calculation engine writes. */

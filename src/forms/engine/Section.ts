@@ -1,24 +1,16 @@
-import { Field, type FormContext, pickProperties } from './Field'
-import type { ApplicableWhen } from './FormDefinition'
+import { Field, type FormContext } from './Field'
+import { recordOf } from './recordOf'
 import type { SimpleSection } from './SimpleFormJSON'
 import { convertSectionToInstructionsKey, convertSectionToKey, type TranslationKeyWithDefault } from './translationKeys'
 
-export class Section {
-  readonly name: string | null
-  /** May hold HTML. */
-  readonly instructions: string | null
-  readonly applicableWhen: ApplicableWhen | null
-  readonly properties: { readonly 'Restriction.Policies'?: string | null }
+export class Section extends recordOf<Omit<SimpleSection, 'fields'>>() {
   readonly fields: readonly Field[]
   readonly formName: string
   private keys: { name?: TranslationKeyWithDefault; instructions?: TranslationKeyWithDefault } | undefined
 
-  constructor(section: SimpleSection, form: FormContext) {
-    this.name = section.name ?? null
-    this.instructions = section.instructions ?? null
-    this.applicableWhen = section.applicableWhen ?? null
-    this.properties = pickProperties(section.properties, ['Restriction.Policies'])
-    this.fields = (section.fields ?? []).map((field) => new Field(field, form, this.properties['Restriction.Policies']))
+  constructor({ fields, ...section }: SimpleSection, form: FormContext) {
+    super(section)
+    this.fields = fields.map((field) => new Field(field, form, section.properties['Restriction.Policies']))
     this.formName = form.name
   }
 

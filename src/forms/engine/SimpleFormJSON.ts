@@ -1,23 +1,16 @@
-import type { SchemaField, SchemaSection } from './FormDefinition'
+import type { ApplicableWhen } from './FormDefinition'
 import type { getFormProperties } from './formProperties'
+import type { SimpleField } from './readField'
+import type { Settings } from './settings'
 
-export interface SliderSettings {
-  type: 'Slider'
-  sliderOptionsDisplay: string | null | undefined
-  showEmptySliderOptions: string | null | undefined
+export interface SimpleSection {
+  name: string | null
+  /** May hold HTML. */
+  instructions: string | null
+  applicableWhen: ApplicableWhen | null
+  properties: Settings<'Restriction.Policies'>
+  fields: readonly SimpleField[]
 }
-
-export type SimpleField = SchemaField & {
-  additionalProperties?: SliderSettings | null
-  isVisible?: boolean
-  /** A column of a table: it has one value for each row. */
-  isTable?: boolean
-  isEmbeddedEvent?: boolean
-  isEmbeddedReport?: boolean
-  isEmbeddedDashboard?: boolean
-}
-
-export type SimpleSection = Omit<SchemaSection, 'children'> & { fields: readonly SimpleField[] | undefined }
 
 /** What the validation needs to know of a field. A limit that is null or not a number is none. */
 export interface ValidationDataItem {

@@ -1,17 +1,35 @@
-import type { FormDefinition, SchemaProperties } from './FormDefinition'
+import { type FormSchema, readList, readRecord, readText } from '@/api'
 
-export function getFormProperties(schema: FormDefinition) {
-  const { text, either, holds } = propertyReader(schema.properties)
+import type { ClickableCriterion } from './FormDefinition'
+import { readSettings, settingsReader } from './settings'
+
+const SETTINGS = [
+  'auto-color',
+  'form-plural',
+  'Restriction.Policies',
+  'wexlo-app-lock_entry_datetime',
+  'mobile-app-lock_entry_datetime',
+] as const
+
+export function getFormProperties(schema: FormSchema) {
+  const { text, either, holds } = settingsReader(schema.properties)
   return {
     id: schema.id,
-    name: schema.name,
-    instructions: schema.instructions,
-    mainCategory: schema.mainCategory,
-    category: schema.category,
-    purpose: schema.purpose,
-    properties: schema.properties,
-    locked: schema.locked,
-    clickableCriteria: schema.clickableCriteria,
+    name: readText(schema.name) ?? '',
+    /** May hold HTML. */
+    instructions: readText(schema.instructions),
+    mainCategory: readText(schema.mainCategory),
+    category: readText(schema.category),
+    purpose: readText(schema.purpose),
+    properties: readSettings(schema.properties, SETTINGS),
+    locked: schema.locked === true,
+    /** By the position of the save option that depends on it, in double quotes. */
+    clickableCriteria: Object.fromEntries(
+      Object.entries(readRecord<Record<string, unknown>>(schema.clickableCriteria)).map(([position, criterion]) => [
+        position,
+        readCriterion(criterion),
+      ]),
+    ),
     categoryIcon: text('category-icon', undefined),
     mobile: holds('mobile', 'True'),
     /** The date field whose day an entry is saved under. */
@@ -59,15 +77,13 @@ export function getFormProperties(schema: FormDefinition) {
   }
 }
 
-/** Reads settings. A default stands in for a missing key only: a null that the server sent stays null. */
-export function propertyReader(properties: SchemaProperties | null | undefined) {
-  const text = <Default>(key: string, missing: Default) => {
-    const value = properties?.[key]
-    return value === undefined ? missing : value
-  }
+function readCriterion(criterion: unknown) {
+  const { matchAll, filters } = readRecord<ClickableCriterion>(criterion)
   return {
-    text,
-    either: (key: string, otherKey: string) => text(key, null) || text(otherKey, null),
-    holds: (key: string, value: string) => properties?.[key] === value,
+    matchAll: matchAll === true,
+    filters: readList(filters).map((filter) => {
+      const { fieldName, operator, value } = readRecord<ClickableCriterion['filters'][number]>(filter)
+      return { fieldName: readText(fieldName), operator: readText(operator), value: readText(value) }
+    }),
   }
 }

@@ -84,3 +84,22 @@ test.each([
   const { validationData } = withItems({ value: { name: 'Field', formItemType, properties } })
   expect(validationData).toEqual([expect.objectContaining({ ...limits, sectionRestrictionPolicy: '9' })])
 })
+
+test('what a screen could not draw counts as missing, and the rest of the form stays', () => {
+  const odd = { name: { de: 'Schlaf' }, instructions: ['Read this'], applicableWhen: 'always', properties: 'none' }
+  const item = { ...odd, name: 7, formItemType: 'Date', options: [1, null, 'x'], properties: { 'date-format': 5 } }
+  const { sections } = klFormToSimpleJSON({
+    id: 1,
+    name: 'Form',
+    children: [{ children: [null, { ...odd, children: [null, { value: null }, { value: item }] }] }],
+  })
+  const nothing = { instructions: null, applicableWhen: null }
+  expect(sections).toMatchObject([
+    { name: null, fields: [] },
+    {
+      ...nothing,
+      name: null,
+      fields: [{ ...nothing, name: '7', options: ['1', '', 'x'], properties: { 'date-format': '5' } }],
+    },
+  ])
+})

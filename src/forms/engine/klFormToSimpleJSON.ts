@@ -1,71 +1,74 @@
-import type { FormSchema } from '@/api'
+import { type FormSchema, readList, readRecord, readText } from '@/api'
 
-import type { FormDefinition, SchemaItem, SchemaSection } from './FormDefinition'
-import { FormFieldTypes } from './FormItemTypes'
+import type { SchemaField, SchemaItem, SchemaSection } from './FormDefinition'
+import { getFormProperties } from './formProperties'
 import { formItemTypeProperties } from './FormItemTypesUtil'
-import { getFormProperties, propertyReader } from './formProperties'
-import type { SimpleField, SimpleFormJSON, SimpleSection, ValidationDataItem } from './SimpleFormJSON'
+import { type EmbeddedKind, readField, readRule, type SimpleField } from './readField'
+import { readSettings, settingsReader } from './settings'
+import type { SimpleFormJSON, SimpleSection, ValidationDataItem } from './SimpleFormJSON'
 
-const EMBEDDED_KINDS: Readonly<Record<string, Partial<SimpleField>>> = {
-  FormRelatedEvent: { isEmbeddedEvent: true },
-  FormReport: { isEmbeddedReport: true },
-  FormDashboard: { isEmbeddedDashboard: true },
-}
+const EMBEDDED_KINDS: ReadonlyMap<unknown, EmbeddedKind> = new Map([
+  ['FormRelatedEvent', 'isEmbeddedEvent'],
+  ['FormReport', 'isEmbeddedReport'],
+  ['FormDashboard', 'isEmbeddedDashboard'],
+])
 
-const RENDERED_TYPES: ReadonlySet<string | undefined> = new Set(FormFieldTypes)
-
-/** The server's definition of a form, reduced to what the app works with. Equal definitions give equal results. */
+/**
+ * The server's definition of a form, reduced to what the app works with. Here it is checked, too: what has another shape
+ * than a screen can draw counts as missing. Equal definitions give equal results.
+ */
 export function klFormToSimpleJSON(schema: FormSchema): SimpleFormJSON {
-  // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the server's own record, which the app only reads
-  const form = schema as FormDefinition
   const validationData: ValidationDataItem[] = []
-  const sections = getSimplifiedSections(form, validationData)
-  return { ...getFormProperties(form), validationData, sections }
+  const sections = getSimplifiedSections(schema, validationData)
+  return { ...getFormProperties(schema), validationData, sections }
 }
 
-export function getSimplifiedSections({ children }: FormDefinition, validationData: ValidationDataItem[]) {
-  return (children?.[0]?.children ?? []).map((section) => simplifySection(section, validationData))
+export function getSimplifiedSections({ children }: FormSchema, validationData: ValidationDataItem[]) {
+  const [holder] = readList(children)
+  return readList(readRecord<FormSchema>(holder).children).map((section) => simplifySection(section, validationData))
 }
 
 /** Appends the validation of the section's fields to the list. */
-export function simplifySection(section: SchemaSection, validationData: ValidationDataItem[]): SimpleSection {
-  const restrictionPolicy = section.properties?.['Restriction.Policies']
+export function simplifySection(definition: unknown, validationData: ValidationDataItem[]): SimpleSection {
+  const { name, instructions, applicableWhen, properties, children } = readRecord<SchemaSection>(definition)
+  const settings = readSettings(properties, ['Restriction.Policies'])
   return {
-    name: section.name,
-    instructions: section.instructions,
-    applicableWhen: section.applicableWhen,
-    properties: section.properties,
-    fields: section.children
-      ?.map((item) => simplifyFieldItem(item, validationData, restrictionPolicy))
+    name: readText(name),
+    instructions: readText(instructions),
+    applicableWhen: readRule(applicableWhen),
+    properties: settings,
+    fields: readList(children)
+      .map((item) => simplifyFieldItem(item, validationData, settings['Restriction.Policies']))
       .filter((field) => field !== undefined),
   }
 }
 
 /** Nothing for a field that the app doesn't show. */
 export function simplifyFieldItem(
-  item: SchemaItem | null,
+  item: unknown,
   validationData: ValidationDataItem[],
   sectionRestrictionPolicy: string | null | undefined,
 ): SimpleField | undefined {
-  const value = item?.value
-  if (!value) return undefined
-  const embedded = EMBEDDED_KINDS[value.type?.type ?? '']
-  if (embedded) return { ...value, ...embedded }
+  const { value } = readRecord<SchemaItem>(item)
+  const { type, properties, formItemType } = readRecord<SchemaField>(value)
+  const embedded = EMBEDDED_KINDS.get(readRecord<{ type: string }>(type).type)
+  if (embedded) return readField(value, embedded)
 
-  const { text, holds } = propertyReader(value.properties)
+  const { text, holds } = settingsReader(properties)
   if (holds('matrix', 'true')) return undefined
 
-  const isTable = value.multipleRecords === true
-  if ('formItemType' in value) {
+  const field = readField(value)
+  if (formItemType !== undefined) {
+    const itemType = readText(formItemType) ?? undefined
     validationData.push({
-      name: value.name,
-      required: value.required,
-      formItemType: value.formItemType,
+      name: field.name,
+      required: field.required,
+      formItemType: itemType,
       maxValue: limit(text('maximum-value', undefined)),
       minValue: limit(text('minimum-value', undefined)),
-      maxItems: maxItems(text('maxiumumn-number-items', undefined), value.formItemType),
+      maxItems: maxItems(text('maxiumumn-number-items', undefined), itemType),
       maxFilesCount: Number(text('max-files-count', undefined)),
-      isTable,
+      isTable: field.isTable,
       invalidIf: text('invalid-if', ''),
       invalidIfMessage: text('invalid-if-message', ''),
       entryRequirement: text('field-entry-restriction', ''),
@@ -73,30 +76,7 @@ export function simplifyFieldItem(
       sectionRestrictionPolicy,
     })
   }
-  if (!RENDERED_TYPES.has(value.formItemType)) return undefined
-
-  return {
-    name: value.name,
-    instructions: value.instructions,
-    formItemType: value.formItemType,
-    options: value.options,
-    defaultValue: value.defaultValue,
-    required: value.required,
-    defaultsToLastKnownValue: value.defaultsToLastKnownValue,
-    applicableWhen: value.applicableWhen,
-    properties: value.properties,
-    scores: value.scores,
-    additionalProperties:
-      value.formItemType === 'Slider'
-        ? {
-            type: 'Slider',
-            sliderOptionsDisplay: text('slider-options-display', undefined),
-            showEmptySliderOptions: text('show-empty-slider-options', undefined),
-          }
-        : null,
-    isVisible: true,
-    isTable,
-  }
+  return field.formItemType && field
 }
 
 function limit(text: string | null | undefined) {

@@ -90,8 +90,8 @@ const startTime = new Date(2024, 2, 31, 22, 30)
 const finishTime = new Date(2024, 1, 29, 23, 15)
 
 /** Nothing for a field that isn't the user's to fill. In a table, the row in the middle stays empty. */
-function answerTo({ formItemType = '', options, isTable }: Field): EventValue | undefined {
-  const answer = ANSWERS[formItemType] ?? options?.at(-1)
+function answerTo({ formItemType, options, isTable }: Field): EventValue | undefined {
+  const answer = ANSWERS[formItemType ?? ''] ?? options?.at(-1)
   return isTable ? [answer ?? '', '', answer ?? ''] : answer
 }
 

@@ -48,7 +48,7 @@ export function withLinkedColumns(entry: EventJSON, viewModel: FormViewModel, va
 }
 
 /** Such a field depends on who enters the linked entry next, not on what stands in it. */
-function repeatsLastEditor({ formItemType = '', properties }: LinkedField, fields: readonly LinkedField[]) {
+function repeatsLastEditor({ formItemType, properties }: LinkedField, fields: readonly LinkedField[]) {
   const equation = properties?.['equation']
   return (
     typeof equation === 'string' &&

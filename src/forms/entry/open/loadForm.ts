@@ -17,7 +17,7 @@ import {
   type FormSummary,
   type FormViewModel,
   klFormToSimpleJSON,
-  pickProperties,
+  readSettings,
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
 import type { OfflineForms } from '@/offline'
@@ -221,7 +221,7 @@ async function findReport(field: Field, userId: number, { offline }: FormSources
     dateSelection,
     fieldNames,
     type: { type: 'FormReport' },
-    properties: pickProperties(field.properties, REPORT_SETTINGS),
+    properties: readSettings(field.properties, REPORT_SETTINGS),
   } as const
   try {
     const reply = await IEventService.runReportAsUserForTime(userId, report, Date.now())

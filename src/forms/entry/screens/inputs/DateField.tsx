@@ -4,6 +4,7 @@ import { useState } from 'react'
 
 import { DatePicker } from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
+import { isDatePattern } from '@/i18n'
 import { useAccounts } from '@/session'
 
 import { asText, type HeldValue } from '../../values'
@@ -13,7 +14,7 @@ import type { FieldInputProps } from './contract'
 export const DateField = observer(({ field, value, onChange, coords, ...input }: FieldInputProps) => {
   const { properties } = field
   const { currentAccount } = useAccounts()
-  const pattern = properties['date-format'] || currentAccount?.preferredDateFormat || 'MM/dd/yyyy'
+  const pattern = [properties['date-format'], currentAccount?.preferredDateFormat].find(isDatePattern) ?? 'MM/dd/yyyy'
   const [now] = useState(() => new Date())
   const isDefaultSet = Boolean(properties['date-default']) && properties['date-default'] !== 'None'
   // Nobody could confirm it in a locked entry, which would seem to hold it.

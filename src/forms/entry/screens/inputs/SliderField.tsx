@@ -9,8 +9,8 @@ export const SliderField = ({ field, ...input }: FieldInputProps) => (
     performanceStandardRule={input.performanceStandardRule}
     properties={{
       ...field.properties,
-      'slider-options-display': field.additionalProperties?.sliderOptionsDisplay,
-      'show-empty-slider-options': field.additionalProperties?.showEmptySliderOptions,
+      'slider-options-display': field.properties['slider-options-display'] || 'All',
+      'show-empty-slider-options': field.properties['show-empty-slider-options'] || 'Show',
     }}
     readOnly={input.readOnly}
     translatedOptions={input.translatedOptions ?? []}

@@ -12,6 +12,7 @@ afterEach(() => jest.useRealTimers())
 test.each([
   ['a stored date in its own format', String(now.getTime()), { 'date-format': 'DD MMM YYYY' }, '05 Mar 2024'],
   ['the format of no date', '', { 'date-format': 'DD-MM-YYYY' }, 'DD-MM-YYYY'],
+  ['its date where the format is none', String(now.getTime()), { 'date-format': '5' }, '03/05/2024'],
   ['today where that is the default', '', { 'date-default': 'Today' }, '03/05/2024'],
 ])('a date field shows %s', async (_name, value, properties, text) => {
   const form = await openField({ formItemType: 'Date', properties }, value)

@@ -1,0 +1,29 @@
+/**
+ * What a server sends can have any shape, and one odd value would take a whole screen away. These read a value as what it
+ * should be, where it enters. What is something else counts as missing.
+ */
+
+export function isRecord(value: unknown): value is Readonly<Record<string, unknown>> {
+  return typeof value === 'object' && value !== null
+}
+
+/** Numbers and flags are texts, too: the server isn't strict with them. */
+export function readText(value: unknown) {
+  if (typeof value === 'string') return value
+  return typeof value === 'number' || typeof value === 'boolean' ? String(value) : null
+}
+
+/** Each text keeps its place, which may have a meaning. */
+export const readTexts = (value: unknown) => (Array.isArray(value) ? value.map((text) => readText(text) ?? '') : null)
+
+export const readList = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : [])
+
+export const readNumber = (value: unknown) => {
+  const number = typeof value === 'string' && value.trim() !== '' ? Number(value) : value
+  return typeof number === 'number' && !Number.isNaN(number) ? number : null
+}
+
+/** The members that a record should have, none of them sure. */
+export type Unchecked<Members> = { readonly [Name in keyof Members]?: unknown }
+
+export const readRecord = <Members>(value: unknown): Unchecked<Members> => (isRecord(value) ? value : {})
