@@ -1,4 +1,5 @@
 import { isRecord } from './arguments.ts'
+import { crowd } from './data/crowd.ts'
 import { type Field, field, type Form } from './data/formBuilder.ts'
 import type { Organisation } from './organisation.ts'
 import { type SiteReply, type SiteRequest, jsonReply, textReply } from './request.ts'
@@ -90,6 +91,16 @@ export const changeForm = (organisation: Organisation, { id, newField, isWithdra
     return isWithdrawn === true ? [] : changed
   })
   return jsonReply({})
+}
+
+/** Fills a group with so many more athletes, who are new to the site. */
+export const fillGroup = (organisation: Organisation, { id, athletes }: Changes): SiteReply => {
+  const group = organisation.groups.find(Number(id))
+  if (!group) return textReply(`There is no group ${String(id)}`, 404)
+  const newcomers = crowd(Number(athletes), Math.max(...organisation.people.map(({ user }) => user.id)) + 1)
+  organisation.people.push(...newcomers)
+  group.athleteIds.push(...newcomers.map(({ user }) => user.id))
+  return jsonReply({ athletes: group.athleteIds.length })
 }
 
 type Changes = Record<string, unknown>

@@ -4,7 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { findAddress } from './addresses.ts'
 import { isRecord } from './arguments.ts'
 import { sendAppFile } from './appFiles.ts'
-import { changeForm, changeSite, Control, faultReply, isFault } from './control.ts'
+import { changeForm, changeSite, Control, faultReply, fillGroup, isFault } from './control.ts'
 import { FIRST_HOST, Organisations } from './organisations.ts'
 import { relayReply } from './html.ts'
 import { answerOtherHost } from './pages.ts'
@@ -46,6 +46,8 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
         return changeOrganisation(body, changeSite)
       case 'POST /control/form':
         return changeOrganisation(body, changeForm)
+      case 'POST /control/group':
+        return changeOrganisation(body, fillGroup)
       default:
         return textReply('There is no such control', 404)
     }

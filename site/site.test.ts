@@ -230,6 +230,14 @@ it('fails, holds back and cuts off the calls that a test names, and no others', 
   expect(await app.call('user/ping')).toBeNull()
 })
 
+it('fills a group with as many athletes as a test wants', async () => {
+  await send('POST', '/control/group', { id: 504, athletes: 300 })
+  const coach = await signedIn('martin.osei')
+  const [{ athleteCount }] = (await coach.send('GET', 'api/v3/group-athletes/504')).body.groups
+  const { athletes } = await coach.call('membership/getGroupMembers', { groupId: 501, subgroups: 1 })
+  expect([athleteCount, athletes.length]).toEqual([302, 314])
+})
+
 it('has the same data after every reset, ids included', async () => {
   const read = async () => {
     const app = await signedIn('martin.osei')

@@ -2,6 +2,7 @@ import { Sex } from '../../src/api/enumerations.ts'
 import type { EventJSONValue } from '../../src/api/records.ts'
 import { Chance } from './chance.ts'
 import { makeEntry } from './entryBuilder.ts'
+import { crowd } from './crowd.ts'
 import { EVENT, field, type Form, form, section } from './formBuilder.ts'
 import type { Group } from './groups.ts'
 import type { History } from './history.ts'
@@ -17,24 +18,16 @@ const FIRST_ATHLETE_ID = 1_001
 const FIRST_FORM_ID = 1_001
 const FIRST_ENTRY_ID = 20_001
 
-const FIRST_NAMES = ['Ada', 'Bruno', 'Carla', 'Deniz', 'Elif', 'Felix', 'Gabi', 'Hana', 'Ivo', 'Jana', 'Kim', 'Lars']
-const LAST_NAMES = ['Abbott', 'Bianchi', 'Costa', 'Duarte', 'Eriksen', 'Fuchs', 'Garcia', 'Hansen', 'Ito', 'Jansen']
 const SPORTS = ['Athletics', 'Cycling', 'Football', 'Hockey', 'Rowing', 'Swimming', 'Tennis', 'Volleyball']
 
 const athletes = Array.from({ length: ATHLETES }, (_, index) => index)
-const first = (index: number) => FIRST_NAMES[index % FIRST_NAMES.length] ?? ''
-/** No two athletes share a name. */
-const last = (index: number) =>
-  `${LAST_NAMES[index % LAST_NAMES.length]} ${String.fromCodePoint(65 + (index % 26))}${Math.floor(index / 60)}`
 
 export const largePeople = (): Person[] => [
   person(COACH_ID, 'coach', 'Paula', 'Brandt', '1980-03-14', Sex.FEMALE, {
     shows: 'a coach with 2,000 athletes',
     currentGroupId: 501,
   }),
-  ...athletes.map((index) =>
-    person(FIRST_ATHLETE_ID + index, 'athlete', first(index), last(index), '2001-05-20', Sex.UNSPECIFIED),
-  ),
+  ...crowd(ATHLETES, FIRST_ATHLETE_ID),
 ]
 
 export const largeGroups = (): Group[] => [
