@@ -13,6 +13,8 @@ export const isSSOLike = (account: Pick<SavedAccount, 'type'> | null) => account
 
 export const hasPin = (account: SavedAccount) => account.pinEnabled ?? account.type === 'pinLogin'
 
+export const hasBiometrics = (account: SavedAccount) => account.biometricEnabled ?? account.type === 'biometricLogin'
+
 /** Whether its server signs devices in by a token of their own. One that tells no version is taken for a new one. */
 export const hasDeviceTokens = (account: SavedAccount) => compareVersion(account.kelvoraVersion, '6.13') !== -1
 

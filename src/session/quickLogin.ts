@@ -27,8 +27,6 @@ export interface QuickLogin {
   pinUnlock: (account: SavedAccount, pin: string) => Promise<boolean>
   /** Milliseconds until another PIN is compared; 0 unless too many wrong ones were entered. */
   pinPause: (account: SavedAccount) => Promise<number>
-  /** False for a wrong PIN; after a right one like every sign-in. */
-  pinLogin: (account: SavedAccount, pin: string) => Promise<SignInResult>
   /** The account asks for its password from now on. */
   disablePinLogin: (account: SavedAccount) => Promise<boolean>
   /** The stored password isn't used any more without asking for it. */
@@ -69,14 +67,6 @@ async function recognise() {
 export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogin {
   const { accounts, session } = parts
 
-  async function signInWithStored(account: SavedAccount) {
-    const stored = await getProfileCredentialsFromKeychain(account.id)
-    if (!stored) return false
-    return isSSOLike(account)
-      ? signIn.persistentLogin(stored.username, stored.sessionToken, stored.persistentToken, stored.suppliedDeviceId)
-      : signIn.loginWithPassword(stored.username, stored.password, true)
-  }
-
   const quickLogin: QuickLogin = {
     async setupPinLogin(account, pin) {
       if (!pin || !(await addPinCodeToProfile(account.id, pin))) return false
@@ -100,8 +90,6 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogi
       return stored ? pinPauseOf(stored) : 0
     },
 
-    pinLogin: async (account, pin) => (await quickLogin.pinUnlock(account, pin)) && signInWithStored(account),
-
     async disablePinLogin(account) {
       const changes = { passwordRequired: true, persistentToken: '', pinCode: '' }
       const isForgotten = await updateProfileCredentialsInKeychain(account.id, changes)
@@ -124,7 +112,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogi
 
     biometricLogin: async (account) => {
       const isRecognised = await quickLogin.biometricUnlock(account)
-      return account && isRecognised ? signInWithStored(account) : false
+      return account && isRecognised ? signIn.loginWithStored(account) : false
     },
 
     async biometricUnlock(account) {

@@ -3,9 +3,10 @@ import { type ApplicationDetails, IUserService, kelvoraAPI, type LoginAction, ty
 import { device } from '@/platform/device'
 import { accountStorage, type AccountType, type ProfileCredentials, type SavedAccount } from '@/storage'
 
-import { isSSOLike } from './AccountsStore'
+import { hasPin, isSSOLike } from './AccountsStore'
 import {
   clearProfileTokens,
+  getProfileCredentialsFromKeychain,
   removeProfileCredentialsFromKeychain,
   saveProfileCredentialsInKeychain,
   updateProfileCredentialsInKeychain,
@@ -14,7 +15,8 @@ import { getDeviceInfo } from './getDeviceInfo'
 import type { SessionParts } from './SessionParts'
 import { failure } from './ServerSession'
 import type { SignOut } from './signOut'
-import { setCookie } from './siteConnection'
+import { connectTo, setCookie } from './siteConnection'
+import { takeQuickLoginAway } from './takeQuickLoginAway'
 
 /**
  * The steps that the server still wants, none of them when the list is empty. False when nobody was signed in: the
@@ -58,6 +60,8 @@ export interface SignIn {
     persistentToken: string | undefined,
     suppliedDeviceId?: string,
   ) => Promise<SignInResult>
+  /** With what the device keeps of the account, for a person whom it has recognised. */
+  loginWithStored: (account: SavedAccount) => Promise<SignInResult>
 }
 
 /** The name of a user whom the server doesn't name after a single sign-on. Nobody knows whether two are the same. */
@@ -75,7 +79,9 @@ const describeSite = (details: ApplicationDetails | null) => ({
 
 type Site = ReturnType<typeof describeSite>
 
-export function createSignIn({ accounts, offline, session, storage, user }: SessionParts, { logout }: SignOut) {
+export function createSignIn(parts: SessionParts, { logout }: SignOut) {
+  const { accounts, offline, session, storage, user } = parts
+
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
   async function leaveOthers(username?: string, url = kelvoraAPI.kelvoraAPIUrl) {
     const { server, site } = kelvoraAPI
@@ -129,6 +135,9 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
     const isKnown = accounts.updateAccount(id, account)
     if (!isKnown) accounts.addAccount(account)
     if (isKnown && (await updateProfileCredentialsInKeychain(id, entry, secret))) return
+    // A phone restored from a backup knows the account, but not its PIN.
+    const saved = accounts.getAccountById(id)
+    if (saved && hasPin(saved) && !fields.pinCode) takeQuickLoginAway(parts, saved)
     // Nobody else may come in by it before its user has chosen a PIN or a fingerprint. A former app's user has done so.
     const passwordRequired = type !== 'persistent'
     await saveProfileCredentialsInKeychain(id, { passwordRequired, ...entry }, secret)
@@ -205,6 +214,12 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
     )
   }
 
+  /** Each account has one secret that signs it in again. */
+  const enterAgain = (account: SavedAccount, { username, password = '', ...tokens }: ProfileCredentials) =>
+    isSSOLike(account)
+      ? enterWithToken(username, tokens.sessionToken, tokens.persistentToken, tokens.suppliedDeviceId)
+      : enterWithPassword(username, password, true)
+
   const signIn: SignIn = {
     async loginWithPassword(username, password, rememberMe = false, formerPin) {
       await leaveOthers(username)
@@ -275,15 +290,21 @@ export function createSignIn({ accounts, offline, session, storage, user }: Sess
       await leaveOthers(username)
       return enterWithToken(username, sessionToken, persistentToken, suppliedDeviceId)
     },
+
+    async loginWithStored(account) {
+      const stored = await getProfileCredentialsFromKeychain(account.id)
+      if (!stored) return false
+      // Whatever site was asked last: a secret goes to its own.
+      connectTo(account.url)
+      await leaveOthers(stored.username)
+      return enterAgain(account, stored)
+    },
   }
 
   return {
     signIn,
     /** Signs the same user in once more while they go on working. */
-    enterAgain: (account: SavedAccount, { username, password = '', ...tokens }: ProfileCredentials) =>
-      isSSOLike(account)
-        ? enterWithToken(username, tokens.sessionToken, tokens.persistentToken, tokens.suppliedDeviceId)
-        : enterWithPassword(username, password, true),
+    enterAgain,
   }
 }
 

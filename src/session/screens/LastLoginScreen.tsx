@@ -11,12 +11,12 @@ import { useTheme } from '@/theme'
 
 import { useAccounts } from '../AccountsProvider'
 import { disconnect } from '../siteConnection'
+import { canSignInOffline } from '../wayIn'
 import { SwitchAccountSheet } from './lastLogin/SwitchAccountSheet'
 import { useContinue } from './lastLogin/useContinue'
 import { Busy } from './parts/Busy'
 import { HelpFooter } from './parts/HelpFooter'
 import { SignInFrame } from './parts/SignInFrame'
-import { canSignInOffline } from './parts/useOfflineSignIn'
 
 /** The first screen on a device that knows an account: one press leads on, by the way that the account signs in. */
 export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {

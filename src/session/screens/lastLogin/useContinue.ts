@@ -7,13 +7,14 @@ import { useOffline } from '@/offline'
 import type { SavedAccount } from '@/storage'
 
 import { useAccounts } from '../../AccountsProvider'
-import { hasDeviceTokens, isSSOLike } from '../../AccountsStore'
+import { isSSOLike } from '../../AccountsStore'
 import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
 import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
+import { findWayIn } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useNotice } from '../parts/useNotice'
-import { canSignInOffline, useOfflineSignIn } from '../parts/useOfflineSignIn'
+import { useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { useProviderSignIn } from '../parts/useProviderSignIn'
 
 const MAX_FAILURES = 3
@@ -60,20 +61,18 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
 
   async function continueOnline(account: SavedAccount) {
     const stored = await getProfileCredentialsFromKeychain(account.id)
-    const { passwordRequired, persistentToken = '', sessionToken = '', suppliedDeviceId = '' } = stored ?? {}
-    const hasTokens = isSSOLike(account) && hasDeviceTokens(account) && Boolean(sessionToken && persistentToken)
-
-    if (account.type === 'pinLogin' || (hasTokens && account.pinEnabled)) {
+    const way = findWayIn(account, stored, true)
+    if (way === 'pin') {
       navigation.push('PIN', { ...handover, screenStyle: 'verify' })
-    } else if (account.type === 'biometricLogin' || (hasTokens && account.biometricEnabled)) {
+    } else if (way === 'biometrics') {
       await signInWithBiometrics(account)
-    } else if (hasTokens && !passwordRequired) {
-      navigation.push('Login', { ...handover, persistentToken, sessionToken, suppliedDeviceId })
-    } else if (account.type === 'SSO' || account.type === 'oAuth') {
+    } else if (way === 'singleSignOn' || way === 'oAuth') {
       await signInAtProvider(account)
+    } else if (way === 'stored' && isSSOLike(account)) {
+      const { persistentToken = '', sessionToken = '', suppliedDeviceId = '' } = stored ?? {}
+      navigation.push('Login', { ...handover, persistentToken, sessionToken, suppliedDeviceId })
     } else {
-      const hasPassword = account.type !== 'persistent' && !passwordRequired
-      navigation.push('Login', { ...handover, password: (hasPassword && stored?.password) || '' })
+      navigation.push('Login', { ...handover, password: (way === 'stored' && stored?.password) || '' })
     }
   }
 
@@ -89,7 +88,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
         const account = accounts.currentAccount
         if (!account) return
         setError('')
-        if (offline.isOfflineMode && canSignInOffline(account)) await signInOffline(accounts.getAccountById(account.id))
+        if (offline.isOfflineMode) await signInOffline(accounts.getAccountById(account.id))
         else await continueOnline(account)
       }),
   }

@@ -10,7 +10,7 @@ import { useAccounts } from '../../AccountsProvider'
 import { getProfileCredentialsFromKeychain } from '../../credentials'
 import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
-import { canSignInOffline } from '../parts/useOfflineSignIn'
+import { canSignInOffline } from '../../wayIn'
 
 /** Setting a PIN up, which takes two entries of it, and asking for it. Each gives the text of what went wrong, if anything did. */
 export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
@@ -64,9 +64,9 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
     return ''
   }
 
-  async function signIn(account: SavedAccount, pin: string) {
+  async function signIn(account: SavedAccount) {
     try {
-      if (await auth.pinLogin(account, pin)) finishSignIn()
+      if (await auth.loginWithStored(account)) finishSignIn()
       else navigation.push('Login', { loginError: t('errors.incorrect-device-id-or-token') })
       return ''
     } catch (error) {
@@ -92,7 +92,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
     }
     if (isRight && offline.isOfflineMode) return signInOffline(account)
     track('Pin', { pinSuccess: isRight })
-    return isRight ? signIn(account, pin) : refuse(account)
+    return isRight ? signIn(account) : refuse(account)
   }
 
   return {
