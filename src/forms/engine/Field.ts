@@ -10,6 +10,7 @@ import {
   convertFieldToKey,
   convertOptionToKey,
   type TranslationKeyWithDefault,
+  withKeysOfTheirOwn,
 } from './translationKeys'
 
 /** An entry's own form, as far as an embedded field shows it. */
@@ -31,6 +32,8 @@ export interface FormContext {
   readonly name: string
   readonly userIsACoach: boolean
   readonly userIsAnAthlete: boolean
+  /** The names of its fields and sections that have a translation key of their own. */
+  readonly translatableNames: { readonly fields: ReadonlySet<string>; readonly sections: ReadonlySet<string | null> }
   readonly owner: FieldOwner
 }
 
@@ -46,6 +49,7 @@ export class Field extends recordOf<SimpleField>() {
   readonly restrictionIdSectionProp: string | null | undefined
   private readonly form: FormContext
   private keys: { name: TranslationKeyWithDefault; instructions?: TranslationKeyWithDefault } | undefined
+  private translatableOptions: ReadonlySet<string> | undefined
   private optionGroups: Readonly<Record<string, readonly string[]>> | undefined
 
   constructor(field: SimpleField, form: FormContext, sectionPolicy: string | null | undefined) {
@@ -70,17 +74,13 @@ export class Field extends recordOf<SimpleField>() {
   }
 
   get translationKeys() {
-    const { formName, name, instructions } = this
-    return (this.keys ??= {
-      name: { key: convertFieldToKey(formName, name), default: name },
-      ...(instructions && {
-        instructions: { key: convertFieldToInstructionsKey(formName, name), default: instructions },
-      }),
-    })
+    return (this.keys ??= this.makeKeys())
   }
 
   convertOptionToTranslationKey(option: string): TranslationKeyWithDefault {
-    return { key: convertOptionToKey(this.formName, this.name, option), default: option }
+    this.translatableOptions ??= withKeysOfTheirOwn(this.options ?? [])
+    const hasKey = this.translatableOptions.has(option)
+    return { key: hasKey ? convertOptionToKey(this.formName, this.name, option) : '', default: option }
   }
 
   get canBeEntered() {
@@ -107,6 +107,17 @@ export class Field extends recordOf<SimpleField>() {
 
   setEmbeddedReportData(data: Partial<ReportData>) {
     this.embeddedReportData = data
+  }
+
+  private makeKeys() {
+    const { formName, name, instructions } = this
+    const hasKey = this.form.translatableNames.fields.has(name)
+    return {
+      name: { key: hasKey ? convertFieldToKey(formName, name) : '', default: name },
+      ...(instructions && {
+        instructions: { key: hasKey ? convertFieldToInstructionsKey(formName, name) : '', default: instructions },
+      }),
+    }
   }
 }
 

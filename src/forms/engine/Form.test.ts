@@ -62,6 +62,18 @@ test('health forms go by their plural where they have one', () => {
   expect(createForm([], {}, { properties }).translationKeys.name.default).toBe('Strength')
 })
 
+test('names and options whose translations would read the same keep the words of the form', () => {
+  const [plus, , sleep] = createForm([
+    { name: 'Pain +' },
+    { name: 'Pain -' },
+    { name: 'Sleep', options: ['< 7 h', '> 7 h', 'None'] },
+  ]).formFields
+  expect(plus?.translationKeys.name.key).toBe('')
+  expect(sleep?.translationKeys.name.key).toBe('form.strength.element.sleep')
+  const keys = sleep?.options?.map((option) => sleep.convertOptionToTranslationKey(option).key)
+  expect(keys).toEqual(['', '', 'form.strength.sleep.none'])
+})
+
 const slider = { formItemType: 'Slider', options: ['Low', 'High'] }
 
 test.each([

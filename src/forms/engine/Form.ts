@@ -2,7 +2,12 @@ import { type Field, type FormContext, type FieldOwner } from './Field'
 import type { SimpleFormJSON } from './SimpleFormJSON'
 import { recordOf } from './recordOf'
 import { type FormTable, Section, sectionToTables } from './Section'
-import { convertFormToInstructionsKey, convertFormToKey, convertFormToSaveOptionKey } from './translationKeys'
+import {
+  convertFormToInstructionsKey,
+  convertFormToKey,
+  convertFormToSaveOptionKey,
+  withKeysOfTheirOwn,
+} from './translationKeys'
 
 export interface FormSettings {
   /** False for a form that is only shown. */
@@ -20,6 +25,7 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections'>>() implement
   readonly sections: readonly Section[]
   readonly formFields: readonly Field[]
   readonly tables: readonly FormTable[]
+  private names: FormContext['translatableNames'] | undefined
   private openedIn: FieldOwner | undefined
 
   constructor({ sections, ...members }: SimpleFormJSON, settings: FormSettings = {}) {
@@ -40,6 +46,13 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections'>>() implement
 
   openIn(owner: FieldOwner) {
     this.openedIn = owner
+  }
+
+  get translatableNames() {
+    return (this.names ??= {
+      fields: withKeysOfTheirOwn(this.formFields.map(({ name }) => name)),
+      sections: withKeysOfTheirOwn(this.sections.map(({ name }) => name)),
+    })
   }
 
   get translationKeys() {

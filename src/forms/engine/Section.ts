@@ -5,23 +5,32 @@ import { convertSectionToInstructionsKey, convertSectionToKey, type TranslationK
 
 export class Section extends recordOf<Omit<SimpleSection, 'fields'>>() {
   readonly fields: readonly Field[]
-  readonly formName: string
+  private readonly form: FormContext
   private keys: { name?: TranslationKeyWithDefault; instructions?: TranslationKeyWithDefault } | undefined
 
   constructor({ fields, ...section }: SimpleSection, form: FormContext) {
     super(section)
     this.fields = fields.map((field) => new Field(field, form, section.properties['Restriction.Policies']))
-    this.formName = form.name
+    this.form = form
+  }
+
+  get formName() {
+    return this.form.name
   }
 
   get translationKeys() {
+    return (this.keys ??= this.makeKeys())
+  }
+
+  private makeKeys() {
     const { formName, name, instructions } = this
-    return (this.keys ??= {
-      ...(name && { name: { key: convertSectionToKey(formName, name), default: name } }),
+    const hasKey = !name || this.form.translatableNames.sections.has(name)
+    return {
+      ...(name && { name: { key: hasKey ? convertSectionToKey(formName, name) : '', default: name } }),
       ...(instructions && {
-        instructions: { key: convertSectionToInstructionsKey(formName, name), default: instructions },
+        instructions: { key: hasKey ? convertSectionToInstructionsKey(formName, name) : '', default: instructions },
       }),
-    })
+    }
   }
 }
 

@@ -1,4 +1,4 @@
-import { convertFieldToKey, convertOptionToKey, key } from './translationKeys'
+import { convertFieldToKey, convertOptionToKey, key, withKeysOfTheirOwn } from './translationKeys'
 
 test.each([
   ['Sleep Quality', 'sleep-quality'],
@@ -21,4 +21,9 @@ test.each([
 test('keys name the form first', () => {
   expect(convertFieldToKey('Wellness', 'Sleep Quality')).toBe('form.wellness.element.sleep-quality')
   expect(convertOptionToKey('Wellness', 'Sleep', 'Very good')).toBe('form.wellness.sleep.very-good')
+})
+
+test('texts that a translation could make read the same have no key of their own', () => {
+  const options = ['< 7 h', '> 7 h', '+1', '-1', '良い', '悪い', '7 to 8 h', 'Other', 'Other']
+  expect([...withKeysOfTheirOwn(options)]).toEqual(['7 to 8 h', 'Other'])
 })

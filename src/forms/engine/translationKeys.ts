@@ -1,5 +1,6 @@
 /** A text of the server with the key under which its translation is looked up. */
 export interface TranslationKeyWithDefault {
+  /** Empty for a text that keeps the server's words. */
   key: string
   default: string
 }
@@ -22,6 +23,17 @@ export function key(text: string | null | undefined) {
 }
 
 type Text = string | null | undefined
+
+/**
+ * Those of some texts, which stand side by side, that can be translated. "< 7 h" and "> 7 h" have the same key, and all
+ * Japanese texts have an empty one: a translation would make them read the same, and people would choose the opposite.
+ */
+export function withKeysOfTheirOwn<Name extends Text>(texts: readonly Name[]): ReadonlySet<Name> {
+  const different = [...new Set(texts)]
+  const sharers = new Map([['', 2]])
+  for (const part of different.map(key)) sharers.set(part, (sharers.get(part) ?? 0) + 1)
+  return new Set(different.filter((text) => sharers.get(key(text)) === 1))
+}
 
 export const convertFormToKey = (form: Text) => `form.${key(form)}`
 export const convertFormCategoryToKey = (form: Text) => `${convertFormToKey(form)}.category`

@@ -7,6 +7,7 @@ import {
   type FormCategoryGroup,
   type FormSummary,
   sortStrings,
+  withKeysOfTheirOwn,
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
 
@@ -86,9 +87,10 @@ export class FormCatalogue {
 
   private take(summaries: readonly ServerSummary[]) {
     // A text in place of the list ends here, before anything is changed.
-    this.all = summaries
-      .filter((summary) => summary?.id && summary.name)
-      .map(withTexts)
+    const named = summaries.filter((summary) => summary?.id && summary.name)
+    const translatable = withKeysOfTheirOwn(named.map(({ name }) => name))
+    this.all = named
+      .map((summary) => withTexts(summary, translatable.has(summary.name)))
       .toSorted((first, second) => sortStrings(first.name, second.name))
     this.run = null
     this.isRefreshing = false
@@ -97,8 +99,9 @@ export class FormCatalogue {
   }
 }
 
-function withTexts(summary: ServerSummary): FormSummary {
+function withTexts(summary: ServerSummary, isTranslatable: boolean): FormSummary {
   const { name, namePlural, mainCategory } = summary
+  const textOf = (key: string) => createTranslatorFunction(i18n)({ key: isTranslatable ? key : '', default: '' })
   const translated = textOf(convertFormToKey(name))
   return {
     ...summary,
@@ -107,8 +110,6 @@ function withTexts(summary: ServerSummary): FormSummary {
     translatedCategory: textOf(convertFormCategoryToKey(name)) || (mainCategory ?? ''),
   }
 }
-
-const textOf = (key: string) => createTranslatorFunction(i18n)({ key, default: '' })
 
 /** A category goes by the name that its first form gives it. */
 function groupByCategory(forms: readonly FormSummary[]): FormCategoryGroup[] {
