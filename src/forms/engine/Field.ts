@@ -125,15 +125,16 @@ const isHeader = (option: string) => option.endsWith(':')
 
 /** Options in groups: one that ends in ":" names the group of those after it. The first group of a name counts. */
 export function conditionalOptionsParser(options: readonly string[] | null | undefined) {
-  const groups: Record<string, string[]> = {}
+  const groups = new Map<string, string[]>()
   let open: string[] | undefined
   for (const option of options ?? []) {
     if (isHeader(option)) {
       open = []
-      groups[option.slice(0, -1)] ??= open
+      const name = option.slice(0, -1)
+      if (!groups.has(name)) groups.set(name, open)
     } else {
       open?.push(option)
     }
   }
-  return groups
+  return Object.fromEntries(groups)
 }

@@ -110,15 +110,15 @@ function itemIn(...sets: ReadonlySet<string>[]) {
 
 /** How a value is written into an entry, for the fields of a type. */
 export function getModelToJSONConvertorForType(type: string): (value: FieldValue | undefined) => string | null {
-  if (isInteger(type)) return (value) => (isFilled(value) ? String(Math.round(Number(value))) : '')
+  if (isInteger(type)) return (value) => (isFilled(value) ? wholeDigits(String(value)) : '')
   if (isReal(type)) return (value) => (isFilled(value) ? withDecimals(String(value)) : '')
   return (value) => (value === undefined || value === null ? null : String(value))
 }
 
 /** How a value of an entry is read, for the fields of a type. */
 export function getJSONToModelConvertorForType(type: string): (value: FieldValue | undefined) => FieldValue {
-  if (isInteger(type)) return (value) => (value === undefined ? null : Number.parseInt(String(value), 10))
-  if (isReal(type)) return (value) => (value === undefined ? null : Number.parseFloat(String(value)))
+  const isWhole = isInteger(type)
+  if (isWhole || isReal(type)) return (value) => (value === undefined ? null : readNumber(String(value), isWhole))
   return (value) => value ?? null
 }
 
@@ -130,6 +130,21 @@ export function coalesceInvalidOptionToNullForFunc<Result>(
 ) {
   return (value: FieldValue = null) =>
     convertor(aggregate === 'whitespacetextsummarise' || options.includes(value) ? value : null)
+}
+
+/** In digits, however large: an exponent would be no whole number any more. */
+function wholeDigits(text: string) {
+  if (/^\s*[-+]?\d+\s*$/.test(text)) return BigInt(text).toString()
+  const rounded = Math.round(Number(text))
+  return Number.isFinite(rounded) ? BigInt(rounded).toString() : 'NaN'
+}
+
+/** The number that a text begins with. One that JavaScript would round, or write with an exponent, stays a text. */
+function readNumber(text: string, isWhole: boolean) {
+  const number = isWhole ? Number.parseInt(text, 10) : Number.parseFloat(text)
+  const [written = ''] = /^[-+]?\d*\.?\d*(e[-+]?\d+)?/i.exec(text.trim()) ?? []
+  const isExact = isWhole ? Number.isSafeInteger(number) : !String(number).includes('e')
+  return isExact || Number.isNaN(number) || /e/i.test(written) ? number : written
 }
 
 /** Whatever mark people type, the server reads a point. */

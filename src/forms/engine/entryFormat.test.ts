@@ -88,6 +88,29 @@ test('values that a field no longer offers, or that are no number, read as missi
   })
 })
 
+test.each([
+  ['Whole Number', 1e21, '1000000000000000000000', '1000000000000000000000'],
+  ['Whole Number', '12345678901234567890', '12345678901234567890', '12345678901234567890'],
+  ['Whole Number', '007', '7', 7],
+  ['Whole Number', -2.5, '-2', -2],
+  ['Number', '0.0000001', '0.0000001', '0.0000001'],
+  ['Number', '1.5e30', '1.5e30', 1.5e30],
+])('a %s %j is written as %j and read as %j', (formItemType, value, written, read) => {
+  const fields = [{ name: 'Field', formItemType }]
+  const json = toKLJSON({ event: entry({ Field: value }), formFields: fields })
+  expect(json.value.rows[0]).toMatchObject({ Field: written })
+  expect(toValues({ json, formFields: fields })?.values).toEqual({ Field: read })
+})
+
+test('a field may have the name of something that every record has', () => {
+  const fields = [{ name: 'constructor', formItemType: 'Single Line Text' }]
+  const json = toKLJSON({ event: entry({}), formFields: fields })
+  expect(json.value.rows[0]?.['constructor']).toBeNull()
+  expect(toValues({ json: toKLJSON({ event: filled, formFields }), formFields: fields })?.values).toEqual(
+    Object.fromEntries([['constructor', null]]),
+  )
+})
+
 test('a date keeps its day and clock time when it was written in another time zone', () => {
   const json = toKLJSON({ event: filled, formFields })
   Object.assign(json.value.rows[0]!, { Since: String(morning + 11 * 3_600_000) })

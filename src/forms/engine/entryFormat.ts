@@ -12,7 +12,7 @@ import {
   isDateField,
   isOption,
 } from './FormItemTypesUtil'
-import { isFilled } from './values'
+import { isFilled, valueUnder } from './values'
 
 /** Entries as the app holds them and as the server exchanges them. */
 
@@ -46,7 +46,7 @@ export function toKLJSON(
   const first: Row = {}
   const rows: Rows = { 0: first }
   for (const field of formFields) {
-    const value = event.values[field.name]
+    const value = valueUnder(event.values, field.name)
     if (!field.isTable) {
       Object.assign(first, written(field, value))
     } else if (Array.isArray(value)) {
@@ -129,7 +129,7 @@ function tableCell(value: FieldValue) {
 function cellReader({ name, formItemType = '', options, properties }: EntryField) {
   const convert = convertorFor(formItemType, options, properties?.['equation-aggregate'])
   return (row: Row | undefined): FieldValue => {
-    const stored = row?.[name]
+    const stored = valueUnder(row, name)
     if (!row || !stored) return null
     const value = (isDateField(formItemType) ? getDateFromRowData(name, row) : null) ?? convert(stored)
     return Number.isNaN(value) ? null : value

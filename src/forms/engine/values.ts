@@ -5,6 +5,10 @@ export const isList = (value: unknown): value is readonly unknown[] => Array.isA
 export const isEmpty = (value: unknown): value is null | undefined | '' =>
   value === null || value === undefined || value === ''
 
+/** What a record holds under a name that people have given: "constructor" is one like any other. */
+export const valueUnder = <Value>(record: Readonly<Record<string, Value>> | null | undefined, name: string) =>
+  record && Object.hasOwn(record, name) ? record[name] : undefined
+
 /** A row that was added holds a blank until it is calculated: that is no value, and no 0. */
 export const isFilled = (value: unknown): value is string | number =>
   typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')

@@ -14,7 +14,7 @@ export function fillFromRecord(form: FormState, record: DatabaseRecord, coords?:
     for (const [column, value] of Object.entries(record.rows['0'] ?? {})) {
       const key = escapedName(column)
       const isColumn = isList(form.values[key])
-      if (!(key in form.values) || (isColumn && !coords)) continue
+      if (!Object.hasOwn(form.values, key) || (isColumn && !coords)) continue
       form.handleChange(isColumn && coords ? cellPath(key, coords.row, coords.subrow) : key, value)
     }
   })

@@ -1,4 +1,4 @@
-import { type CellCoords, escapedName, type Field, type FormValues, isList } from '@/forms/engine'
+import { type CellCoords, escapedName, type Field, type FormValues, isList, valueUnder } from '@/forms/engine'
 
 import { asText } from './asText'
 
@@ -28,7 +28,7 @@ export function getConditionaloptions({ targetField, values, conditionals, isTab
     rows?.reduce((part: unknown, row) => (isList(part) && row !== undefined ? part[row] : part), held),
   )
   if (!value) return undefined
-  if (!targetField.scores?.length) return conditionals[value]
+  if (!targetField.scores?.length) return valueUnder(conditionals, value)
   const score = targetField.scores[targetField.options.indexOf(value)]
   return conditionals[Number.parseInt(score ?? '', 10)]
 }

@@ -9,6 +9,7 @@ import {
   type EventValue,
   type Field as FormField,
   HISTORICAL_CALCULATION_FIELD_TYPES,
+  valueUnder,
 } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -56,7 +57,7 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
   const { errors, touched } = form
   const multiRowsFieldError = viewModel?.multiRowsFieldError ?? NO_ROW_ERRORS
   const error = getError({ touched, errors, name, isTable: Boolean(coords), multiRowsFieldError, coords, t })
-  const performanceStandardRule = viewModel?.performanceStandardRules[name]
+  const performanceStandardRule = valueUnder(viewModel?.performanceStandardRules, name)
   const barColor = !error && getPerformanceStandardColor({ formItemType, performanceStandardRule, value })
   const isLocked = readOnly || !canBeEntered
 
