@@ -123,6 +123,11 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
     return entryIsLocked(this.savedEvent, this.selectedForm)
   }
 
+  /** The entry can only be looked at. */
+  get isReadOnly() {
+    return !this.isWritable || this.isLocked
+  }
+
   setDraftEvent(event: EventSnapshot) {
     this.draftEvent = new Event(event)
   }

@@ -25,7 +25,5 @@ export function fieldListsOf(fields: readonly Field[]) {
       const summarised = properties['relatedevent-fieldname']
       return formItemType === 'Related Event Summary' && summarised ? [escapedName(summarised)] : []
     }),
-    /** As the form gives them, not escaped. */
-    fieldNamesSortedByOrder: fields.map(({ name }) => name),
   }
 }

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx'
 
-import { applies, type FormViewModel, type Section, shownItems } from '@/forms/engine'
+import { applies, escapedName, type Field, type FormViewModel, type Section, shownItems } from '@/forms/engine'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
 import type { FormState } from '../values'
@@ -29,6 +29,8 @@ export interface ItemLocation {
 export interface ItemRow extends ItemLocation {
   kind: 'item'
   key: string
+  /** One, or the columns of a table. */
+  fields: readonly Field[]
   section: ShownSection
 }
 
@@ -45,16 +47,13 @@ export class ShownSections {
     makeAutoObservable<this, 'sections'>(this, { sections: false })
   }
 
-  get sectionData(): readonly SectionEntry[] {
-    return this.shown.map(({ entry }) => entry)
-  }
-
   get rows(): readonly SectionRow[] {
     return this.shown.flatMap((section, sectionIndex): SectionRow[] => [
       { kind: 'top', key: `${section.key} top`, section },
-      ...section.items.map(({ fields: [first], itemIndex }): ItemRow => ({
+      ...section.items.map(({ fields, itemIndex }): ItemRow => ({
         kind: 'item',
-        key: `${section.key} ${itemIndex} ${first.name}`,
+        key: `${section.key} ${itemIndex} ${fields[0].name}`,
+        fields,
         section,
         sectionIndex,
         itemIndex,
@@ -63,7 +62,15 @@ export class ShownSections {
     ])
   }
 
-  private get shown() {
+  /** The first row with an error, if the given ones have a row. */
+  indexOfError(errors: Readonly<Record<string, string>>) {
+    return this.rows.findIndex(
+      (row) => row.kind === 'item' && row.fields.some(({ name }) => escapedName(name) in errors),
+    )
+  }
+
+  /** In the order of the form. */
+  get shown() {
     return this.sections.filter(({ isShown }) => isShown)
   }
 }

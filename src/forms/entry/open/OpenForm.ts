@@ -6,6 +6,8 @@ import type { CalculationRunner } from './FieldCalculator'
 import { followChanges } from './followChanges'
 import { type FormRequest, type FormSources, isGroupEntry, loadForm } from './loadForm'
 import { fillForm, type ReadyForm } from './ReadyForm'
+import type { SaveOptionKey } from './saving/saveOptions'
+import { Saving } from './saving/Saving'
 
 /** One form on the screen, from the first request until it is left. */
 export class OpenForm {
@@ -16,8 +18,8 @@ export class OpenForm {
   /** Off while a finger zooms or draws in a field. */
   scrollEnabled = true
   showLockedFieldToastie = false
-  /** What the save button does when it is pressed, for other controls that save. */
-  triggerSubmit = () => {}
+  /** How the form is saved, once it can be filled in. */
+  saving: Saving | null = null
   private run: object | null = null
   private onNamed = (_name: string) => {}
   private stopFollowing = () => {}
@@ -35,7 +37,7 @@ export class OpenForm {
         request: false,
         ready: observableRef,
         failure: observableRef,
-        triggerSubmit: observableRef,
+        saving: observableRef,
         run: false,
         onNamed: false,
         stopFollowing: false,
@@ -54,8 +56,7 @@ export class OpenForm {
 
   /** The entry can only be looked at. */
   get isPreview() {
-    const { viewModel } = this
-    return !viewModel || !viewModel.isWritable || viewModel.isLocked
+    return this.viewModel?.isReadOnly ?? true
   }
 
   get isProfileForm() {
@@ -64,10 +65,6 @@ export class OpenForm {
 
   get isGroupEntry() {
     return isGroupEntry(this.request)
-  }
-
-  setTriggerSubmit(triggerSubmit: () => void) {
-    this.triggerSubmit = triggerSubmit
   }
 
   setScrollEnabled(isEnabled: boolean) {
@@ -96,21 +93,29 @@ export class OpenForm {
     }
   }
 
+  /** What the save button does, and every other control that saves. Without an option, the user may have to choose. */
+  save(option?: SaveOptionKey) {
+    return this.saving?.save(option)
+  }
+
   close() {
     this.run = null
     this.stopFollowing()
+    this.saving?.stop()
     this.ready?.calculator.stop()
   }
 
   private start(run: object) {
     this.run = run
     this.ready = null
+    this.saving = null
     this.failure = null
   }
 
   private publish(ready: ReadyForm) {
     this.stopFollowing = followChanges(ready)
     this.ready = ready
+    this.saving = this.sources && new Saving(ready, this.request, this.sources)
   }
 
   private fail(error: unknown) {

@@ -6,12 +6,10 @@ import { fillFromRecord } from './fillFromRecord'
 import { followChanges } from './followChanges'
 import { fillForm } from './ReadyForm'
 import { createRunner, sumRule } from './runnerForTests'
-import { saveEntry } from './saveEntry'
 
 const number = (name: string) => ({ name, formItemType: 'Number', defaultValue: '1' })
 const sum = { name: 'Sum', formItemType: 'Calculation', properties: { equation: 'First + Second' } }
 const ill = { formType: 'EVENT', matchAll: true, filters: [{ fieldName: 'Ill', operator: 'Equal To', value: 'Yes' }] }
-const settings = { isOfflineEntry: false, isEmbeddedEvent: false, saveEntryToQueue: () => ({ id: 1 }) }
 
 async function open(fields: Parameters<typeof openViewModel>[0], properties?: Record<string, string>) {
   const calculation = createRunner(sumRule)
@@ -92,46 +90,4 @@ test('a chosen record fills the fields that are named like its columns, from a c
   expect(form.values).not.toHaveProperty('Course')
   fillFromRecord(form, { id: 8, rows: { 0: { City: 'Merrin' } } })
   expect(form.values).toMatchObject(filled)
-})
-
-describe('saving', () => {
-  const fields = [number('First'), number('Second'), sum]
-
-  test('takes what is still being typed, and the sums that follow from it', async () => {
-    const { ready, form, viewModel } = await open(fields)
-    const handleSave = jest.spyOn(viewModel, 'handleSave').mockResolvedValue()
-    form.keepTyped('First', () => form.handleChange('First', '10'))
-    const result = await saveEntry(ready, 'saveAndClose', settings)
-    expect(handleSave.mock.calls[0]?.[0]).toMatchObject({ First: '10', Sum: '11' })
-    expect(result).toHaveProperty('savedValues')
-    expect(form).toMatchObject({ dirty: false, isSubmitting: false })
-  })
-
-  test('loses nothing that arrives meanwhile, and needs no sums', async () => {
-    const { ready, form, viewModel, calculation } = await open([...fields, number('Weight')])
-    jest.spyOn(console, 'warn').mockImplementation()
-    jest.spyOn(calculation.runner, 'runCalculations').mockRejectedValue(new Error('No engine'))
-    jest.spyOn(viewModel, 'handleSave').mockImplementation(async () => form.handleChange('Weight', '71.5'))
-    form.setFieldValue('First', '10')
-    expect(await saveEntry(ready, 'saveAndContinue', settings)).toHaveProperty('savedValues.Weight', '1')
-    expect(form).toMatchObject({ dirty: true, values: { Weight: '71.5' } })
-  })
-
-  test('locks an entry only when it is saved', async () => {
-    const { ready, form, viewModel } = await open(fields)
-    const locked: boolean[] = []
-    const handleSave = jest.spyOn(viewModel, 'handleSave').mockImplementation(() => {
-      locked.push(viewModel.draftEvent.locked)
-      return Promise.reject(new Error('No connection'))
-    })
-    form.setFieldValue('First', 'ten')
-    expect(await saveEntry(ready, 'saveAndLock', settings)).toEqual({ errors: { First: 'First must be a number' } })
-    expect(handleSave).not.toHaveBeenCalled()
-
-    form.setFieldValue('First', '10')
-    await expect(saveEntry(ready, 'saveAndLock', settings)).rejects.toThrow('No connection')
-    await expect(saveEntry(ready, 'saveAndClose', settings)).rejects.toThrow('No connection')
-    expect(locked).toEqual([true, false])
-    expect(form).toMatchObject({ dirty: true, isSubmitting: false, values: { First: '10' } })
-  })
 })

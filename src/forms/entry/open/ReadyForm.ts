@@ -15,7 +15,7 @@ export interface ReadyForm {
 export async function fillForm(viewModel: FormViewModel, runner: CalculationRunner): Promise<ReadyForm> {
   const form = new FormState(viewModel.getInitialValues(), (values) => viewModel.validationSchema().validate(values))
   const calculator = new FieldCalculator(viewModel, form, runner)
-  if (viewModel.isWritable && !viewModel.isLocked) clearUnofferedOptions(viewModel, form)
+  if (!viewModel.isReadOnly) clearUnofferedOptions(viewModel, form)
   await calculator.calculateFields()
   form.startFrom({ ...form.values })
   return { viewModel, form, calculator }

@@ -20,6 +20,7 @@ import {
   readSettings,
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
+import type { FormViewParams } from '@/navigation'
 import type { OfflineForms } from '@/offline'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
@@ -37,6 +38,8 @@ export interface FormRequest {
   eventId?: number | undefined
   /** The start of a new entry. */
   incomingDate?: Date | number | undefined
+  /** The screen that opened the form, and to which a save leads back. */
+  clickedThroughFrom?: FormViewParams['clickedThroughFrom'] | undefined
   isOfflineEntry: boolean
 }
 

@@ -36,7 +36,6 @@ export class FormState {
   readonly touched = observable.map<string, TouchedMark>({}, { deep: false })
   /** By path. A field's row can leave the screen while its texts make no value that would tell them again. */
   readonly typedParts = new Map<string, TypedParts>()
-  isSubmitting = false
   private initialValues: FormValues
   private readonly typed = observable.map<string, TypedText>({}, { deep: false })
   private readonly check: (values: FormValues) => Record<string, string>
@@ -47,9 +46,7 @@ export class FormState {
     this.check = check
     makeObservable<this, 'initialValues'>(this, {
       initialValues: observableRef,
-      isSubmitting: observableRef,
       dirty: computed,
-      setSubmitting: action,
       setFieldValue: action,
       setFieldValues: action,
       setFieldTouched: action,
@@ -112,10 +109,6 @@ export class FormState {
 
   touchAll() {
     for (const key of Object.keys(this.values)) this.touched.set(key, true)
-  }
-
-  setSubmitting(isSubmitting: boolean) {
-    this.isSubmitting = isSubmitting
   }
 
   /** Nothing of these values counts as a change any more. What was entered since they were read still does. */

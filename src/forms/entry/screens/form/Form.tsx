@@ -10,17 +10,18 @@ import { FormStateContext } from '../../values'
 import { failureText, isWithoutSession, useSignInAgain } from './failures'
 import { FormList } from './FormList'
 import { useFormRenderer } from './FormRendererProvider'
+import { SaveProgress } from './SaveProgress'
 
 /** The open form as soon as it can be filled in. Its props go to the list. */
-export const Form = observer((list: Omit<ComponentProps<typeof FormList>, 'ready'>) => {
-  const { ready, failure, isGroupEntry } = useFormRenderer()
+export const Form = observer((list: Omit<ComponentProps<typeof FormList>, 'ready' | 'saving'>) => {
+  const { ready, saving, failure, isGroupEntry } = useFormRenderer()
   if (failure) return <FailedForm failure={failure} />
-  if (!ready) return <LoadingForm />
-  if (isGroupEntry) return <GroupEntryList />
+  if (!ready || !saving) return <LoadingForm />
   return (
     <TranslationProvider instance={ready.viewModel.i18n}>
       <FormStateContext value={ready.form}>
-        <FormList {...list} ready={ready} />
+        {isGroupEntry ? <GroupEntryList /> : <FormList {...list} ready={ready} saving={saving} />}
+        <SaveProgress ready={ready} saving={saving} />
         <LockedFieldNotice />
       </FormStateContext>
     </TranslationProvider>

@@ -6,15 +6,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Divider, H3 } from '@/components'
 import { useTheme } from '@/theme'
 
-import {
-  type ItemRow,
-  isTableItem,
-  type ItemLocation,
-  type ShownSection,
-  type SectionRow,
-  ShownSections,
-} from '../../items'
+import { type ItemRow, isTableItem, type ShownSection, type SectionRow, ShownSections } from '../../items'
 import type { ReadyForm } from '../../open/ReadyForm'
+import type { Saving } from '../../open/saving/Saving'
 import { EntryHeader } from './EntryHeader'
 import { Field } from './Field'
 import { FormInstructions } from './FormInstructions'
@@ -22,9 +16,11 @@ import { useFormRenderer } from './FormRendererProvider'
 import { LongList, type LongListHandle } from './LongList'
 import { StoredTable } from './StoredTable'
 import { SubmitButton } from './SubmitButton'
+import { useSaveOutcome } from './useSaveOutcome'
 
 interface FormListProps extends ScrollViewProps {
   ready: ReadyForm
+  saving: Saving
   /** In the place of the notice, the person and the date; null for none. */
   header?: ReactNode
   /** In the place of the save button. */
@@ -80,34 +76,35 @@ const estimateHeight = ({ kind }: SectionRow) => HEIGHTS[kind]
 const renderRow = (row: SectionRow) => <Row row={row} />
 
 /** An open form as one long list, of which only what is near the screen is drawn. */
-export const FormList = observer(({ ready, header, footer, contentContainerStyle, ...settings }: FormListProps) => {
-  const { applyStyle } = useTheme()
-  const openForm = useFormRenderer()
-  const { bottom } = useSafeAreaInsets()
-  const { viewModel, form } = ready
-  const list = useRef<LongListHandle>(null)
-  const [sections] = useState(() => new ShownSections({ viewModel, form }))
-  const scrollTo = ({ sectionIndex, itemIndex }: ItemLocation) => {
-    const index = sections.rows.findIndex(
-      (row) => row.kind === 'item' && row.sectionIndex === sectionIndex && row.itemIndex === itemIndex,
-    )
-    list.current?.scrollToRow(index)
-  }
+export const FormList = observer(
+  ({ ready, saving, header, footer, contentContainerStyle, ...settings }: FormListProps) => {
+    const { applyStyle } = useTheme()
+    const openForm = useFormRenderer()
+    const { bottom } = useSafeAreaInsets()
+    const { viewModel, form } = ready
+    const list = useRef<LongListHandle>(null)
+    const [sections] = useState(() => new ShownSections({ viewModel, form }))
+    useSaveOutcome(saving, (outcome) => {
+      if (outcome.name !== 'invalid') return
+      const index = sections.indexOfError(outcome.errors)
+      if (index !== -1) list.current?.scrollToRow(index)
+    })
 
-  return (
-    <LongList
-      ref={list}
-      contentContainerStyle={[applyStyle('p-4'), { paddingBottom: bottom + 16 }, contentContainerStyle]}
-      estimateHeight={estimateHeight}
-      footer={footer ?? <SubmitButton ready={ready} scrollTo={scrollTo} sections={sections} />}
-      header={header === undefined ? <EntryHeader viewModel={viewModel} /> : header}
-      indicatorStyle="white"
-      keyboardShouldPersistTaps="handled"
-      renderRow={renderRow}
-      rows={sections.rows}
-      scrollEnabled={openForm.scrollEnabled}
-      testID="form-list-single"
-      {...settings}
-    />
-  )
-})
+    return (
+      <LongList
+        ref={list}
+        contentContainerStyle={[applyStyle('p-4'), { paddingBottom: bottom + 16 }, contentContainerStyle]}
+        estimateHeight={estimateHeight}
+        footer={footer ?? <SubmitButton saving={saving} />}
+        header={header === undefined ? <EntryHeader viewModel={viewModel} /> : header}
+        indicatorStyle="white"
+        keyboardShouldPersistTaps="handled"
+        renderRow={renderRow}
+        rows={sections.rows}
+        scrollEnabled={openForm.scrollEnabled}
+        testID="form-list-single"
+        {...settings}
+      />
+    )
+  },
+)

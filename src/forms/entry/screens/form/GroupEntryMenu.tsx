@@ -24,7 +24,7 @@ export const GroupEntryMenu = observer(() => {
           value: 'save',
           label: t('screens.form.group-save-entry'),
           icon: 'floppy',
-          onPress: () => openForm.triggerSubmit(),
+          onPress: () => void openForm.save(),
         },
         {
           value: 'reset',

@@ -10,7 +10,7 @@ import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 
 import type { ReadyForm } from '../../open/ReadyForm'
-import { redirectDashboardOf, type SaveOptionKey } from '../../open/saveOptions'
+import { redirectDashboardOf, type SaveOptionKey } from '../../open/saving/saveOptions'
 import { useIsKiosk } from '../useIsKiosk'
 import { useWhenShown } from './useWhenShown'
 
@@ -76,13 +76,6 @@ export function useAfterSave({ viewModel }: ReadyForm) {
     )
   }
 
-  const leave = (key: SaveOptionKey, values: FormValues) => {
-    const hasRule = settings.account.kioskExpectedEntryRules.some((rule) => rule.formId === selectedForm.id)
-    if (kiosk.isExpectedEntriesEnabled && hasRule)
-      void kiosk.fetchExpectedEntriesOfUserForForm(viewModel.userId, selectedForm.id)
-    whenShown(() => goOn(key, values))
-  }
-
   const goOn = (key: SaveOptionKey, values: FormValues) => {
     if (isKiosk) close()
     else if (key === 'saveAndGoBackTo') goBackToOpener(values)
@@ -92,5 +85,11 @@ export function useAfterSave({ viewModel }: ReadyForm) {
       navigation.push('FormView', { ...sameForm, formId: selectedForm.id })
     } else if (key !== 'saveAndContinue' || viewModel.eventId === null) close()
   }
-  return { clickedThroughFrom: opened.clickedThroughFrom, leave }
+
+  return (key: SaveOptionKey, values: FormValues) => {
+    const hasRule = settings.account.kioskExpectedEntryRules.some((rule) => rule.formId === selectedForm.id)
+    if (kiosk.isExpectedEntriesEnabled && hasRule)
+      void kiosk.fetchExpectedEntriesOfUserForForm(viewModel.userId, selectedForm.id)
+    whenShown(() => goOn(key, values))
+  }
 }

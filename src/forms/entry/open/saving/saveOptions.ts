@@ -12,7 +12,7 @@ import {
 import type { Translate } from '@/i18n'
 import type { FormViewParams } from '@/navigation'
 
-import { createTranslatorFunction } from '../createTranslatorFunction'
+import { createTranslatorFunction } from '../../createTranslatorFunction'
 
 /** In the order of the digits under which a form keeps their criteria. */
 const CHOICES = [

@@ -1,0 +1,83 @@
+import { FormType } from '@/api'
+import { openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { NO_OFFLINE_FORMS } from '@/offline'
+
+import { followChanges } from '../followChanges'
+import { fillForm } from '../ReadyForm'
+import { createRunner, sumRule } from '../runnerForTests'
+import { Saving } from './Saving'
+
+const number = (name: string) => ({ name, formItemType: 'Number', defaultValue: '1' })
+const sum = { name: 'Sum', formItemType: 'Calculation', properties: { equation: 'First + Second' } }
+const request = { formId: 12, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: false }
+const sources = {
+  user: { user: null, isAthlete: true, isCoach: false, restrictionPolicies: [], applicationId: 0 },
+  accounts: { currentAccount: null },
+  offline: { isOfflineMode: false },
+  offlineForms: NO_OFFLINE_FORMS,
+  forms: { getFormById: () => Promise.resolve(null), getFormSummaryById: () => undefined },
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate'] })
+  jest.spyOn(console, 'warn').mockImplementation()
+})
+
+afterEach(() => jest.useRealTimers())
+
+async function open(properties = {}) {
+  const calculation = createRunner(sumRule)
+  const viewModel = openViewModel([number('First'), number('Second'), sum, number('Weight')], { properties })
+  const ready = await fillForm(viewModel, calculation.runner)
+  followChanges(ready)
+  const handleSave = jest.spyOn(viewModel, 'handleSave').mockResolvedValue()
+  return { ...ready, calculation, handleSave, saving: new Saving(ready, request, sources) }
+}
+
+test('a save takes what is still being typed, and the sums that follow from it; pressed twice, it is one', async () => {
+  const { form, handleSave, saving } = await open()
+  form.keepTyped('First', () => form.handleChange('First', '10'))
+  void saving.save()
+  void saving.save()
+  expect(saving).toMatchObject({ phase: 'saving', isPossible: false })
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(saving.phase).toBe('saved')
+  await jest.advanceTimersByTimeAsync(2000)
+  expect(handleSave).toHaveBeenCalledTimes(1)
+  const values = expect.objectContaining({ First: '10', Sum: '11' })
+  expect(handleSave.mock.calls[0]?.[0]).toEqual(values)
+  expect(saving).toMatchObject({ phase: null, outcome: { name: 'saved', option: 'saveAndClose', values } })
+  expect(form.dirty).toBe(false)
+})
+
+test('a save loses nothing that arrives meanwhile, and needs no sums', async () => {
+  const { form, calculation, handleSave, saving } = await open()
+  jest.spyOn(calculation.runner, 'runCalculations').mockRejectedValue(new Error('No engine'))
+  handleSave.mockImplementation(async () => form.handleChange('Weight', '71.5'))
+  form.setFieldValue('First', '10')
+  void saving.save()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(saving.outcome).toMatchObject({ name: 'saved', values: { Weight: '1' } })
+  expect(form).toMatchObject({ dirty: true, values: { Weight: '71.5' } })
+})
+
+test('where there are several ways, the user chooses one; an entry is locked only when it is saved', async () => {
+  const { form, viewModel, handleSave, saving } = await open({ 'save-and-lock': 'Yes' })
+  const locked: boolean[] = []
+  handleSave.mockImplementation(() => {
+    locked.push(viewModel.draftEvent.locked)
+    return Promise.reject(new Error('No connection'))
+  })
+  await saving.save()
+  expect(saving.phase).toBe('choosing')
+  form.setFieldValue('First', 'ten')
+  await saving.save('saveAndLock')
+  expect(saving.outcome).toEqual({ name: 'invalid', errors: { First: 'First must be a number' } })
+
+  form.setFieldValue('First', '10')
+  await saving.save('saveAndLock')
+  await saving.save('saveAndClose')
+  expect(saving.outcome).toMatchObject({ name: 'failed', error: { message: 'No connection' } })
+  expect(locked).toEqual([true, false])
+  expect(form).toMatchObject({ dirty: true, values: { First: '10' } })
+})

@@ -1,0 +1,69 @@
+import type { FormValues } from '@/forms/engine'
+
+import type { FormRequest, FormSources } from '../loadForm'
+import type { ReadyForm } from '../ReadyForm'
+import type { SaveOptionKey } from './saveOptions'
+
+/** One save on its way through the steps. */
+export interface Save {
+  readonly ready: ReadyForm
+  readonly request: FormRequest
+  readonly sources: FormSources
+  readonly option: SaveOptionKey
+  /** What is stored, as it was checked. */
+  values: FormValues
+}
+
+/** What the user has to mend first. Nothing has been stored then. */
+export interface Hindrance {
+  name: 'invalid'
+  /** By form key. */
+  errors: Record<string, string>
+}
+
+type Result = Hindrance | undefined | void
+
+/**
+ * What a save does, in this order. Whatever has a part in saving adds a step of its own. A step that gives a hindrance
+ * ends the save, and so does one that rejects: the server or the device didn't take the entry.
+ */
+export const SAVE_STEPS: readonly ((save: Save) => Result | Promise<Result>)[] = [
+  takeWhatIsTyped,
+  finishCalculations,
+  checkFields,
+  storeEntry,
+]
+
+function takeWhatIsTyped({ ready }: Save) {
+  ready.form.flush()
+}
+
+function finishCalculations({ ready }: Save) {
+  return ready.calculator.settle()
+}
+
+function checkFields(save: Save): Result {
+  const { form } = save.ready
+  form.touchAll()
+  const errors = form.validateForm()
+  save.values = { ...form.values }
+  return Object.keys(errors).length > 0 ? { name: 'invalid', errors } : undefined
+}
+
+async function storeEntry({ ready: { viewModel, form }, request, sources, option, values }: Save) {
+  const entry = viewModel.draftEvent
+  const wasLocked = entry.locked
+  if (option === 'saveAndLock') viewModel.setEventLocked(true)
+  try {
+    await viewModel.handleSave(values, {
+      isOfflineEntry: request.isOfflineEntry,
+      isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
+      saveEntryToQueue: sources.offlineForms.saveEntryToQueue,
+    })
+  } catch (error) {
+    // Otherwise a later save by another option would lock the entry for good.
+    entry.setLocked(wasLocked)
+    throw error
+  }
+  form.startFrom(values)
+}

@@ -1,0 +1,89 @@
+import { reaction } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef } from 'react'
+import { View } from 'react-native'
+
+import { Body, BottomSheet, type BottomSheetModal, BusySpinner, Divider, H4, Icon, ListItem, Modal } from '@/components'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import type { ReadyForm } from '../../open/ReadyForm'
+import type { Saving } from '../../open/saving/Saving'
+import { useFailureNotice } from './failures'
+import { useAfterSave } from './useAfterSave'
+import { useSaveLabel } from './useSaveLabel'
+import { useSaveOutcome } from './useSaveOutcome'
+
+interface SaveProgressProps {
+  ready: ReadyForm
+  saving: Saving
+}
+
+/** All that a save shows over the form, whichever control has started it, and where it leads. */
+export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
+  const leave = useAfterSave(ready)
+  const tellFailure = useFailureNotice()
+  useSaveOutcome(saving, (outcome) => {
+    if (outcome.name === 'failed') tellFailure(outcome.error)
+    if (outcome.name === 'saved' && !ready.viewModel.isProfileForm) leave(outcome.option, outcome.values)
+  })
+  return (
+    <>
+      <OptionSheet saving={saving} />
+      <SaveOverlay saving={saving} />
+    </>
+  )
+}
+
+const OptionSheet = observer(({ saving }: { saving: Saving }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const label = useSaveLabel(saving)
+  const sheet = useRef<BottomSheetModal>(null)
+  useEffect(
+    () =>
+      reaction(
+        () => saving.phase === 'choosing',
+        (isOpen) => (isOpen ? sheet.current?.present() : sheet.current?.close()),
+      ),
+    [saving],
+  )
+  return (
+    <BottomSheet bottomSheetRef={sheet} showSeparator={false} title={label} onDismiss={() => saving.endChoice()}>
+      <Body style={applyStyle('px-4 pb-2')}>{t('components.save-options.please-select')}</Body>
+      {saving.options.map(({ key, title, subtitle, icon, disabled }, index) => (
+        <View key={key} style={applyStyle(disabled ? 'opacity-40' : '')}>
+          {index > 0 && <Divider />}
+          <ListItem
+            description={subtitle}
+            disabled={disabled}
+            iconName={icon}
+            rightElement="none"
+            title={title}
+            onPress={() => void saving.save(key)}
+          />
+        </View>
+      ))}
+    </BottomSheet>
+  )
+})
+
+/** Covers the form, so that nothing is pressed twice or changed on its way. */
+const SaveOverlay = observer(({ saving: { phase } }: { saving: Saving }) => {
+  const { applyStyle, getColor } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <Modal
+      animationEnabled={false}
+      innerStyle={applyStyle('w-auto items-center px-10')}
+      isVisible={phase === 'saving' || phase === 'saved'}
+    >
+      {phase === 'saving' ? (
+        <BusySpinner size={75} speed={750} />
+      ) : (
+        <Icon color={getColor('text-success-500')} name="check-circle" size={75} />
+      )}
+      <H4>{t(phase === 'saving' ? 'screens.form.saving' : 'screens.form.saved')}</H4>
+    </Modal>
+  )
+})
