@@ -4,6 +4,7 @@ import { type StyleProp, type TextStyle, View, type ViewProps, type ViewStyle } 
 import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
+import { radioKeys } from './radioKeys'
 import { Label } from './texts'
 import { Touchable, type TouchableProps } from './Touchable'
 
@@ -44,8 +45,14 @@ export const ButtonGroup = memo(function ButtonGroup({
   ...row
 }: ButtonGroupProps) {
   const { applyStyle, getColor } = useTheme()
+  const keys = radioKeys(
+    Math.max(
+      0,
+      buttons.findIndex(({ enabled }) => enabled),
+    ),
+  )
   return (
-    <Row disabled={disabled} pointerEvents={disabled ? 'none' : 'auto'} role="radiogroup" {...row}>
+    <Row disabled={disabled} pointerEvents={disabled ? 'none' : 'auto'} role="radiogroup" {...keys.group} {...row}>
       {buttons.map(({ text, icon, iconColor, enabled = false, style, ...button }, index) => {
         const color = enabled ? 'text-grayscale-900' : 'text-grayscale-500'
         return (
@@ -57,6 +64,7 @@ export const ButtonGroup = memo(function ButtonGroup({
             enabled={enabled}
             isFollowing={index > 0}
             role="radio"
+            {...keys.radio(index)}
             {...button}
             disabled={disabled || button.disabled}
             // The row cuts off what is drawn around a button.

@@ -3,6 +3,7 @@ import { View, type ViewProps } from 'react-native'
 import { styled, useTheme } from '@/theme'
 
 import { CheckboxMark } from './CheckboxMark'
+import { radioKeys } from './radioKeys'
 import { RadioMark } from './RadioMark'
 import { Body } from './texts'
 import { Touchable } from './Touchable'
@@ -41,6 +42,9 @@ const labelColor = (checked: boolean, disabled: boolean) => {
   return checked ? 'text-grayscale-300' : 'text-grayscale-500'
 }
 
+const hasValue = (value: ChoiceOption['value']): value is string | number =>
+  value !== undefined && value !== null && value !== ''
+
 /** All options one under the other, each with its mark. */
 export const ChoiceRows = ({
   rowRole,
@@ -55,12 +59,14 @@ export const ChoiceRows = ({
   const { applyStyle } = useTheme()
   // What is offered can depend on another field: until that is filled in there is nothing to frame.
   if (!options?.length) return null
+  const chosen = options.findIndex(({ value }) => hasValue(value) && isChosen(value))
+  const first = options.findIndex(({ value }) => hasValue(value))
+  const keys = rowRole === 'radio' ? radioKeys(chosen === -1 ? first : chosen) : null
   return (
-    <Box hasError={hasError} readOnly={readOnly} {...box}>
+    <Box hasError={hasError} readOnly={readOnly} {...keys?.group} {...box}>
       {options.map(({ value, label }, index) => {
-        const hasValue = value !== undefined && value !== null && value !== ''
-        const checked = hasValue && isChosen(value)
-        const disabled = readOnly || !hasValue
+        const checked = hasValue(value) && isChosen(value)
+        const disabled = readOnly || !hasValue(value)
         const ending = checked ? '--value' : ''
         return (
           <Row
@@ -70,8 +76,9 @@ export const ChoiceRows = ({
             isChosen={checked}
             isFirst={index === 0}
             isLast={index === options.length - 1}
-            onPress={() => hasValue && onPressOption(value)}
+            onPress={() => hasValue(value) && onPressOption(value)}
             role={rowRole}
+            {...keys?.radio(index)}
             testID={`${rowTestID}--option${ending}`}
           >
             {rowRole === 'radio' ? (
