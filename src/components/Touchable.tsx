@@ -21,13 +21,18 @@ const pressWithSpace = (event: KeyDownEvent) => {
   element.click()
 }
 
+/** Phones call a button selected, browsers call it pressed. */
+const selected = (role: AccessibilityRole, isSelected: boolean | undefined): object =>
+  Platform.OS === 'web' && role === 'button' ? { 'aria-pressed': isSelected } : { 'aria-selected': isSelected }
+
 /**
  * What everything that can be pressed is made of: a button, unless it has another role. The toolkit's own touchable
  * keeps its `role` from the phones' screen readers, and in a browser hears the Space key only as a button.
  */
-export const Touchable = ({ role = 'button', onPress, ...touchable }: TouchableProps) => (
+export const Touchable = ({ role = 'button', onPress, 'aria-selected': isSelected, ...touchable }: TouchableProps) => (
   <TouchableOpacity
     accessibilityRole={role}
+    {...selected(role, isSelected)}
     {...(Platform.OS === 'web' && SPACE_ROLES.has(role) && { onKeyDownCapture: pressWithSpace })}
     {...touchable}
     onPress={

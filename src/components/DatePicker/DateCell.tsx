@@ -20,7 +20,7 @@ const Mark = styled(View, 'h-10 min-w-[40px] px-2 items-center justify-center ro
   isSelected: 'bg-brand-500',
 })
 const Text = styled(Body, 'text-base leading-5 text-grayscale-100', {
-  isAside: 'text-grayscale-500',
+  isAside: 'text-grayscale-400',
   isNow: 'font-semibold text-brand-500',
   isSelected: 'font-semibold text-grayscale-900',
   isSelectedNow: 'text-brand-50',
