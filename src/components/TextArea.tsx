@@ -30,6 +30,8 @@ export interface TextAreaProps extends Omit<TextInputProps, 'style'> {
   rightIcon?: IconName | undefined
   /** Also called for the error's icon, which takes the place of the right one. */
   rightIconOnPress?: (() => void) | undefined
+  /** The right icon tells more than the error's would. */
+  keepsRightIcon?: boolean | undefined
   showRightIconOnFocus?: boolean | undefined
   /** Style of the box; that of the text is `inputStyle`. */
   style?: StyleProp<ViewStyle>
@@ -59,24 +61,25 @@ const GROWS_IN_BROWSERS: object = { fieldSizing: 'content' }
 
 interface IconButtonProps extends Omit<TouchableProps, 'style'> {
   icon: IconName
+  /** Names what a press does, where the icon shows something else. */
+  action?: IconName | undefined
   color: string
   style?: StyleProp<ViewStyle>
 }
 
-const IconButton = ({ icon, color, ...touchable }: IconButtonProps) => {
+const IconButton = ({ icon, action = icon, color, ...touchable }: IconButtonProps) => {
   const { applyStyle, getSize } = useTheme()
   const iconLabel = useIconLabel()
   const picture = <Icon color={color} name={icon} size={getSize(device.isTablet ? 'text-2xl' : 'text-xl')} />
-  const label = iconLabel(icon)
   if (!touchable.onPress) {
     return (
-      <View aria-label={label} role="img" style={touchable.style} testID={touchable.testID}>
+      <View aria-label={iconLabel(icon)} role="img" style={touchable.style} testID={touchable.testID}>
         {picture}
       </View>
     )
   }
   return (
-    <Touchable aria-label={label} hitSlop={applyStyle('inset-3')} {...KEEPS_FOCUS} {...touchable}>
+    <Touchable aria-label={iconLabel(action)} hitSlop={applyStyle('inset-3')} {...KEEPS_FOCUS} {...touchable}>
       {picture}
     </Touchable>
   )
@@ -92,6 +95,7 @@ export const TextArea = memo(function TextArea({
   leftElement = leftPrefix ? <Prefix>{leftPrefix}</Prefix> : undefined,
   rightIcon,
   rightIconOnPress,
+  keepsRightIcon = false,
   showRightIconOnFocus = false,
   style,
   inputStyle,
@@ -139,9 +143,10 @@ export const TextArea = memo(function TextArea({
           <IconButton color={iconColor} disabled={pointerEvents === 'none'} icon={leftIcon} onPress={leftIconOnPress} />
         ))}
       <Input
-        autoCapitalize="none"
+        // Several lines are for prose. A single one may hold a name, a number or an address.
+        autoCapitalize={multiline ? 'sentences' : 'none'}
         autoComplete="off"
-        autoCorrect={false}
+        autoCorrect={multiline}
         hitSlop={applyStyle('inset-3')}
         multiline={multiline}
         numberOfLines={multiline ? (growsWithText ? undefined : numberOfLines) : 1}
@@ -176,7 +181,8 @@ export const TextArea = memo(function TextArea({
       {isRightSlotShown && (
         <IconButton
           color={hasError ? getColor('text-danger-500') : iconColor}
-          icon={hasError || !rightIcon ? 'alert-circle-outline' : rightIcon}
+          action={rightIcon}
+          icon={rightIcon && (keepsRightIcon || !hasError) ? rightIcon : 'alert-circle-outline'}
           onPress={rightIconOnPress}
           style={multiline && applyStyle('h-full pt-3')}
           testID={testID && `${testID}-right-button`}

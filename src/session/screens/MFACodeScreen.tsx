@@ -51,7 +51,7 @@ const Resend = ({ onResend }: { onResend: () => void }) => {
     <View style={applyStyle('items-center gap-1 pt-8')}>
       <Body>{t('screens.mfa-code.havent-received')}</Body>
       <Body>
-        <TextLink disabled={isWaiting} style={isWaiting && applyStyle('text-grayscale-500')} onPress={resend}>
+        <TextLink disabled={isWaiting} onPress={resend}>
           {t('screens.mfa-code.resend')}
         </TextLink>
       </Body>

@@ -10,6 +10,7 @@ export const PasswordInput = (props: PasswordInputProps) => {
   return (
     <TextArea
       {...props}
+      keepsRightIcon
       rightIcon={isHidden ? 'eye-off-outline' : 'eye-outline'}
       rightIconOnPress={() => setIsHidden(!isHidden)}
       secureTextEntry={isHidden}
