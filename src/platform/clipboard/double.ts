@@ -8,11 +8,14 @@ const change = createEvent()
 
 let content = ''
 
+const write = async (text: string) => {
+  content = text
+  change.fire()
+}
+
 export const clipboard: Clipboard = {
-  async write(text) {
-    content = text
-    change.fire()
-  },
+  write,
+  writeSecret: write,
   read: async () => content,
   hasText: async () => content !== '',
   onChange: change.subscribe,

@@ -2,8 +2,12 @@ import type { Clipboard } from './contract'
 
 export * from './contract'
 
+const write = (text: string) => navigator.clipboard.writeText(text)
+
 export const clipboard: Clipboard = {
-  write: (text) => navigator.clipboard.writeText(text),
+  write,
+  /** Browsers make no difference. */
+  writeSecret: write,
   read: () => navigator.clipboard.readText(),
   async hasText() {
     try {

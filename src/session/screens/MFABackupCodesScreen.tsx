@@ -32,7 +32,7 @@ export const MFABackupCodesScreen = ({ navigation, route }: ScreenProps<'MFABack
   useOnOpen(load)
 
   const copy = async () => {
-    await clipboard.write(codes.join('\n'))
+    await clipboard.writeSecret(codes.join('\n'))
     show(t('screens.mfa-backup-codes.copied'), 'success', 3000)
   }
   const finish = () =>

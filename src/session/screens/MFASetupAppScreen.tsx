@@ -25,7 +25,7 @@ export const MFASetupAppScreen = ({ navigation }: ScreenProps<'MFASetupApp'>) =>
 
   const copy = async () => {
     if (!authenticatorKey) return
-    await clipboard.write(authenticatorKey)
+    await clipboard.writeSecret(authenticatorKey)
     show(t('screens.mfa-setup-app.copied'), 'success', 3000)
   }
 
