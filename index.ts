@@ -1,4 +1,5 @@
 import 'expo'
+import '@/app/quietLogs'
 
 import { Root } from '@/app/root'
 import { AppConfig } from '@/config'

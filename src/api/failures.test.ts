@@ -77,13 +77,17 @@ test.each([
   expect(JSON.stringify(error)).not.toContain('secret')
 })
 
-test('the log tells kind, status and message, and nothing else', () => {
+test('the log tells what kind of failure it was, and nothing of an answer', () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation()
   logFailure('[FORMS]', classifyRequestError(refused({ athlete: 'Ada' })[1]))
+  logFailure('[FORMS]', classifyRequestError(exception('LoginException', 'Ada is not active')[1]))
+  logFailure('[FORMS]', new SyntaxError('"Ada" is not valid JSON'))
   logFailure('[FORMS]', new Error('No site'))
 
-  expect(warn.mock.calls).toEqual([
-    ['[FORMS]', { type: 'NotOkayResponse', status: 500, message: 'as received' }],
-    ['[FORMS]', { message: 'No site' }],
+  expect(warn.mock.calls.map(([, told]) => told)).toEqual([
+    { type: 'NotOkayResponse', status: 500 },
+    { type: 'KelvoraException', subType: 'LoginException' },
+    { type: 'SyntaxError' },
+    { type: 'Error', message: 'No site' },
   ])
 })

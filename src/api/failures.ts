@@ -97,8 +97,11 @@ function contains(text: unknown, phrase: string) {
   return typeof text === 'string' && text.toLowerCase().includes(phrase.toLowerCase())
 }
 
-/** The one way to write about a failure: its kind, status and message, never the request. */
+/** The server's own words may be a whole entry, and a parser quotes the text that it stumbles over. */
+const QUOTING = new Set<unknown>(['KelvoraException', 'NotOkayResponse', 'SyntaxError'])
+
+/** The one way to write about a failure: its kind and status, never the request and nothing of the answer. */
 export function logFailure(tag: string, error: unknown) {
-  const { type, subType, status, message } = isRecord(error) ? error : { message: error }
-  console.warn(tag, { type, subType, status, message })
+  const { name, type = name, subType, status, message } = isRecord(error) ? error : { message: error }
+  console.warn(tag, { type, subType, status, ...(!QUOTING.has(type) && { message }) })
 }

@@ -39,8 +39,7 @@ export class SecureStorage<Records extends object = AccountRecords> {
       return record
     } catch (error) {
       unreadable.add(`${this.id}/${key}`)
-      // A parser quotes the text that it stumbles over, which may be a secret.
-      logFailure('[STORAGE]', error instanceof SyntaxError ? `"${key}" is no valid JSON` : error)
+      logFailure(`[STORAGE] "${key}"`, error)
       return undefined
     }
   }

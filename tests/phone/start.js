@@ -13,12 +13,14 @@ const { version: nitroVersion } = require('react-native-nitro-modules/package.js
 
 async function start(platform) {
   const failures = []
+  const logged = []
   // The phones' script engine has these by itself, and no more of what a browser has.
   const engine = { TextDecoder, TextEncoder, atob, btoa }
   const phone = createContext({
     ...engine,
     clearTimeout,
     fail: (error) => failures.push(error.stack),
+    nativeLoggingHook: (line) => logged.push(line),
     nitroVersion,
     setTimeout,
   })
@@ -27,7 +29,11 @@ async function start(platform) {
   runInContext(readFileSync(path.join(folder, platform, bundle), 'utf8'), phone)
   if (!failures.length) phone.openApp('QPXApp')
   for (let tries = 0; tries < 50 && !failures.length; tries++) {
-    if (phone.shownTexts().includes('Sign in')) return console.log(`${platform}: shows the sign-in screen`)
+    if (phone.shownTexts().includes('Sign in')) {
+      const note = logged.find((line) => line.startsWith('[SECURE-STORAGE]'))
+      if (note) throw new Error(`${platform}: a release build writes its notes into the phone's log: ${note}`)
+      return console.log(`${platform}: shows the sign-in screen`)
+    }
     await wait(100)
   }
   throw new Error(`${platform}: ${failures[0] ?? `shows only ${JSON.stringify(phone.shownTexts())}`}`)
