@@ -6,6 +6,21 @@ const updatesUrl = process.env['APP_UPDATES_URL']
 const googleServicesFile = process.env['APP_GOOGLE_SERVICES_FILE']
 const sharedCredentials = process.env['EXPO_PUBLIC_ACCESS_GROUP']
 
+const signedUpdates = (url: string) => {
+  const codeSigningCertificate = process.env['APP_UPDATES_CERTIFICATE']
+  if (!codeSigningCertificate) {
+    throw new Error(
+      'APP_UPDATES_URL needs APP_UPDATES_CERTIFICATE: with unsigned updates, whoever controls that host could replace the whole app.',
+    )
+  }
+  return {
+    url,
+    fallbackToCacheTimeout: 0,
+    codeSigningCertificate,
+    codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' as const },
+  }
+}
+
 /** Phones tell whether an app opens an address only for those that are named here. */
 const AUTHENTICATOR_SCHEME = 'totp'
 
@@ -21,7 +36,7 @@ const config: ExpoConfig = {
   icon: './src/assets/icon.png',
   platforms: ['ios', 'android', 'web'],
   runtimeVersion: { policy: 'appVersion' },
-  updates: updatesUrl ? { url: updatesUrl, fallbackToCacheTimeout: 0 } : { enabled: false },
+  updates: updatesUrl ? signedUpdates(updatesUrl) : { enabled: false },
   web: { bundler: 'metro', favicon: './src/assets/icon.png', output: 'single' },
   ios: {
     supportsTablet: true,
