@@ -50,6 +50,13 @@ const config: ExpoConfig = {
   },
   android: {
     package: bundleId,
+    // The template and the packages ask for these, and nothing here uses them.
+    blockedPermissions: [
+      'android.permission.READ_EXTERNAL_STORAGE',
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      'android.permission.VIBRATE',
+      'android.permission.WRITE_EXTERNAL_STORAGE',
+    ],
     adaptiveIcon: { backgroundColor: '#000000', foregroundImage: './src/assets/icon_android.png' },
     ...(googleServicesFile && { googleServicesFile }),
     intentFilters: [
@@ -65,6 +72,9 @@ const config: ExpoConfig = {
     ['./plugins/withRootName', 'QPXApp'],
     './plugins/withPrivateRecents',
     './plugins/withNewestLink',
+    './plugins/withOwnTask',
+    './plugins/withoutDiskCache',
+    './plugins/withoutLocalNetwork',
     'expo-font',
     'expo-localization',
     'expo-secure-store',
@@ -77,6 +87,8 @@ const config: ExpoConfig = {
         ios: { deploymentTarget: '16.4' },
         android: {
           minSdkVersion: 26,
+          // Packages write links into the device's log, with the sign-in tokens that they carry.
+          extraProguardRules: '-assumenosideeffects class android.util.Log { int v(...); int d(...); int i(...); }',
           manifestQueries: { intent: [{ action: 'VIEW', data: { scheme: AUTHENTICATOR_SCHEME } }] },
         },
       },
