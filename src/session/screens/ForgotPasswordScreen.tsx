@@ -1,14 +1,13 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 
-import { Button, FieldErrorText, Label, TextArea } from '@/components'
+import { Busy, Button, FieldErrorText, Label, TextArea } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../AccountsProvider'
 import { useAuth } from '../KelvoraAuthProvider'
-import { Busy } from './parts/Busy'
 import { isEmailAddress } from './parts/isEmailAddress'
 import { SiteChoice } from './parts/SiteChoice'
 import { SiteField } from './parts/SiteField'

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useState } from 'react'
 
+import { Busy } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -10,7 +11,6 @@ import { useAuth } from '../KelvoraAuthProvider'
 import { SignInFields } from './login/SignInFields'
 import { SignInForm } from './login/SignInForm'
 import { useSignIn } from './login/useSignIn'
-import { Busy } from './parts/Busy'
 import { HelpFooter } from './parts/HelpFooter'
 import { SignInFrame } from './parts/SignInFrame'
 

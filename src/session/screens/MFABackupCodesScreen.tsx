@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { View } from 'react-native'
 
-import { Body, Button, H3 } from '@/components'
+import { Body, Busy, Button, H3 } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { clipboard } from '@/platform/clipboard'
@@ -9,7 +9,6 @@ import { styled, useTheme } from '@/theme'
 
 import { useAuth } from '../KelvoraAuthProvider'
 import { useMFA } from '../useMFA'
-import { Busy } from './parts/Busy'
 import { StepFrame } from './parts/StepFrame'
 import { useOnOpen } from './parts/useOnOpen'
 import { useStep } from './parts/useStep'

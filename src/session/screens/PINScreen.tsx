@@ -2,12 +2,11 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 
-import { Body, Dialog, FieldErrorText, H2, TextLink } from '@/components'
+import { Body, Busy, Dialog, FieldErrorText, H2, TextLink } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
 
-import { Busy } from './parts/Busy'
 import { DigitBoxes, noDigits } from './parts/DigitBoxes'
 import { SignInFrame } from './parts/SignInFrame'
 import { useBusyStep } from './parts/useBusyStep'

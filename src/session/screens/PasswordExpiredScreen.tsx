@@ -2,7 +2,7 @@ import { useState } from 'react'
 import type { TextInputProps } from 'react-native'
 
 import { isEmptyAnswer, logFailure } from '@/api'
-import { Button, FieldErrorText, H2, Label, PasswordPolicy } from '@/components'
+import { Busy, Button, FieldErrorText, H2, Label, PasswordPolicy, useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
@@ -13,11 +13,9 @@ import { getTranslatedErrorMessage } from '../errorTexts'
 import { useAuth } from '../KelvoraAuthProvider'
 import { meetsPasswordPolicy } from '../passwordPolicy'
 import { useUser } from '../UserProvider'
-import { Busy } from './parts/Busy'
 import { PasswordInput } from './parts/PasswordInput'
 import { StepFrame } from './parts/StepFrame'
 import { useBusyStep } from './parts/useBusyStep'
-import { useNotice } from './parts/useNotice'
 
 interface PasswordFieldProps extends Pick<TextInputProps, 'autoFocus' | 'onChangeText' | 'testID'> {
   label: string

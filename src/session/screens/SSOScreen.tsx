@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { kelvoraAPI, logFailure } from '@/api'
-import { ScreenContainer } from '@/components'
+import { Busy, ScreenContainer } from '@/components'
 import { AppConfig, IS_DEV_MODE } from '@/config'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -11,7 +11,6 @@ import { device } from '@/platform/device'
 import { PageWebView, type WebViewHandle } from '@/platform/web-view'
 import { useTheme } from '@/theme'
 
-import { Busy } from './parts/Busy'
 import { useSSO } from './sso/useSSO'
 
 /** The identity service shows a film, which iPhones would open over the whole screen. */

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { ldIdentify, track } from '@/analytics'
+import { useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -13,7 +14,6 @@ import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts
 import { useAuth } from '../../KelvoraAuthProvider'
 import { findWayIn } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
-import { useNotice } from '../parts/useNotice'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { useProviderSignIn } from '../parts/useProviderSignIn'
 

@@ -1,11 +1,10 @@
 import type { PropsWithChildren } from 'react'
 
-import { Body, Button, Dialog, FieldErrorText, H2, H3, TextLink } from '@/components'
+import { Body, Busy, Button, Dialog, FieldErrorText, H2, H3, TextLink } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
 
-import { Busy } from '../parts/Busy'
 import { StepFrame } from '../parts/StepFrame'
 import type { useContact } from './useContact'
 

@@ -1,8 +1,8 @@
 import { logFailure } from '@/api'
+import { useNotice } from '@/components'
 
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useBusyStep } from './useBusyStep'
-import { useNotice } from './useNotice'
 
 /** As `useBusyStep`, and what goes wrong is told by a notice. */
 export function useStep(noticeDuration?: number) {

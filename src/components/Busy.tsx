@@ -1,11 +1,13 @@
 import { View } from 'react-native'
 
-import { Body, BusySpinner } from '@/components'
 import { styled, useTheme } from '@/theme'
+
+import { BusySpinner } from './BusySpinner'
+import { Body } from './texts'
 
 const Box = styled(View, 'items-center justify-center py-8')
 
-/** Stands in the place of a form while the server is asked. */
+/** Stands in the place of what the server is asked for. */
 export const Busy = ({ text }: { text: string }) => {
   const { applyStyle, getColor } = useTheme()
   return (

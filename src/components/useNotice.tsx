@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { ToastieModal } from '@/components'
+import { ToastieModal } from './ToastieModal'
 
 interface Notice {
   title: string
