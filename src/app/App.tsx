@@ -8,6 +8,8 @@ import { device } from '@/platform/device'
 import { lifecycle } from '@/platform/lifecycle'
 import { notifications } from '@/platform/notifications'
 import { orientation } from '@/platform/orientation'
+import { removeLeftoverCredentials } from '@/session'
+import { isFirstStart } from '@/storage'
 
 import { Holders } from './holders'
 import { KelvoraNav } from './KelvoraNav'
@@ -16,6 +18,7 @@ const prepare = () => {
   orientation.lockPortrait()
   kelvoraAPI.setAppId(device.bundleId)
   installLocaleSupport()
+  if (isFirstStart) void removeLeftoverCredentials()
   // Else a browser would fetch them with the first icon, when the connection may be gone.
   void MaterialCommunityIcons.loadFont()
 }

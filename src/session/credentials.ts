@@ -8,8 +8,11 @@ type Fields = Omit<ProfileCredentials, 'password'>
 type Changes = { [Field in keyof Fields]?: Fields[Field] | undefined }
 type Credentials = ProfileCredentials & { password: string }
 
-const serviceOf = (accountId: number) => `${AppConfig.APP_NAME}:${accountId}`
-const handoverServiceOf = (userId: number | string) => `${AppConfig.APP_NAME}:migration:${userId}`
+const OWN = `${AppConfig.APP_NAME}:`
+const HANDOVER = `${OWN}migration:`
+
+const serviceOf = (accountId: number) => `${OWN}${accountId}`
+const handoverServiceOf = (userId: number | string) => `${HANDOVER}${userId}`
 
 /** A parser quotes the text that it stumbles over, and here that text holds a PIN and tokens. */
 const logCredentialFailure = (error: unknown) =>
@@ -110,3 +113,17 @@ export const getSharedCredentialsFromKeychain = async (userId: number | string |
 
 export const removeSharedCredentialsFromKeychain = async (userId: number | string | undefined) =>
   userId ? remove(handoverServiceOf(userId), AppConfig.ACCESS_GROUP) : false
+
+/**
+ * An iPhone keeps an app's credentials when the app is removed, for whoever installs it next. Those that the former apps
+ * left for the hand-over stay, and so do the keys of the accounts' stores: those may guard entries that nobody has sent.
+ */
+export async function removeLeftoverCredentials() {
+  try {
+    const services = await credentials.services()
+    const leftovers = services.filter((service) => service.startsWith(OWN) && !service.startsWith(HANDOVER))
+    await Promise.all(leftovers.map((service) => credentials.remove(service)))
+  } catch (error) {
+    logCredentialFailure(error)
+  }
+}

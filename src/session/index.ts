@@ -1,4 +1,5 @@
 export { AccountsProvider, useAccounts } from './AccountsProvider'
+export { removeLeftoverCredentials } from './credentials'
 export { getTranslatedErrorMessage } from './errorTexts'
 export { handleAthleteMigrationLogin, type KioskMigrationPayload, readKioskHandover } from './formerApps'
 export { KelvoraAuthProvider, useAuth } from './KelvoraAuthProvider'

@@ -1,5 +1,5 @@
 import { logFailure } from '@/api'
-import { openStore, type KeyValueStore } from '@/platform/key-value'
+import { type KeyValueStore, openStore, storeExists } from '@/platform/key-value'
 
 import type { AccountSettings, AppSettings, EncryptedPayload, KnownBleDevice, SavedAccount } from './records'
 
@@ -80,8 +80,13 @@ export class SecureStorage<Records extends object = AccountRecords> {
   }
 }
 
+const DEVICE_STORE = 'default'
+
+/** Whether the app is new on this device, or was removed since it last ran. */
+export const isFirstStart = !storeExists(DEVICE_STORE)
+
 /** What belongs to the device, whoever is signed in. */
-export const defaultStorage = new SecureStorage<DeviceRecords>('default', false)
+export const defaultStorage = new SecureStorage<DeviceRecords>(DEVICE_STORE, false)
 
 /** Opens the store of a saved account. */
 export const accountStorage = (accountId: number) => new SecureStorage(`kelvora${accountId}`, true)

@@ -10,4 +10,6 @@ export interface CredentialStore {
   /** Replaces an entry of that service. */
   set(service: string, credential: Credential, accessGroup?: string): Promise<boolean>
   remove(service: string, accessGroup?: string): Promise<boolean>
+  /** The services that have an entry, those of shared access groups among them. */
+  services(): Promise<string[]>
 }

@@ -27,4 +27,5 @@ export const credentials: CredentialStore = {
     storedCredentials.delete(nameOf(service, accessGroup))
     return true
   },
+  services: async () => Array.from(storedCredentials.keys(), (name) => name.slice(name.lastIndexOf('/') + 1)),
 }

@@ -23,4 +23,6 @@ export const credentials: CredentialStore = {
     store.remove(keyOf(service, accessGroup))
     return true
   },
+  /** Nobody has to look for them: they go with the browser's data, as all else does. */
+  services: async () => [],
 }

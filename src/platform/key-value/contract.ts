@@ -12,5 +12,8 @@ export interface KeyValueOptions {
   encryptionKey?: string
 }
 
+/** Whether the device has a store of that name. */
+export type StoreExists = (name: string) => boolean
+
 /** Two stores opened under one name share their data. Throws when the store cannot be opened. */
 export type OpenKeyValueStore = (name: string, options?: KeyValueOptions) => KeyValueStore

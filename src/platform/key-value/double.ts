@@ -1,9 +1,11 @@
-import type { OpenKeyValueStore } from './contract'
+import type { OpenKeyValueStore, StoreExists } from './contract'
 
 export * from './contract'
 
 /** What every store holds, by its name. */
 export const storedTexts = new Map<string, Map<string, string>>()
+
+export const storeExists: StoreExists = (name) => storedTexts.has(name)
 
 export const openStore: OpenKeyValueStore = (name) => {
   const texts = () => {

@@ -1,9 +1,9 @@
 import * as SecureStore from 'expo-secure-store'
-import { createMMKV, deleteMMKV } from 'react-native-mmkv'
+import { createMMKV, deleteMMKV, existsMMKV } from 'react-native-mmkv'
 
 import { crypto } from '../crypto'
 
-import type { KeyValueOptions, OpenKeyValueStore } from './contract'
+import type { KeyValueOptions, OpenKeyValueStore, StoreExists } from './contract'
 
 export * from './contract'
 
@@ -29,6 +29,8 @@ function keptKey(name: string, keychainService: string) {
 
 const encryption = (name: string, { encryptionKey, keychainService }: KeyValueOptions) =>
   ({ encryptionKey: encryptionKey || keptKey(name, keychainService || name), encryptionType: 'AES-256' }) as const
+
+export const storeExists: StoreExists = existsMMKV
 
 export const openStore: OpenKeyValueStore = (name, options = {}) => {
   const store = createMMKV({ id: name, ...(options.encrypted && encryption(name, options)) })

@@ -1,19 +1,24 @@
-import type { OpenKeyValueStore } from './contract'
+import type { OpenKeyValueStore, StoreExists } from './contract'
 
 export * from './contract'
+
+const prefixOf = (name: string) => `${encodeURIComponent(name)}/`
+
+const keysOf = (prefix: string) => Object.keys(localStorage).filter((key) => key.startsWith(prefix))
+
+/** An empty store is none. */
+export const storeExists: StoreExists = (name) => keysOf(prefixOf(name)).length > 0
 
 /**
  * Keeps the stores in the browser's local storage, as plain text: a browser has no place for a key that its own
  * scripts could not read. A write past the browser's limit throws.
  */
 export const openStore: OpenKeyValueStore = (name) => {
-  const prefix = `${encodeURIComponent(name)}/`
+  const prefix = prefixOf(name)
   return {
     get: (key) => localStorage.getItem(prefix + key) ?? undefined,
     set: (key, text) => localStorage.setItem(prefix + key, text),
     remove: (key) => localStorage.removeItem(prefix + key),
-    clear() {
-      for (const key of Object.keys(localStorage)) if (key.startsWith(prefix)) localStorage.removeItem(key)
-    },
+    clear: () => keysOf(prefix).forEach((key) => localStorage.removeItem(key)),
   }
 }
