@@ -19,6 +19,7 @@ import { SettingsScreens } from '@/settings/screens'
 
 import { DeeplinkController } from './links/DeeplinkController'
 import { KelvoraTabs } from './KelvoraTabs'
+import { ScreenBoundary } from './ScreenBoundary'
 import { checkSession } from './sessionCheck'
 import { focusedRouteName, returnToHeldRoutes, withoutRoute } from './stackRules'
 
@@ -103,6 +104,7 @@ export const KelvoraNav = () => {
       <Stack.Navigator
         UNSTABLE_router={returnToHeldRoutes}
         initialRouteName={firstRoute}
+        screenLayout={ScreenBoundary}
         screenListeners={{ state: (event) => allowOrientation(event.data.state) }}
         screenOptions={{ headerShown: false }}
       >

@@ -17,6 +17,7 @@ import { useSettings } from '@/settings'
 import { SettingsScreen } from '@/settings/screens'
 import { useTheme } from '@/theme'
 
+import { ScreenBoundary } from './ScreenBoundary'
 import { tabsFor } from './tabs'
 
 const Tabs = createBottomTabNavigator<TabRoutes>()
@@ -67,6 +68,7 @@ export const KelvoraTabs = observer(() => {
 
   return (
     <Tabs.Navigator
+      screenLayout={ScreenBoundary}
       screenOptions={{
         headerShown: false,
         tabBarActiveBackgroundColor: barColor,

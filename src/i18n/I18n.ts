@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
 import { resources, type TranslationKey } from './catalogues'
-import { createTranslate, findText, type Texts, type TextsByLanguage, type Translate } from './translate'
+import { createTranslate, findText, type TextsByLanguage, type Translate } from './translate'
 
 /** Texts in one current language. The app has one instance; every open form has its own, in its user's language. */
 export class I18n {
@@ -26,9 +26,13 @@ export class I18n {
     this.t = createTranslate(this.texts, language)
   }
 
-  /** Adds texts of the server. One with the key of an existing text takes its place. */
-  addResources(language: string, texts: Texts) {
-    this.texts = { ...this.texts, [language]: { ...this.texts[language], ...texts } }
+  /** Adds texts of the server, and nothing that is none. One with the key of an existing text takes its place. */
+  addResources(language: string, texts: Readonly<Record<string, unknown>>) {
+    const added: Record<string, string> = {}
+    for (const [key, text] of Object.entries(texts)) {
+      if (typeof text === 'string') added[key] = text
+    }
+    this.texts = { ...this.texts, [language]: { ...this.texts[language], ...added } }
     this.t = createTranslate(this.texts, this.language)
   }
 }

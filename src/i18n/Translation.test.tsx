@@ -52,3 +52,9 @@ test.each([
 ])('%i filters read "%s"', (count, text) => {
   expect(countedText(i18n.t, 'components.embedded-event.linking-modal.view-filters', count)).toBe(text)
 })
+
+test('what a server sends as a text, and is none, leaves the text that was there', () => {
+  const texts = createI18n('en')
+  texts.addResources('en', { 'navigation.tab.reports': { text: 'Reports' } })
+  expect(texts.t('navigation.tab.reports')).toBe('Reports')
+})

@@ -27,3 +27,14 @@ test('a gap stands under every block but the last', async () => {
   expect(first).toHaveStyle({ marginBottom: 8 })
   expect(last).toHaveStyle({ marginBottom: 0 })
 })
+
+test.each([
+  ['1,500 tags inside each other', `${'<div>'.repeat(1500)}Read this${'</div>'.repeat(1500)}`],
+  ['a tag with the name of something that every record has', '<constructor>Read this</constructor>'],
+  ["a word processor's own tag", '<p><o:p>Read this</o:p></p>'],
+  ['a style that the renderer fails on', '<p style="constructor:1">Read this</p>'],
+])('the text shows whatever the markup is: %s', async (_name, source) => {
+  jest.spyOn(console, 'error').mockImplementation()
+  await render(<HTMLRenderer source={source} />)
+  expect(screen.getByText('Read this')).toBeOnTheScreen()
+})

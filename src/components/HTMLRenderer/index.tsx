@@ -12,10 +12,12 @@ import { useSafeAreaFrame } from 'react-native-safe-area-context'
 import { imageSource } from '@/api'
 import { useTheme } from '@/theme'
 
-import { textStyles } from '../texts'
+import { ErrorBoundary } from '../ErrorBoundary'
+import { Body, textStyles } from '../texts'
 import { elementModels, ignoredTags } from './elementModels'
 import { openURL } from './openURL'
 import { secureAddress } from './secureAddress'
+import { tidyElement } from './tidyMarkup'
 
 const CustomImageRenderer: CustomBlockRenderer = (props) => {
   const { getSize } = useTheme()
@@ -26,6 +28,8 @@ const CustomImageRenderer: CustomBlockRenderer = (props) => {
 }
 
 const renderers = { img: CustomImageRenderer }
+
+const domVisitors = { onElement: tidyElement }
 
 const list = { enableExperimentalRtl: I18nManager.getConstants().isRTL }
 const renderersProps: RenderHTMLProps['renderersProps'] = {
@@ -74,6 +78,10 @@ interface HTMLRendererProps extends Omit<RenderHTMLProps, 'source'> {
   source: string | RenderHTMLProps['source']
 }
 
+/** For what no renderer can make of it. */
+const withoutTags = (source: HTMLRendererProps['source']) =>
+  typeof source === 'string' ? source.replaceAll(/<[^>]*>/g, ' ').trim() : ''
+
 /** Draws a server's HTML in the app's text styles. Only a new `source` draws it again. */
 export const HTMLRenderer = memo(
   function HTMLRenderer({ source, ...options }: HTMLRendererProps) {
@@ -85,17 +93,20 @@ export const HTMLRenderer = memo(
     const [customHTMLElementModels] = useState(() => elementModels(getSize('mb-2')))
     const html = useMemo(() => (typeof source === 'string' ? { html: source } : source), [source])
     return (
-      <RenderHTML
-        baseStyle={baseStyle}
-        contentWidth={width}
-        customHTMLElementModels={customHTMLElementModels}
-        ignoredDomTags={ignoredTags}
-        renderers={renderers}
-        renderersProps={renderersProps}
-        source={html}
-        tagsStyles={tagsStyles}
-        {...options}
-      />
+      <ErrorBoundary renderFallback={() => <Body>{withoutTags(source)}</Body>}>
+        <RenderHTML
+          baseStyle={baseStyle}
+          contentWidth={width}
+          customHTMLElementModels={customHTMLElementModels}
+          domVisitors={domVisitors}
+          ignoredDomTags={ignoredTags}
+          renderers={renderers}
+          renderersProps={renderersProps}
+          source={html}
+          tagsStyles={tagsStyles}
+          {...options}
+        />
+      </ErrorBoundary>
     )
   },
   (before, after) => before.source === after.source,

@@ -24,4 +24,6 @@ export interface Monitoring {
   trackViews(navigation: TrackedNavigation): void
   /** Goes with everything that is reported from now on. */
   setAttributes(attributes: Readonly<Record<string, string>>): void
+  /** Something failed and the app went on without it. */
+  reportError(error: unknown): void
 }

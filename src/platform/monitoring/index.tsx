@@ -1,7 +1,9 @@
 import {
   DatadogProvider,
   DatadogProviderConfiguration,
+  DdRum,
   DdSdkReactNative,
+  ErrorSource,
   TrackingConsent,
 } from '@datadog/mobile-react-native'
 import { DdRumReactNavigationTracking } from '@datadog/mobile-react-navigation'
@@ -50,5 +52,10 @@ export const monitoring: Monitoring = {
 
   setAttributes(attributes) {
     if (isOn) void DdSdkReactNative.addAttributes(attributes)
+  },
+
+  reportError(error) {
+    const { message, stack = '' } = error instanceof Error ? error : new Error(String(error))
+    if (isOn) void DdRum.addError(message, ErrorSource.SOURCE, stack)
   },
 }

@@ -7,4 +7,5 @@ export const monitoring: Monitoring = {
   Provider: ({ children }) => children,
   trackViews: () => {},
   setAttributes: () => {},
+  reportError: () => {},
 }

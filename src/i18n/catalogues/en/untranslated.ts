@@ -8,6 +8,8 @@ export const untranslated = {
   'errors.slow': 'This is taking longer than usual.',
   'errors.go-back': 'Go back',
   'errors.list-not-loaded': 'This list could not be loaded.',
+  'errors.screen-not-shown': 'This screen could not be shown.',
+  'errors.part-not-shown': 'This part could not be shown.',
 
   'screens.pin.pause': 'Too many wrong PINs. Try again in {{count}} minute.',
   'screens.pin.pause_plural': 'Too many wrong PINs. Try again in {{count}} minutes.',

@@ -3,7 +3,8 @@ import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type ScrollViewProps, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { Divider, H3 } from '@/components'
+import { Divider, type DrawingFailure, ErrorBoundary, FailedFetch, H3 } from '@/components'
+import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { type ItemRow, isTableItem, type ShownSection, type SectionRow, ShownSections } from '../../items'
@@ -73,7 +74,22 @@ const ItemOfSection = observer(({ row: { section, sectionIndex, itemIndex } }: {
 
 const HEIGHTS = { top: 70, item: 100, bottom: 32 }
 const estimateHeight = ({ kind }: SectionRow) => HEIGHTS[kind]
-const renderRow = (row: SectionRow) => <Row row={row} />
+/** A field that can't be drawn takes no other with it, nor what was typed there. */
+const renderRow = (row: SectionRow) => (
+  <ErrorBoundary renderFallback={(failure) => <FailedRow {...failure} />}>
+    <Row row={row} />
+  </ErrorBoundary>
+)
+
+const FailedRow = ({ error, tryAgain }: DrawingFailure) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={applyStyle(CARD)}>
+      <FailedFetch failure={error} title={t('errors.part-not-shown')} onTryAgain={tryAgain} />
+    </View>
+  )
+}
 
 /** An open form as one long list, of which only what is near the screen is drawn. */
 export const FormList = observer(
