@@ -1,5 +1,5 @@
 import type { AggregateData } from './aggregateData.ts'
-import { CalculationPlan } from './calculationPlan.ts'
+import { CalculationPlan, type Problems } from './calculationPlan.ts'
 import type { Rows } from './cells.ts'
 import type { FormSchema } from './fields.ts'
 import type { Person } from './person.ts'
@@ -27,14 +27,32 @@ type Inputs = [
 
 /** Works out the calculated fields of entries. The form that is open is read once, not at every key. */
 export class JSCalculatorHelper {
+  /** By the field's name, why the last calculation left it empty. */
+  problems: Problems = {}
+
   /** The entry's value with its calculated fields filled, as JSON. */
   simpleHistorylessCalculate(...inputs: Inputs): string {
-    return calculate(inputs, ({ startTime, finishTime }) => startAndFinish(timeOf(startTime), timeOf(finishTime)))
+    return this.calculate(inputs, ({ startTime, finishTime }) => startAndFinish(timeOf(startTime), timeOf(finishTime)))
   }
 
   /** A profile has no day of its own: it tells how things are now. */
   simpleHistorylessProfileCalculate(...inputs: Inputs): string {
-    return calculate(inputs, () => ({ start: new Moment(), finish: new Moment() }))
+    return this.calculate(inputs, () => ({ start: new Moment(), finish: new Moment() }))
+  }
+
+  private calculate(
+    [, , aboutText, formText, entryText, aggregateText]: Inputs,
+    timesOf: (entry: EntryValue) => Times,
+  ) {
+    const entry = parse<EntryValue>(entryText)
+    const person = parse<Person>(aboutText)
+    const plan = planFor(formText)
+    this.problems = plan.fill((entry.rows ??= {}), timesOf(entry), {
+      enteredOn: timeOf(entry.enteredOnTime),
+      person,
+      earlier: parse<AggregateData>(aggregateText)[String(person.id)],
+    })
+    return JSON.stringify(entry)
   }
 }
 
@@ -46,18 +64,6 @@ function planFor(text: string) {
   // Calculators are made anew for each call.
   if (lastForm?.text !== text) lastForm = { text, plan: new CalculationPlan(parse<FormSchema>(text)) }
   return lastForm.plan
-}
-
-function calculate([, , aboutText, formText, entryText, aggregateText]: Inputs, timesOf: (entry: EntryValue) => Times) {
-  const entry = parse<EntryValue>(entryText)
-  const person = parse<Person>(aboutText)
-  const rows = (entry.rows ??= {})
-  planFor(formText).fill(rows, timesOf(entry), {
-    enteredOn: timeOf(entry.enteredOnTime),
-    person,
-    earlier: parse<AggregateData>(aggregateText)[String(person.id)],
-  })
-  return JSON.stringify(entry)
 }
 
 /** The app's own records: their shapes are part of the contract. */

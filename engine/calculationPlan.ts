@@ -5,12 +5,13 @@ import { type Calculation, isHistory, type Rule, RULES } from './rules.ts'
 import { entryScope, historyScope, type Times, timesIn } from './scope.ts'
 import { Problem } from './values.ts'
 
+/** By the field's name, why it stays empty. For whoever writes forms: nothing that was entered stands in it. */
+export type Problems = Record<string, string>
+
 type Known = Pick<Calculation, 'enteredOn' | 'person' | 'earlier'>
 
 /** A form's calculated fields, made ready once: each comes after those that it depends on, wherever it stands. */
 export class CalculationPlan {
-  /** By the field's name, why it stayed empty in the last run. */
-  problems: Record<string, string> = {}
   private readonly id: string
   private readonly name: string
   private readonly fields: readonly Field[]
@@ -25,17 +26,17 @@ export class CalculationPlan {
   }
 
   /** Writes the results into the rows. A field that cannot be worked out is empty, and the others are right. */
-  fill(rows: Rows, times: Times, known: Known) {
+  fill(rows: Rows, times: Times, known: Known): Problems {
     const entries = known.earlier && (known.earlier.events?.[this.id] ?? [])
-    this.write([...this.rules], rows, times, { ...known, history: entries && historyScope(entries, times) })
+    return this.write([...this.rules], rows, times, { ...known, history: entries && historyScope(entries, times) })
   }
 
   /** What a server does once the entry is saved: the fields about the past tell of this entry, too. */
-  fillHistory(rows: Rows, earlierEntries: readonly Rows[]) {
+  fillHistory(rows: Rows, earlierEntries: readonly Rows[]): Problems {
     const times = timesIn(rows)
     const rules = [...this.rules].filter(([field]) => isHistory(field))
     const history = historyScope([...earlierEntries, rows], times)
-    this.write(rules, rows, times, { enteredOn: new Date(), person: {}, earlier: undefined, history })
+    return this.write(rules, rows, times, { enteredOn: new Date(), person: {}, earlier: undefined, history })
   }
 
   private write(
@@ -44,7 +45,7 @@ export class CalculationPlan {
     times: Times,
     known: Omit<Calculation, 'rows' | 'scope'>,
   ) {
-    this.problems = {}
+    const problems: Problems = {}
     const entry = entryScope(this.fields, rows, times)
     for (const [field, rule] of rules) {
       const scopes = entry.rowsOf({ fields: [field], times: false }) ?? [entry]
@@ -54,11 +55,13 @@ export class CalculationPlan {
           const value = rule.value({ ...known, rows, scope })
           if (value !== undefined) writeCell(field, row, value)
         } catch (error) {
-          this.report(field, error)
+          problems[field.name] = error instanceof Error ? error.message : 'it fails'
           writeCell(field, row, null)
         }
       }
     }
+    this.report(problems)
+    return problems
   }
 
   private rulesOfFields() {
@@ -72,14 +75,13 @@ export class CalculationPlan {
     )
   }
 
-  /** For whoever writes forms: the reason, without anything that was entered. The log tells it once only. */
-  private report(field: Field, error: unknown) {
-    const reason = error instanceof Error ? error.message : 'it fails'
-    this.problems[field.name] = reason
-    const text = `"${field.name}" in "${this.name}" stays empty: ${reason}`
-    if (this.reported.has(text)) return
-    this.reported.add(text)
-    console.warn(text)
+  /** The log tells each once only. */
+  private report(problems: Problems) {
+    for (const [name, reason] of Object.entries(problems)) {
+      const text = `"${name}" in "${this.name}" stays empty: ${reason}`
+      if (!this.reported.has(text)) console.warn(text)
+      this.reported.add(text)
+    }
   }
 }
 

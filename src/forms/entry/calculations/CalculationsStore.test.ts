@@ -36,7 +36,7 @@ async function openForm({ fields = [calculation] as object[], isGroupEntry = fal
 function openStore({ isOnline = true } = {}) {
   const requests: { request: CalculationRequest; answer: (message: string) => void }[] = []
   const store = new CalculationsStore({
-    engine: { calculate: (request) => new Promise((answer) => requests.push({ request, answer })) },
+    engine: { problems: {}, calculate: (request) => new Promise((answer) => requests.push({ request, answer })) },
     user: {
       user: null,
       applicationId: 5,

@@ -7,7 +7,7 @@ import { type EnginePage, LONGEST_WAIT } from './EnginePage'
 import { parseFormSchema } from './parseFormSchema'
 
 interface CalculationParts {
-  readonly engine: Pick<EnginePage, 'calculate'>
+  readonly engine: Pick<EnginePage, 'calculate' | 'problems'>
   readonly user: {
     readonly user: UserRecord | null
     readonly applicationId: number | null
@@ -31,6 +31,10 @@ export class CalculationsStore {
   constructor(parts: CalculationParts | null) {
     this.parts = parts
     makeAutoObservable<this, 'runs' | 'parts'>(this, { runs: false, parts: false }, { autoBind: true })
+  }
+
+  get problems() {
+    return this.parts?.engine.problems ?? {}
   }
 
   /**

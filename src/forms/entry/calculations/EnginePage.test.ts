@@ -14,6 +14,7 @@ const formSchema = {
             { value: { name: 'Note', formItemType: 'Single Line Text' } },
             { value: { name: 'Hours', formItemType: 'Calculation', properties: { equation: 'Minutes / 60' } } },
             { value: { name: 'Age', formItemType: 'Age Calculation' } },
+            { value: { name: 'Typo', formItemType: 'Calculation', properties: { equation: 'Minuts' } } },
           ],
         },
       ],
@@ -50,8 +51,9 @@ it('calculates what was asked before the page had loaded, whatever people typed'
   const scripts = openPage(engine)
   expect(scripts).toEqual([])
   engine.start()
-  expect(await rowOf(second)).toEqual({ Minutes: '30.0', Note: note, Hours: '0.5', Age: '27' })
+  expect(await rowOf(second)).toEqual({ Minutes: '30.0', Note: note, Hours: '0.5', Age: '27', Typo: '' })
   expect(await rowOf(first)).toMatchObject({ Hours: '1.5' })
+  expect(engine.problems).toEqual({ Typo: '"Minuts" is neither a field nor a function' })
   expect(scripts.join('')).not.toMatch(/<\/script|\u2028/)
 })
 

@@ -14,7 +14,11 @@ interface CalculationReply {
   eventId: string
   status: 'success' | 'error'
   message: string
+  problems?: FormulaProblems
 }
+
+/** By the field's name, why its formula gave nothing. */
+export type FormulaProblems = Readonly<Record<string, string>>
 
 interface WaitingRequest {
   script: string
@@ -25,12 +29,14 @@ interface WaitingRequest {
 export class EnginePage {
   /** Each page has its own: a view whose process has died cannot be used again. */
   pageNumber = 0
+  /** Of the newest answer. Whoever writes forms needs to know. */
+  problems: FormulaProblems = {}
   private view: WebViewHandle | null = null
   private isLoaded = false
   private readonly requests = new Map<string, WaitingRequest>()
 
   constructor() {
-    makeObservable(this, { pageNumber: observableRef, replace: action })
+    makeObservable(this, { pageNumber: observableRef, replace: action, problems: observableRef, receive: action })
   }
 
   readonly attach = (view: WebViewHandle | null) => {
@@ -53,6 +59,7 @@ export class EnginePage {
     const request = reply && this.requests.get(reply.eventId)
     if (!request) return
     this.requests.delete(reply.eventId)
+    this.problems = reply.problems ?? {}
     request.settle(reply)
   }
 

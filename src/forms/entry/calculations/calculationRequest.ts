@@ -33,8 +33,8 @@ export function requestScript(eventId: string, request: CalculationRequest) {
   const method = request.isProfile ? 'simpleHistorylessProfileCalculate' : 'simpleHistorylessCalculate'
   const application = JSON.stringify({ ...defaultCalculationApp, id: applicationId ?? 0 })
   return `(() => {
-  const reply = (status, message) =>
-    window.ReactNativeWebView.postMessage(JSON.stringify({ eventId: ${literal(eventId)}, status, message }))
+  const reply = (status, message, problems) =>
+    window.ReactNativeWebView.postMessage(JSON.stringify({ eventId: ${literal(eventId)}, status, message, problems }))
   try {
     goog.module.get('com.form.gwt.server.JSInteropNumberFormatter$impl')
     goog.module.get('com.form.gwt.server.JSInteropDateFormatter$impl')
@@ -46,8 +46,10 @@ export function requestScript(eventId: string, request: CalculationRequest) {
     const eventFormJSON = ${eventForm === formSchema ? 'form' : jsonLiteral(eventForm)}
     const eventToReCalc = ${jsonLiteral(entry)}
     const aggregateDate = ${jsonLiteral(aggregateData ?? null)}
-    reply('success', new JSCalculatorHelper().${method}(
-      appJSON, currentUserJSON, userEventIsAbout, eventFormJSON, eventToReCalc, aggregateDate))
+    const calculator = new JSCalculatorHelper()
+    const message = calculator.${method}(
+      appJSON, currentUserJSON, userEventIsAbout, eventFormJSON, eventToReCalc, aggregateDate)
+    reply('success', message, calculator.problems)
   } catch (error) {
     console.error(error)
     reply('error', error.message)
