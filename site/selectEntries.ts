@@ -22,4 +22,4 @@ export const selectEntries = (
         Number(entry.startTime) >= start &&
         Number(entry.startTime) <= end,
     )
-    .toSorted((one, other) => Number(other.startTime) - Number(one.startTime))
+    .toSorted((one, other) => Number(other.startTime) - Number(one.startTime) || Number(other.id) - Number(one.id))

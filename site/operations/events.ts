@@ -41,9 +41,12 @@ const asLinkedEvent = ({ people }: Organisation, value: EventJSONValue): EventJS
   return asEvent({ ...value, rows: { ...value.rows, 0: { ...value.rows[0], 'entered-by-user': name } } })
 }
 
+/** A new entry starts at the nearest quarter of an hour, so the one before it may start in some minutes. */
+const NEAREST_QUARTER = 7.5 * 60_000
+
 const previousEvent = ({ organisation, args, person }: SignedInCall, userId: number): EventJSON | null => {
   organisation.person(userId, person)
-  const end = args.number('today') - 1
+  const end = args.number('today') + NEAREST_QUARTER
   const [entry] = selectEntries(organisation.entries, { formId: args.number('formId'), userIds: [userId], end })
   return entry ? asEvent(entry) : null
 }
