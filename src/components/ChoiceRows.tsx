@@ -3,6 +3,7 @@ import { View, type ViewProps } from 'react-native'
 import { styled, useTheme } from '@/theme'
 
 import { CheckboxMark } from './CheckboxMark'
+import { useInputNotes } from './InputNotes'
 import { radioKeys } from './radioKeys'
 import { RadioMark } from './RadioMark'
 import { Body } from './texts'
@@ -54,8 +55,10 @@ export const ChoiceRows = ({
   onPressOption,
   readOnly,
   hasError,
+  'aria-label': name,
   ...box
 }: ChoiceRowsProps) => {
+  const notes = useInputNotes(rowRole === 'radio' ? 'radiogroup' : 'group', name)
   const { applyStyle } = useTheme()
   // What is offered can depend on another field: until that is filled in there is nothing to frame.
   if (!options?.length) return null
@@ -63,7 +66,7 @@ export const ChoiceRows = ({
   const first = options.findIndex(({ value }) => hasValue(value))
   const keys = rowRole === 'radio' ? radioKeys(chosen === -1 ? first : chosen) : null
   return (
-    <Box hasError={hasError} readOnly={readOnly} {...keys?.group} {...box}>
+    <Box hasError={hasError} readOnly={readOnly} {...notes} {...keys?.group} {...box}>
       {options.map(({ value, label }, index) => {
         const checked = hasValue(value) && isChosen(value)
         const disabled = readOnly || !hasValue(value)

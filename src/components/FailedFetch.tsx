@@ -4,9 +4,9 @@ import { useTranslation } from '@/i18n'
 import { getTranslatedErrorMessage } from '@/session'
 import { useTheme } from '@/theme'
 
+import { useAnnouncement } from './announce'
 import { Button } from './Button'
 import { Dialog, H4 } from './texts'
-import { useSpoken } from './useSpoken'
 
 interface FailedFetchProps {
   /** What was thrown. */
@@ -22,10 +22,10 @@ export const FailedFetch = ({ failure, onTryAgain, title }: FailedFetchProps) =>
   const { t } = useTranslation()
   const what = title ?? t('errors.list-not-loaded')
   const why = getTranslatedErrorMessage(failure)
-  useSpoken(`${what} ${why}`)
+  useAnnouncement(`${what} ${why}`)
   return (
     <View style={applyStyle('w-full max-w-md self-center gap-4 px-4 py-8')}>
-      <View role="alert" style={applyStyle('gap-2')}>
+      <View style={applyStyle('gap-2')}>
         <H4 style={applyStyle('text-center')}>{what}</H4>
         <Dialog style={applyStyle('text-center')}>{why}</Dialog>
       </View>

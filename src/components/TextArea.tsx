@@ -1,5 +1,5 @@
 import { BottomSheetTextInput } from '@gorhom/bottom-sheet'
-import { type ComponentRef, memo, type ReactNode, type Ref, useState } from 'react'
+import { type ComponentRef, memo, type ReactNode, type Ref, useContext, useState } from 'react'
 import {
   type StyleProp,
   TextInput,
@@ -15,6 +15,7 @@ import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
+import { InputNotesContext, useInputNotes } from './InputNotes'
 import { noOutline } from './noOutline'
 import { Body } from './texts'
 import { Touchable, type TouchableProps } from './Touchable'
@@ -103,13 +104,17 @@ export const TextArea = memo(function TextArea({
   onBlur,
   multiline = false,
   numberOfLines = 5,
-  hasError = false,
+  hasError: ownError,
   hideErrorIcon = false,
   readOnly = false,
   isBottomSheet = false,
   pointerEvents,
+  'aria-label': ownLabel,
   ...input
 }: TextAreaProps) {
+  const notes = useInputNotes('textbox', ownLabel)
+  const { hasError: isWrong = false } = useContext(InputNotesContext)
+  const hasError = ownError ?? isWrong
   const { applyStyle, getColor, getSize } = useTheme()
   const { fontScale } = useWindowDimensions()
   const [isFocused, setFocused] = useState(false)
@@ -158,6 +163,7 @@ export const TextArea = memo(function TextArea({
         testID={testID}
         textAlignVertical={multiline ? 'top' : 'auto'}
         underlineColorAndroid="transparent"
+        {...notes}
         {...input}
         onBlur={(event) => {
           setFocused(false)

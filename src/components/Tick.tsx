@@ -5,6 +5,7 @@ import { styled, useTheme } from '@/theme'
 
 import { CheckboxMark } from './CheckboxMark'
 import type { ChoiceOption } from './ChoiceRows'
+import { useInputNotes } from './InputNotes'
 import { Label } from './texts'
 import { Touchable } from './Touchable'
 
@@ -34,6 +35,7 @@ export const Tick = ({
   children,
 }: TickProps) => {
   const { applyStyle } = useTheme()
+  const notes = useInputNotes('checkbox', label ? undefined : translatedOptions?.[1]?.label)
   const [unticked, ticked] = translatedOptions ?? []
   const tickedValue = ticked?.value ?? null
   // An empty field isn't ticked, even if it has no value to be ticked with.
@@ -41,8 +43,8 @@ export const Tick = ({
   return (
     <Box readOnly={readOnly}>
       <Row
+        {...notes}
         aria-checked={isTicked}
-        aria-label={label ? undefined : ticked?.label}
         disabled={readOnly}
         onPress={() => onChange(isTicked ? (unticked?.value ?? null) : tickedValue)}
         role="checkbox"

@@ -46,7 +46,7 @@ export const Toastie = ({
   const iconSize = getSize('w-6')
 
   return (
-    <Box role="alert" {...view}>
+    <Box {...view}>
       {iconName && <Icon color={look.iconColor && getColor(look.iconColor)} name={iconName} size={iconSize} />}
       <View style={applyStyle(iconName ? 'flex-1 ml-3' : 'flex-1')}>
         <H3>{title}</H3>

@@ -5,8 +5,8 @@ import { scheduleOnRN } from 'react-native-worklets'
 
 import { styled, useTheme } from '@/theme'
 
+import { useAnnouncement } from './announce'
 import { Toastie, type ToastieProps } from './Toastie'
-import { useSpoken } from './useSpoken'
 
 interface ToastieModalProps extends Omit<ToastieProps, 'dismissableOnPress'> {
   visible: boolean
@@ -41,7 +41,7 @@ export const ToastieModal = ({ visible, setVisible, duration, screenHasTabs, ...
     )
   }, [raised, visible])
 
-  useSpoken(visible ? [toast.title, toast.subtitle].filter(Boolean).join('. ') : undefined)
+  useAnnouncement(visible ? [toast.title, toast.subtitle].filter(Boolean).join('. ') : undefined)
 
   const hide = useEffectEvent(() => setVisible(false))
   useEffect(() => {

@@ -5,9 +5,9 @@ import { PATIENCE } from '@/api'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
+import { useAnnouncement } from './announce'
 import { Button } from './Button'
 import { Dialog } from './texts'
-import { useSpoken } from './useSpoken'
 
 interface WayBackProps {
   /** Leads to where the person was, with all that they typed. */
@@ -33,12 +33,10 @@ const LateWayBack = ({ onPress, label }: WayBackProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const notice = t('errors.slow')
-  useSpoken(notice)
+  useAnnouncement(notice)
   return (
     <View style={applyStyle('items-center gap-4 mt-4')}>
-      <Dialog role="alert" style={applyStyle('text-center')}>
-        {notice}
-      </Dialog>
+      <Dialog style={applyStyle('text-center')}>{notice}</Dialog>
       <Button type="secondary" onPress={onPress}>
         {label ?? t('errors.go-back')}
       </Button>

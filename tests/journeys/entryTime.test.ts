@@ -14,7 +14,7 @@ journey('a new entry that is moved to another day starts from what was known the
   const save = page.getByRole('button', { name: 'Save', exact: true })
   assert.ok(await save.isDisabled())
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
-  await page.getByRole('button', { name: /^Date, / }).click()
+  await page.getByRole('combobox', { name: 'Date' }).click()
   await press(String(new Date().getFullYear()))
   await press('2000 – 2019')
   await press('2005')

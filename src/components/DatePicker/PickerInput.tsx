@@ -8,6 +8,7 @@ import { BottomSheet, type BottomSheetModal, type BottomSheetProps } from '../Bo
 import { Button } from '../Button'
 import { DropdownContainer, DropdownText } from '../Dropdown'
 import { Icon, type IconName } from '../Icon'
+import { useInputNotes } from '../InputNotes'
 
 export interface PickerInputProps {
   /** Shown while there is no value. */
@@ -29,6 +30,9 @@ interface PickerProps extends PickerInputProps, PropsWithChildren {
   onConfirm: () => void
 }
 
+/** Any other combobox opens a list. */
+const OPENS_SHEET: object = { 'aria-haspopup': 'dialog' }
+
 /** A row with a value. A press opens a sheet with the picker for another, which counts once it is confirmed. */
 export const PickerInput = ({
   icon,
@@ -46,6 +50,7 @@ export const PickerInput = ({
 }: PickerProps) => {
   const { applyStyle, getColor, getSize } = useTheme()
   const { t } = useTranslation()
+  const notes = useInputNotes('combobox', label)
   const sheet = useRef<BottomSheetModal>(null)
   const open = () => {
     Keyboard.dismiss()
@@ -61,12 +66,16 @@ export const PickerInput = ({
   return (
     <>
       <DropdownContainer
-        aria-label={label && `${label}, ${shown}`}
+        accessibilityValue={{ text: shown }}
+        aria-expanded={false}
         disabled={readOnly}
         error={hasError}
         onPress={open}
+        role="combobox"
         style={style}
         testID={testID}
+        {...OPENS_SHEET}
+        {...notes}
       >
         <Icon
           color={getColor(readOnly ? 'text-grayscale-600' : 'text-grayscale-400')}

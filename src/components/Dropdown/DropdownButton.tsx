@@ -3,6 +3,7 @@ import { Text, type TextProps } from 'react-native'
 import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from '../Icon'
+import { useInputNotes } from '../InputNotes'
 import { Touchable, type TouchableProps } from '../Touchable'
 
 interface DropdownButtonProps extends Omit<TouchableProps, 'children'> {
@@ -49,6 +50,7 @@ export const DropdownText = ({ active = false, disabled = false, ...text }: Drop
 
 /** Shows the choice, and that a press offers others. */
 export const DropdownButton = ({
+  'aria-label': label,
   text,
   prefixIcon,
   active,
@@ -57,11 +59,12 @@ export const DropdownButton = ({
   textDisabled,
   ...touchable
 }: DropdownButtonProps) => {
+  const notes = useInputNotes('combobox', label)
   const { applyStyle, getColor, getSize } = useTheme()
   const size = getSize('text-xl')
   const color = getColor(touchable.disabled ? 'text-grayscale-600' : 'text-grayscale-400')
   return (
-    <DropdownContainer active={active} error={error} role="combobox" {...touchable}>
+    <DropdownContainer active={active} error={error} role="combobox" {...notes} {...touchable}>
       {prefixIcon && <Icon color={color} name={prefixIcon} size={size} style={applyStyle('mr-2')} />}
       <DropdownText active={textActive} disabled={textDisabled}>
         {text}

@@ -3,6 +3,7 @@ import { Modal, View, type ViewProps } from 'react-native'
 import { useTranslation } from '@/i18n'
 import { styled } from '@/theme'
 
+import { InputNotesContext, NO_NOTES } from '../InputNotes'
 import { Touchable } from '../Touchable'
 import { optionKeys } from './optionKeys'
 
@@ -21,8 +22,10 @@ export const DropdownWindow = ({ onRequestClose, ...panel }: DropdownWindowProps
   const { t } = useTranslation()
   return (
     <Modal onRequestClose={onRequestClose} supportedOrientations={['portrait', 'landscape']} transparent visible>
-      <Panel {...optionKeys} {...panel} />
-      <Backdrop activeOpacity={1} aria-label={t('screens.home.close')} focusable={false} onPress={onRequestClose} />
+      <InputNotesContext value={NO_NOTES}>
+        <Panel {...optionKeys} {...panel} />
+        <Backdrop activeOpacity={1} aria-label={t('screens.home.close')} focusable={false} onPress={onRequestClose} />
+      </InputNotesContext>
     </Modal>
   )
 }

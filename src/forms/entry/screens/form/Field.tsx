@@ -2,20 +2,14 @@ import { observer } from 'mobx-react-lite'
 import { type PropsWithChildren, useCallback, useMemo, useRef } from 'react'
 import { View } from 'react-native'
 
-import { FieldErrorText, Icon, Label, Touchable } from '@/components'
-import {
-  CALCULATION_FIELD_TYPES,
-  type CellCoords,
-  type EventValue,
-  type Field as FormField,
-  HISTORICAL_CALCULATION_FIELD_TYPES,
-  valueUnder,
-} from '@/forms/engine'
+import { Icon, LabeledInput, Touchable } from '@/components'
+import { type CellCoords, type EventValue, type Field as FormField, valueUnder } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { createTranslatorFunction } from '../../createTranslatorFunction'
 import {
+  asText,
   cellPath,
   decidingField,
   getConditionaloptions,
@@ -25,9 +19,10 @@ import {
 } from '../../values'
 import type { FieldInputProps } from '../inputs/contract'
 import { FieldRenderer } from '../inputs/FieldRenderer'
-import { labelText } from '../inputs/labelText'
+import { isToBeAnswered } from '../inputs/isToBeAnswered'
 import { FieldInstructions } from './FieldInstructions'
 import { useFormRenderer, useFormTranslator } from './FormRendererProvider'
+import { isFilledByItself, useLockReason } from './useLockReason'
 
 interface FieldProps extends Pick<FieldInputProps, 'location' | 'autoFocus' | 'isBottomSheet'> {
   field: FormField
@@ -36,21 +31,15 @@ interface FieldProps extends Pick<FieldInputProps, 'location' | 'autoFocus' | 'i
   readOnly?: boolean
 }
 
-const FILLED_BY_ITSELF = new Set<string | undefined>([
-  ...CALCULATION_FIELD_TYPES,
-  ...HISTORICAL_CALCULATION_FIELD_TYPES,
-  'Related Event Summary',
-])
-
 /** A field of an open form: its label, its input and what is wrong with it. */
 export const Field = observer(({ field, coords, readOnly = false, ...place }: FieldProps) => {
   const { name, formItemType, canBeEntered, entryIsRestricted } = field
-  const { applyStyle } = useTheme()
+  const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
   const { viewModel } = useFormRenderer()
   const form = useFormState()
   const label = useFormTranslator()(field.translationKeys.name)
-  const translatedOptions = useOfferedOptions(field, coords)
+  const { translatedOptions, missingAnswer } = useOfferedOptions(field, coords)
 
   const path = coords ? cellPath(field.safeName, coords.row, coords.subrow) : field.safeName
   const value = form.valueAt(path)
@@ -60,16 +49,27 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
   const performanceStandardRule = valueUnder(viewModel?.performanceStandardRules, name)
   const barColor = !error && getPerformanceStandardColor({ formItemType, performanceStandardRule, value })
   const isLocked = readOnly || !canBeEntered
+  const isLinked = field.isEmbedded || formItemType === 'Related Event Summary'
+  const lock = useLockReason({ field, readOnly: isLocked || entryIsRestricted, missingAnswer })
 
   const onChange = useCallback((next: EventValue) => form.handleChange(path, next), [form, path])
 
   return (
-    <View style={applyStyle('py-2')} testID={`form.field.${name}`}>
+    <LabeledInput
+      aside={isLinked && <Icon color={getColor('text-grayscale-400')} name="link" size={20} />}
+      error={error}
+      hidesLabel={formItemType === 'Tick'}
+      instructions={formItemType !== 'Tick' && <FieldInstructions field={field} />}
+      isRequired={isToBeAnswered(field)}
+      label={label}
+      style={applyStyle('py-2')}
+      testID={`form.field.${name}`}
+      {...lock}
+    >
       {barColor && (
         <View style={[applyStyle('absolute -left-3 top-2 bottom-2 w-1 rounded-full'), { backgroundColor: barColor }]} />
       )}
-      {formItemType !== 'Tick' && <FieldLabel field={field} label={label} />}
-      <LockNotice isOn={isLocked || FILLED_BY_ITSELF.has(formItemType)}>
+      <LockNotice isOn={isLocked || isFilledByItself(field)}>
         <FieldRenderer
           coords={coords}
           field={field}
@@ -84,26 +84,11 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
           {...place}
         />
       </LockNotice>
-      <FieldErrorText error={error} />
-    </View>
+    </LabeledInput>
   )
 })
 
 const NO_ROW_ERRORS = new Map<string, readonly number[]>()
-
-const FieldLabel = ({ field, label }: Pick<FieldInputProps, 'field' | 'label'>) => {
-  const { applyStyle, getColor } = useTheme()
-  const isLinked = field.isEmbedded || field.formItemType === 'Related Event Summary'
-  return (
-    <>
-      <View style={applyStyle('flex-row justify-between mb-2')}>
-        <Label style={applyStyle('flex-1')}>{labelText(field, label)}</Label>
-        {isLinked && <Icon color={getColor('text-grayscale-400')} name="link" size={20} />}
-      </View>
-      <FieldInstructions field={field} />
-    </>
-  )
-}
 
 /** Tells once why nothing happens when a field that can't be changed is pressed. */
 const LockNotice = ({ isOn, children }: PropsWithChildren<{ isOn: boolean }>) => {
@@ -135,8 +120,10 @@ function useOfferedOptions(field: FormField, coords: CellCoords | undefined) {
     ? getConditionaloptions({ targetField, values, conditionals, isTable: Boolean(coords), coords })
     : field.options
 
-  return useMemo(() => {
+  const translatedOptions = useMemo(() => {
     const translate = createTranslatorFunction(viewModel?.i18n)
     return offered?.map((value) => ({ value, label: translate(field.convertOptionToTranslationKey(value)) }))
   }, [field, offered, viewModel])
+  const isWaiting = targetField && !offered?.length && !asText(values[targetField.safeName])
+  return { translatedOptions, missingAnswer: isWaiting ? targetField : undefined }
 }

@@ -17,7 +17,7 @@ import { useFormRenderer } from './FormRendererProvider'
 import { LongList, type LongListHandle } from './LongList'
 import { StoredTable } from './StoredTable'
 import { SubmitButton } from './SubmitButton'
-import { useSaveOutcome } from './useSaveOutcome'
+import { useFirstError } from './useFirstError'
 
 interface FormListProps extends ScrollViewProps {
   ready: ReadyForm
@@ -35,7 +35,11 @@ const SectionTop = observer(({ section }: { section: ShownSection }) => {
   const { applyStyle } = useTheme()
   return (
     <View style={applyStyle(`${CARD} pt-4 rounded-t-lg`)}>
-      {name !== '' && <H3 style={applyStyle('mb-2')}>{name}</H3>}
+      {name !== '' && (
+        <H3 role="heading" style={applyStyle('mb-2')}>
+          {name}
+        </H3>
+      )}
       {instructions && <FormInstructions instructions={instructions} />}
       {data.length > 0 && (name !== '' || instructions) && <Divider style={applyStyle('mb-2')} />}
     </View>
@@ -100,11 +104,7 @@ export const FormList = observer(
     const { viewModel, form } = ready
     const list = useRef<LongListHandle>(null)
     const [sections] = useState(() => new ShownSections({ viewModel, form }))
-    useSaveOutcome(saving, (outcome) => {
-      if (outcome.name !== 'invalid') return
-      const index = sections.indexOfError(outcome.errors)
-      if (index !== -1) list.current?.scrollToRow(index)
-    })
+    useFirstError({ saving, sections, scrollToRow: (index) => list.current?.scrollToRow(index) })
 
     return (
       <LongList

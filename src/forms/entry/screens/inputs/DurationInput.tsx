@@ -1,7 +1,7 @@
 import { Fragment, useState } from 'react'
 import { View } from 'react-native'
 
-import { Body, TextArea } from '@/components'
+import { Body, TextArea, useInputNotes } from '@/components'
 import type { FieldProperties } from '@/forms/engine'
 import { useTheme } from '@/theme'
 
@@ -34,6 +34,7 @@ export const DurationInput = ({
 }: DurationInputProps) => {
   const { readOnly = false, hasError, autoFocus = false, isBottomSheet, 'aria-label': label } = settings
   const { applyStyle } = useTheme()
+  const notes = useInputNotes('group', label)
   const [typed, setTyped] = useState(initialParts)
 
   const format = properties?.['duration-format'] || 'ss'
@@ -59,7 +60,7 @@ export const DurationInput = ({
 
   return (
     <View
-      aria-label={label}
+      {...notes}
       role="group"
       style={applyStyle('flex-row items-center max-w-md')}
       testID={testID ?? `duration-input-field--${format}`}

@@ -3,13 +3,13 @@ import { Tick } from '@/components'
 import { asText } from '../../values'
 import { FieldInstructions } from '../form/FieldInstructions'
 import type { FieldInputProps } from './contract'
-import { labelText } from './labelText'
+import { isToBeAnswered } from './isToBeAnswered'
 
 /** The one input that shows the field's label itself. */
 export const TickField = ({ field, label, value, ...input }: FieldInputProps) => (
   <Tick
     hasError={input.hasError}
-    label={labelText(field, label)}
+    label={isToBeAnswered(field) ? `${label} *` : label}
     onChange={input.onChange}
     readOnly={input.readOnly}
     translatedOptions={input.translatedOptions}

@@ -10,7 +10,7 @@ import {
 import { GestureDetector } from 'react-native-gesture-handler'
 
 import type { PerformanceStandardRule } from '@/api'
-import { H4 } from '@/components'
+import { H4, useInputNotes } from '@/components'
 import type { FieldProperties } from '@/forms/engine'
 import { useTheme } from '@/theme'
 
@@ -58,6 +58,7 @@ export const Slider = <Value extends string | number>(props: SliderProps<Value>)
   const { value, translatedOptions: options, onChange, readOnly = false, hasError = false } = props
   const { showMiddleLabel = false, showAllTicks = false, performanceStandardRule, properties } = props
   const { applyStyle, getColor } = useTheme()
+  const notes = useInputNotes('slider', props['aria-label'])
   const window = useWindowDimensions()
   const [width, setWidth] = useState(window.width - SIDES)
 
@@ -101,7 +102,7 @@ export const Slider = <Value extends string | number>(props: SliderProps<Value>)
           accessible
           accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
           aria-disabled={readOnly}
-          aria-label={props['aria-label']}
+          {...notes}
           aria-valuemax={Math.max(0, last)}
           aria-valuemin={0}
           aria-valuenow={Math.max(0, place)}

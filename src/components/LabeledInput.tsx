@@ -1,0 +1,78 @@
+import { type PropsWithChildren, type ReactNode, useId, useMemo } from 'react'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
+
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { FieldErrorText } from './FieldErrorText'
+import { InputNotesContext } from './InputNotes'
+import { Body, Label } from './texts'
+
+interface LabeledInputProps extends PropsWithChildren {
+  label: string
+  /** The input shows the label itself. */
+  hidesLabel?: boolean | undefined
+  /** Gets a star and has to be answered. */
+  isRequired?: boolean | undefined
+  /** Stands at the end of the label. */
+  aside?: ReactNode
+  /** Stands between the label and the input. */
+  instructions?: ReactNode
+  error?: string | undefined
+  /** Why nobody can enter a value. Only screen readers say it, as long as others see it by the input itself. */
+  lockReason?: string | undefined
+  showsLockReason?: boolean | undefined
+  style?: StyleProp<ViewStyle>
+  testID?: string | undefined
+}
+
+/** Browsers still find the text that an input refers to. */
+const HIDDEN = { display: 'none' } as const
+
+/**
+ * An input with its label above it and what is wrong with it below. For those who hear the screen, too, both belong to
+ * it: the inputs of this folder take their name, and whether they are required or wrong, from here.
+ */
+export const LabeledInput = ({
+  label,
+  hidesLabel = false,
+  isRequired = false,
+  aside,
+  instructions,
+  error,
+  lockReason,
+  showsLockReason = false,
+  style,
+  testID,
+  children,
+}: LabeledInputProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const noteId = useId()
+  const requiredLabel = isRequired ? t('models.form-screen-view.is-required', { fieldName: label }) : undefined
+  const hasError = Boolean(error)
+  const note = error || lockReason
+  const notes = useMemo(
+    () => ({ label, requiredLabel, hasError, note, noteId }),
+    [hasError, label, note, noteId, requiredLabel],
+  )
+
+  return (
+    <View style={style} testID={testID}>
+      {!hidesLabel && (
+        <View style={applyStyle('flex-row justify-between mb-2')}>
+          <Label style={applyStyle('flex-1')}>{isRequired ? `${label} *` : label}</Label>
+          {aside}
+        </View>
+      )}
+      {instructions}
+      <InputNotesContext value={notes}>{children}</InputNotesContext>
+      <FieldErrorText error={error} id={noteId} />
+      {lockReason && !error && (
+        <Body id={noteId} style={showsLockReason ? applyStyle('mt-1') : HIDDEN}>
+          {lockReason}
+        </Body>
+      )}
+    </View>
+  )
+}
