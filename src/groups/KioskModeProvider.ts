@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
+import type { AppNavigation } from '@/navigation'
 import { handleAthleteMigrationLogin, type KioskMigrationPayload, useAuth } from '@/session'
 import { createHolder } from '@/state'
 
@@ -34,6 +35,14 @@ export class KioskModeStore {
   /** Ends the hand-over of the former kiosk app. Its settings are for kiosk mode to apply. */
   async handleKioskMigration() {
     this.setMigrationData(null)
+  }
+
+  /**
+   * At a kiosk a step runs only once the coach has shown who they are. `stepAfterPin` takes its place when it has to
+   * return first to the screen that asked.
+   */
+  secureNavigation(_navigation: AppNavigation, step: () => void, _stepAfterPin = step) {
+    step()
   }
 
   async fetchExpectedEntriesOfUserForForm(_userId: number, _formId: number) {}

@@ -8,6 +8,7 @@ export const GroupsScreens: ScreenRegistry<'AthleteSelection' | 'AthleteProfile'
   AthleteProfile: AthleteProfileScreen,
 }
 
+export { ExpectedEntryBadge } from './ExpectedEntryBadge'
 export { RecentActivityScreen } from './RecentActivityScreen'
 export { KioskModeScreen } from './KioskModeScreen'
 export { KioskFormSelectionScreen } from './KioskFormSelectionScreen'
