@@ -28,7 +28,9 @@ export const fillHistoryFields = (form: Form, entries: readonly EventJSONValue[]
   }
 }
 
-/** To as many decimals as "0.00" has. */
+/** To as many decimals as "0.00" has, and written as the engine writes numbers. */
 const round = (row: EventJSONValue['rows'][string] | undefined, name: string, format: string | null | undefined) => {
-  if (row?.[name] && format) row[name] = Number(row[name]).toFixed(format.split('.')[1]?.length ?? 0)
+  if (!row?.[name] || !format) return
+  const number = Number(Number(row[name]).toFixed(format.split('.')[1]?.length ?? 0))
+  row[name] = Number.isInteger(number) ? `${number}.0` : String(number)
 }

@@ -1,5 +1,6 @@
 import { FormType, IEventService, IFormService, IUserService, kelvoraAPI } from '@/api'
 
+import { fieldsOf } from '../../../../site/data/formBuilder'
 import { sites } from '../../../../site/data/sites'
 import { startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { toValues } from '../entryFormat'
@@ -7,6 +8,7 @@ import { escapedName, unescapedName } from '../escapedName'
 import type { EventValue, EventValues, FormValues } from '../Event'
 import { EventForm } from '../EventForm'
 import type { Field } from '../Field'
+import { HISTORICAL_CALCULATION_FIELD_TYPES } from '../FormItemTypes'
 import { klFormToSimpleJSON } from '../klFormToSimpleJSON'
 import { isList } from '../values'
 import { createFormViewModel, type FormToOpen } from './createFormViewModel'
@@ -104,11 +106,20 @@ function fill(form: FormViewModel, arrange = (answer: EventValue): EventValue =>
   return { ...form.getInitialValues(), ...times, ...Object.fromEntries(answers) }
 }
 
-/** Values as texts: an entry has numbers where the screen has what was typed. */
+/** The server works them out when it saves. */
+const HISTORY_FIELDS = new Set(
+  (sites[0]?.forms ?? [])
+    .flatMap(fieldsOf)
+    .filter(({ formItemType = '' }) => HISTORICAL_CALCULATION_FIELD_TYPES.includes(formItemType))
+    .map(({ name }) => name),
+)
+
+/** What was entered, as texts: an entry has numbers where the screen has what was typed. */
 function asTexts(values: EventValues) {
   const toText = (value: EventValue | undefined): unknown =>
     isList(value) ? value.map(toText) : typeof value === 'object' ? '' : String(value ?? '')
-  return Object.fromEntries(Object.entries(values).map(([key, value]) => [unescapedName(key), toText(value)]))
+  const texts = Object.entries(values).map(([key, value]) => [unescapedName(key), toText(value)] as const)
+  return Object.fromEntries(texts.filter(([name]) => !HISTORY_FIELDS.has(name)))
 }
 
 const enteredIn = (values: FormValues) => asTexts(splitFormValues(values).fieldValues)
