@@ -4,6 +4,7 @@ import {
   type ScrollViewInstance,
   type ScrollViewProps,
   type StyleProp,
+  useWindowDimensions,
   View,
   type ViewStyle,
 } from 'react-native'
@@ -46,7 +47,7 @@ export interface TableProps extends IndexColumnProps {
   showEmptyTableHeader?: boolean | undefined
   /** Shown in place of a table without rows. An empty text stands for the usual one. */
   emptyMessage?: string | ReactElement | undefined
-  /** Stands below the rows. */
+  /** Stands below the rows, as wide as the window. */
   footer?: ReactElement | undefined
   verticalScrollRef?: Ref<ScrollViewInstance | null> | undefined
   onScroll?: ScrollViewProps['onScroll']
@@ -95,6 +96,7 @@ export const Table = ({
   testID,
 }: TableProps) => {
   const { applyStyle, getSize } = useTheme()
+  const window = useWindowDimensions()
   const hasIndex = indexColumn !== undefined
   const size = LOOKS[variant]
   const lineHeight = Number(applyStyle(size.height).height)
@@ -169,7 +171,7 @@ export const Table = ({
           })}
         </View>
       )}
-      {footer}
+      {footer && <View style={{ maxWidth: window.width }}>{footer}</View>}
     </>
   )
 

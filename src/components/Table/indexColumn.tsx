@@ -39,7 +39,7 @@ export function indexCell(
   switch (indexColumn) {
     case 'numbered': {
       if (number === 0) return ' '
-      return isRecord(own) ? { value: String(number), ...own } : (own ?? String(number))
+      return isRecord(own) && own.value === undefined ? { value: String(number), ...own } : (own ?? String(number))
     }
     case 'checkbox':
     case 'radio': {

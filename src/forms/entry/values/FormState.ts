@@ -50,6 +50,7 @@ export class FormState {
       setFieldValue: action,
       setFieldValues: action,
       setFieldTouched: action,
+      removeMark: action,
       handleChange: action,
       setValues: action,
       touchAll: action,
@@ -78,6 +79,11 @@ export class FormState {
     return computed(() => partAt(this.listAt(key), rows)).get()
   }
 
+  /** What the form started with. */
+  initialValueOf(key: string): HeldValue | undefined {
+    return this.initialValues[key]
+  }
+
   setFieldValue(path: string, value: HeldValue) {
     const { key, rows } = readPath(path)
     const isCell = rows.length > 0 && !(value instanceof Date)
@@ -94,6 +100,17 @@ export class FormState {
     const mark = this.touched.get(key)
     if (row === undefined) this.touched.set(key, true)
     else if (mark !== true && !mark?.includes(row)) this.touched.set(key, [...(mark ?? []), row])
+  }
+
+  /** A row is gone: those after it have moved up, and their marks follow. */
+  removeMark(key: string, row: number) {
+    const mark = this.touched.get(key)
+    if (!mark || mark === true) return
+    const others = mark.filter((other) => other !== row)
+    this.touched.set(
+      key,
+      others.map((other) => (other > row ? other - 1 : other)),
+    )
   }
 
   /** What the user enters: it is touched from then on. */

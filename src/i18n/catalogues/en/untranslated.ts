@@ -2,6 +2,12 @@
 export const untranslated = {
   'components.utils.profile-image-upload.allow-kelvora-access-photos': 'Allow Varnholt QPX to access your photos?',
 
+  'components.table.previous-row': 'Previous row',
+  'components.table.next-row': 'Next row',
+  'components.table.row-count': 'Rows to add',
+  'components.table.fewer-rows': 'One row less',
+  'components.table.more-rows': 'One row more',
+
   'screens.ble-input-field.connecting': 'Connecting...',
 
   'screens.form.no-input-yet': "This field can't be filled in with the app yet.",

@@ -4,6 +4,7 @@ import { type ScrollViewProps, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { Divider, type DrawingFailure, ErrorBoundary, FailedFetch, H3 } from '@/components'
+import { FormTable } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -15,7 +16,6 @@ import { Field } from './Field'
 import { FormInstructions } from './FormInstructions'
 import { useFormRenderer } from './FormRendererProvider'
 import { LongList, type LongListHandle } from './LongList'
-import { StoredTable } from './StoredTable'
 import { SubmitButton } from './SubmitButton'
 import { useFirstError } from './useFirstError'
 
@@ -65,7 +65,7 @@ const ItemOfSection = observer(({ row: { section, sectionIndex, itemIndex } }: {
   if (isTableItem(item)) {
     return (
       <View style={applyStyle(CARD)}>
-        <StoredTable fields={item.fields} />
+        <FormTable table={item} />
       </View>
     )
   }

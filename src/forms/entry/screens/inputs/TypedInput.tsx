@@ -21,7 +21,7 @@ export const TypedInput = ({
   multiline = false,
   ...settings
 }: TypedInputProps) => {
-  const { field, label, hasError, autoFocus, isBottomSheet } = input
+  const { field, label, hasError, autoFocus, isBottomSheet, onNext } = input
   const textInput = useRef<TextInputInstance>(null)
   const text = useTypedText(input, toValue)
   const cursor = useCursorAtStart(!autoFocus)
@@ -50,9 +50,17 @@ export const TypedInput = ({
       // A browser also focuses what can't be typed in, and leaving it must write nothing.
       {...(readOnly ? { value: text.value } : text)}
       {...settings}
+      {...(onNext && !multiline && leadsOn(onNext))}
     />
   )
 }
+
+/** The keyboard stays while the focus moves on. */
+const leadsOn = (onNext: () => void) => ({
+  onSubmitEditing: onNext,
+  returnKeyType: 'next' as const,
+  submitBehavior: 'submit' as const,
+})
 
 /** Android shows the end of a long text, unless the cursor stands elsewhere. From the first touch on it's the user's. */
 function useCursorAtStart(isUntouched: boolean) {

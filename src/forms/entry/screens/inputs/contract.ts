@@ -38,6 +38,8 @@ export interface FieldInputProps {
   /** Where the field stands on the screen, for returning to it. */
   location?: ItemLocation | undefined
   autoFocus?: boolean | undefined
+  /** Goes on to the next field, from the keyboard. */
+  onNext?: (() => void) | undefined
   /** It stands in a sheet, which makes room for the keyboard. */
   isBottomSheet?: boolean | undefined
 }

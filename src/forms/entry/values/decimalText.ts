@@ -1,0 +1,2 @@
+/** Half the world types a comma before the decimals. What has two marks then is no number, and the form says so. */
+export const withPoints = (text: string) => text.trim().replaceAll(',', '.')

@@ -1,0 +1,90 @@
+import { compareStructural, computed } from 'mobx'
+import type { ViewStyle } from 'react-native'
+
+import type { TableCellRecord } from '@/components'
+import { type CellCoords, type Field, type FormViewModel, isEmpty, UPLOAD_FIELD_TYPES } from '@/forms/engine'
+import {
+  cellPath,
+  fieldValue2TextConverter,
+  type FormState,
+  getError,
+  getPerformanceStandardColor,
+} from '@/forms/entry'
+
+/** A form that is filled in. */
+export interface OpenValues {
+  form: FormState
+  viewModel: FormViewModel
+}
+
+interface CellSettings extends Pick<TableCellRecord, 'onPress' | 'onLongPress'> {
+  /** Its row is locked, or not in use yet. */
+  isFaint?: () => boolean
+}
+
+export const FAINT: ViewStyle = { opacity: 0.5 }
+
+/**
+ * A cell of a grid that shows what an open form holds. It follows the form by itself: a change draws the cells that show
+ * it, and neither its row nor the grid.
+ */
+export class FormCell implements TableCellRecord {
+  readonly coords: CellCoords
+  readonly testID: string
+  readonly onPress: TableCellRecord['onPress']
+  readonly onLongPress: TableCellRecord['onLongPress']
+  private readonly shown: { get: () => Pick<TableCellRecord, 'value' | 'error' | 'statusColor' | 'leftIcon' | 'style'> }
+
+  constructor(
+    open: OpenValues,
+    field: Field,
+    coords: CellCoords,
+    { onPress, onLongPress, isFaint }: CellSettings = {},
+  ) {
+    this.coords = coords
+    this.testID = `form.table-cell.${field.name}`
+    this.onPress = onPress
+    this.onLongPress = onLongPress
+    this.shown = computed(() => ({ ...looksOf(open, field, coords), style: isFaint?.() ? FAINT : undefined }), {
+      equals: compareStructural,
+    })
+  }
+
+  get value() {
+    return this.shown.get().value
+  }
+
+  get error() {
+    return this.shown.get().error
+  }
+
+  get statusColor() {
+    return this.shown.get().statusColor
+  }
+
+  get leftIcon() {
+    return this.shown.get().leftIcon
+  }
+
+  get style() {
+    return this.shown.get().style
+  }
+}
+
+function looksOf({ form, viewModel }: OpenValues, field: Field, coords: CellCoords) {
+  const { name, safeName, formItemType, properties } = field
+  const value = form.valueAt(cellPath(safeName, coords.row, coords.subrow))
+  const { errors, touched } = form
+  const { multiRowsFieldError, i18n } = viewModel
+  const error = getError({ touched, errors, name, isTable: true, multiRowsFieldError, coords, t: i18n.t })
+  const performanceStandardRule = viewModel.performanceStandardRules[name]
+  const isUpload = UPLOAD_FIELD_TYPES.includes(formItemType ?? '')
+  return {
+    value: fieldValue2TextConverter({ value, formItemType, properties }),
+    error,
+    statusColor: error
+      ? undefined
+      : getPerformanceStandardColor({ formItemType, performanceStandardRule, value, isTable: true }),
+    leftIcon: isUpload && !error && !isEmpty(value) ? ('paperclip' as const) : undefined,
+  }
+}

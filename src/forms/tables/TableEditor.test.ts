@@ -1,0 +1,144 @@
+import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { FormState, getSection, isTableItem } from '@/forms/entry'
+import { clipboard } from '@/platform/clipboard'
+
+import { TableEditor } from './TableEditor'
+
+type Cells = Record<string, (string | null)[]>
+
+const fieldsOf = (settings: Record<string, string> = {}) => [
+  column('Exercise', { properties: settings }),
+  column('Tempo', { properties: { visibility: 'Hidden' } }),
+  column('Load', { formItemType: 'Number' }),
+  column('Volume', { formItemType: 'Table Calculation' }),
+  column('Check', { properties: { 'Restriction.Policies': '9' } }),
+]
+
+const openTable = (values: Cells, settings?: Record<string, string>, isNew = true, isPreview = false) => {
+  const viewModel = openViewModel(fieldsOf(settings), isNew ? {} : { savedEvent: entryOf({}, { id: 7 }) })
+  const form = new FormState({ __startTime: 0, __finishTime: 0, ...values })
+  const [table] = getSection(viewModel.selectedForm.sections[0]!, false)
+  if (!table || !isTableItem(table)) throw new Error('No table')
+  return { form, editor: new TableEditor({ form, viewModel, table, isPreview: () => isPreview }) }
+}
+
+const SESSION: Cells = {
+  Exercise: ['Squat', 'Press', 'Row', ''],
+  Tempo: ['a', 'b', 'c', 'd'],
+  Load: ['80', '', '60', ''],
+  Volume: ['400', '', '300', ''],
+  Check: ['yes', '', '', 'no'],
+}
+
+const place = { x: 0, y: 0 }
+const offered = ({ menu }: TableEditor) => menu.entries.map(({ text }) => text)
+const openRowMenu = (editor: TableEditor, row: number) => {
+  editor.indexCell(row).onLongPress?.(place)
+  return offered(editor)
+}
+const openCellMenu = (editor: TableEditor, row: number, index: number) => {
+  editor.rows[row]?.[index]?.onLongPress?.(place)
+  return offered(editor)
+}
+const choose = async ({ menu }: TableEditor, text: string) => {
+  const entry = menu.entries.find((other) => other.text === text)
+  if (!entry) throw new Error(`The menu has no ${text}`)
+  menu.choose(entry)
+  // A second tap comes before the menu is gone from the screen.
+  menu.choose(entry)
+  await Promise.resolve()
+}
+
+test('a deleted row leaves every column, and what is edited and marked stays with its row', async () => {
+  const { editor, form } = openTable(SESSION)
+  form.touched.set('Load', [1, 3])
+  editor.edit({ row: 3, column: 1 })
+  form.keepTyped('Load[3]', () => form.setFieldValue('Load[3]', '10'))
+  openRowMenu(editor, 1)
+  await choose(editor, 'Delete')
+  expect({ ...form.values }).toMatchObject({
+    Exercise: ['Squat', 'Row', ''],
+    Tempo: ['a', 'c', 'd'],
+    Load: ['80', '60', '10'],
+    Check: ['yes', '', 'no'],
+  })
+  expect(editor.activeCell).toEqual({ row: 2, column: 1 })
+  expect(form.touched.get('Load')).toEqual([2])
+})
+
+test('filling down and clearing a row leave what this user may not change', async () => {
+  const { editor, form } = openTable(SESSION)
+  openRowMenu(editor, 0)
+  await choose(editor, 'Fill down row')
+  expect({ ...form.values }).toMatchObject({
+    Exercise: ['Squat', 'Squat', 'Squat', 'Squat'],
+    Tempo: SESSION['Tempo'],
+    Load: ['80', '80', '80', '80'],
+    Volume: SESSION['Volume'],
+    Check: SESSION['Check'],
+  })
+  openRowMenu(editor, 0)
+  await choose(editor, 'Clear')
+  expect([form.valueAt('Load[0]'), form.valueAt('Volume[0]'), form.valueAt('Check[0]')]).toEqual(['', '400', 'yes'])
+})
+
+test('the menu of a cell offers what can be done with it', async () => {
+  const { editor, form } = openTable(SESSION)
+  expect(openCellMenu(editor, 0, 1)).toEqual(['Copy', 'Paste', 'Fill down', 'Clear'])
+  expect(openCellMenu(editor, 1, 1)).toEqual(['Paste', 'Fill down'])
+  expect(openCellMenu(editor, 0, 2)).toEqual(['Copy'])
+  expect(openCellMenu(editor, 0, 3)).toEqual(['Copy'])
+  expect(openCellMenu(openTable(SESSION, {}, true, true).editor, 0, 1)).toEqual(['Copy'])
+
+  await clipboard.write('72,5')
+  openCellMenu(editor, 1, 1)
+  await choose(editor, 'Paste')
+  expect(form.values['Load']).toEqual(['80', '72.5', '60', ''])
+})
+
+test('rows are filled from the top: a press below lands on the first empty one', () => {
+  const { editor } = openTable({ ...SESSION, Exercise: ['Squat', '', '', ''], Load: [], Volume: [], Check: [] })
+  editor.press({ row: 3, column: 0 })
+  expect(editor.activeCell).toEqual({ row: 1, column: 0 })
+  expect(editor.rows.map(([cell]) => cell?.style !== undefined)).toEqual([false, false, true, true])
+  expect(openRowMenu(editor, 2)).toEqual([])
+})
+
+test('"next" leads through all cells that can be entered, and ends at the last', () => {
+  const { editor } = openTable({ ...SESSION, Exercise: ['', ''] })
+  const visited = []
+  for (editor.edit({ row: 0, column: 0 }); editor.nextCell; editor.editNext()) visited.push(editor.activeCell)
+  expect([...visited, editor.activeCell]).toEqual([
+    { row: 0, column: 0 },
+    { row: 0, column: 1 },
+    { row: 1, column: 0 },
+    { row: 1, column: 1 },
+  ])
+})
+
+test('a table can lock the rows that its entry was opened with, and keep those that it starts with', () => {
+  const { editor } = openTable(SESSION, { 'auto-lock-table-row': 'Yes' }, false)
+  editor.addRows(1)
+  expect(editor.rows.map((_, row) => editor.isLocked(row))).toEqual([true, true, true, true, false])
+  expect(openRowMenu(editor, 0)).toEqual([])
+  expect(openCellMenu(editor, 0, 1)).toEqual(['Copy'])
+
+  const { editor: fixed } = openTable(SESSION, { 'table-rows': '2' })
+  expect(openRowMenu(fixed, 1)).toEqual(['Row 2:', 'Fill down row', 'Clear'])
+  expect(openRowMenu(fixed, 2)).toEqual(['Row 3:', 'Fill down row', 'Clear', 'Delete'])
+  const { editor: kept } = openTable(SESSION, { 'table-delete-rows': 'No' })
+  expect(openRowMenu(kept, 2)).not.toContain('Delete')
+})
+
+test('new rows start with the defaults of their columns, hidden ones included', () => {
+  const viewModel = openViewModel([
+    column('Volume', { formItemType: 'Calculation' }),
+    column('Sum', { formItemType: 'Calculation' }),
+    column('Sets', { defaultValue: '3', properties: { visibility: 'Hidden' } }),
+  ])
+  const form = new FormState({ __startTime: 0, __finishTime: 0, Volume: ['1'], Sum: ['1'], Sets: [] })
+  const [table] = getSection(viewModel.selectedForm.sections[0]!, false)
+  if (!table || !isTableItem(table)) throw new Error('No table')
+  new TableEditor({ form, viewModel, table, isPreview: () => false }).addRows(2)
+  expect({ ...form.values }).toMatchObject({ Volume: ['1', ' ', ' '], Sum: ['1', '', ''], Sets: ['', '3', '3'] })
+})

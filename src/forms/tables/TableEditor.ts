@@ -1,0 +1,192 @@
+import { computed, makeAutoObservable, observableRef } from 'mobx'
+
+import type { CellLocation, TableCellRecord } from '@/components'
+import { type CellCoords, type Field, isEmpty, isList } from '@/forms/engine'
+import { cellPath, type TableItem } from '@/forms/entry'
+
+import { FAINT, FormCell, type OpenValues } from './FormCell'
+import { cellMenu, rowCanBeDeleted, rowMenu } from './menus'
+import { isCell } from './neighbour'
+import { addRows, isEnterable } from './rows'
+import { TableMenu } from './TableMenu'
+
+interface OpenTable extends OpenValues {
+  table: TableItem
+  /** The entry can only be looked at. */
+  isPreview: () => boolean
+}
+
+type Row = readonly FormCell[]
+
+/** The table of one entry while it is open in full. Its rows are filled from the top. */
+export class TableEditor {
+  /** The columns that show. */
+  readonly columns: readonly Field[]
+  readonly menu = new TableMenu()
+  /** The cell that is edited. */
+  activeCell: CellCoords | undefined = undefined
+  private readonly open: OpenTable
+  /** Made as the table grows: a row's cells follow what the form holds there. */
+  private readonly madeRows: Row[] = []
+  private readonly madeIndex: TableCellRecord[] = []
+
+  constructor(open: OpenTable) {
+    this.open = open
+    this.columns = open.table.fields.filter(({ properties }) => properties.visibility !== 'Hidden')
+    makeAutoObservable<this, 'open' | 'madeRows' | 'madeIndex'>(
+      this,
+      { columns: false, menu: false, activeCell: observableRef, open: false, madeRows: false, madeIndex: false },
+      { autoBind: true },
+    )
+  }
+
+  get isPreview() {
+    return this.open.isPreview()
+  }
+
+  get rowCount() {
+    return this.cellsOf(this.open.table.fields[0]).length
+  }
+
+  get rows(): readonly Row[] {
+    const { rowCount, madeRows } = this
+    while (madeRows.length < rowCount) madeRows.push(this.makeRow(madeRows.length))
+    return madeRows.slice(0, rowCount)
+  }
+
+  /** The first row without any value after it. Those after this one are still to come. */
+  get firstEmptyRow() {
+    return Math.max(0, ...this.columns.map((field) => this.cellsOf(field).findLastIndex((cell) => !isEmpty(cell)) + 1))
+  }
+
+  get activeField() {
+    return this.activeCell && this.columns[this.activeCell.column]
+  }
+
+  get canAddRows() {
+    const { addRowText } = this.open.table.masterFieldSettings
+    return !this.isPreview && addRowText?.toLowerCase() !== 'hidden'
+  }
+
+  /** Where the keyboard's "next" leads: through the row, then on to the next one. */
+  get nextCell(): CellCoords | undefined {
+    if (!this.activeCell) return undefined
+    const count = this.columns.length
+    const { row, column } = this.activeCell
+    for (let place = row * count + column + 1; place < this.rowCount * count; place++) {
+      const next = { row: Math.floor(place / count), column: place % count }
+      if (this.canEdit(next)) return next
+    }
+    return undefined
+  }
+
+  /** Of an entry that exists already, a table can keep the rows that it was opened with. */
+  isLocked(row: number) {
+    const { table, form, viewModel } = this.open
+    const [first] = table.fields
+    if (!first || viewModel.eventId === null || table.masterFieldSettings['auto-lock-table-row'] !== 'Yes') return false
+    const opened = form.initialValueOf(first.safeName)
+    return isList(opened) && row < opened.length
+  }
+
+  canEdit({ row, column }: CellCoords) {
+    const field = this.columns[column]
+    return field !== undefined && isEnterable(field) && !this.isPreview && !this.isLocked(row)
+  }
+
+  /** Opens a cell that was pressed. */
+  press({ row, column }: CellCoords) {
+    this.edit({ row: Math.min(row, this.firstEmptyRow), column })
+  }
+
+  edit(coords: CellCoords | undefined) {
+    this.activeCell = isCell(coords) ? coords : undefined
+    this.startSlider()
+  }
+
+  editNext() {
+    if (this.nextCell) this.edit(this.nextCell)
+  }
+
+  addRows(count: number) {
+    addRows(this.open.form, this.open.table.fields, count, this.rowCount)
+  }
+
+  openCellMenu(coords: CellCoords, location: CellLocation) {
+    const field = this.columns[coords.column]
+    const isLocked = this.isPreview || this.isLocked(coords.row)
+    if (field) this.menu.open(location, cellMenu(this.open, field, coords, isLocked))
+  }
+
+  /** The number of a row. */
+  indexCell(row: number) {
+    return (this.madeIndex[row] ??= this.makeIndexCell(row))
+  }
+
+  isFaint(row: number) {
+    return row > this.firstEmptyRow || this.isLocked(row)
+  }
+
+  private cellsOf(field: Field | undefined) {
+    const cells = field && this.open.form.values[field.safeName]
+    return isList(cells) ? cells : []
+  }
+
+  private makeRow(row: number): Row {
+    const isFaint = () => this.isFaint(row)
+    return this.columns.map((field, column) => {
+      const coords = { row, column }
+      return new FormCell(this.open, field, coords, {
+        isFaint,
+        onPress: () => this.press(coords),
+        onLongPress: (location) => this.openCellMenu(coords, location),
+      })
+    })
+  }
+
+  /** It opens the row's menu, unless the row is locked or still to come. */
+  private makeIndexCell(row: number): TableCellRecord {
+    const isFaint = computed(() => this.isFaint(row))
+    const openMenu = (location: CellLocation) => this.openRowMenu(row, location)
+    return {
+      value: String(row + 1),
+      get style() {
+        return isFaint.get() ? FAINT : undefined
+      },
+      get onLongPress() {
+        return isFaint.get() ? undefined : openMenu
+      },
+    }
+  }
+
+  private openRowMenu(row: number, location: CellLocation) {
+    if (this.isPreview) return
+    const entries = rowMenu(
+      this.open,
+      { row },
+      {
+        fields: this.columns,
+        canFillDown: true,
+        canDelete: rowCanBeDeleted(this.open.table.masterFieldSettings, row),
+        onDelete: () => this.followDeletion(row),
+      },
+    )
+    this.menu.open(location, entries)
+  }
+
+  /** A slider always stands somewhere, so it counts from the moment it is shown. */
+  private startSlider() {
+    const { activeCell, activeField } = this
+    if (!activeCell || activeField?.formItemType !== 'Slider' || !this.canEdit(activeCell)) return
+    const path = cellPath(activeField.safeName, activeCell.row)
+    const [first] = activeField.options ?? []
+    if (first !== undefined && isEmpty(this.open.form.valueAt(path))) this.open.form.setFieldValue(path, first)
+  }
+
+  /** The row that is edited stays the same one, wherever it stands now. */
+  private followDeletion(row: number) {
+    const { activeCell } = this
+    if (!activeCell || activeCell.row < row) return
+    this.activeCell = activeCell.row === row ? undefined : { ...activeCell, row: activeCell.row - 1 }
+  }
+}

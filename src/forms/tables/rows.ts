@@ -1,0 +1,80 @@
+import { CALCULATION_FIELD_TYPES, type EventValue, type Field, getDefaultFieldValue, isList } from '@/forms/engine'
+import { cellPath, type FormState } from '@/forms/entry'
+
+/**
+ * What happens to whole rows. The rows of a table stand in one list for each column; in a group entry each athlete has
+ * lists of their own, whose rows go by `subrow`, and the athletes are the rows of every plain field.
+ */
+export interface RowPlace {
+  row: number
+  subrow?: number | undefined
+}
+
+type Cells = readonly EventValue[]
+
+const isCells = (value: unknown): value is Cells => isList(value)
+
+export const isCalculated = ({ formItemType }: Pick<Field, 'formItemType'>) =>
+  CALCULATION_FIELD_TYPES.includes(formItemType ?? '')
+
+/** This user may change the field in an entry that isn't locked. */
+export const isEnterable = (field: Field) => !isCalculated(field) && field.canBeEntered && !field.entryIsRestricted
+
+function columnAt(form: FormState, { safeName }: Field, { row, subrow }: RowPlace) {
+  const path = subrow === undefined ? safeName : cellPath(safeName, row)
+  const cells = form.valueAt(path)
+  return { path, cells: isCells(cells) ? cells : [], index: subrow ?? row }
+}
+
+/** All new lists are there before the first is written, and they are written as one change. */
+function change(
+  form: FormState,
+  fields: readonly Field[],
+  place: RowPlace,
+  to: (cells: Cells, index: number) => Cells,
+) {
+  // What is still being typed belongs to a row that may be another one afterwards.
+  form.flush()
+  form.setFieldValues(
+    fields.map((field) => {
+      const { path, cells, index } = columnAt(form, field, place)
+      return [path, to(cells, index)] as const
+    }),
+  )
+}
+
+/** Copies what the fields hold at the row into all rows after it. */
+export const fillDown = (form: FormState, fields: readonly Field[], place: RowPlace) =>
+  change(form, fields, place, (cells, index) => cells.map((cell, at) => (at < index ? cell : (cells[index] ?? ''))))
+
+export const clear = (form: FormState, fields: readonly Field[], place: RowPlace) =>
+  change(form, fields, place, (cells, index) => cells.map((cell, at) => (at === index ? '' : cell)))
+
+/** Takes the row out of all columns of the table, or those left out would slip by one. */
+export function deleteRow(form: FormState, fields: readonly Field[], place: RowPlace) {
+  change(form, fields, place, (cells, index) => cells.filter((_, at) => at !== index))
+  if (place.subrow === undefined) for (const { safeName } of fields) form.removeMark(safeName, place.row)
+}
+
+/** A row that consists of calculations alone would count as empty until they have run. */
+const newCell = (field: Field, column: number) => {
+  if (isCalculated(field)) return column === 0 ? ' ' : ''
+  return getDefaultFieldValue(field)
+}
+
+/**
+ * Adds rows to a table, or to that of one athlete. A column that is longer than the table keeps what it holds: that shows
+ * as the others grow.
+ */
+export function addRows(form: FormState, fields: readonly Field[], count: number, rowCount: number, athlete?: number) {
+  const place = { row: athlete ?? 0, subrow: athlete === undefined ? undefined : 0 }
+  const rows = Array.from({ length: rowCount + count }, (_, row) => row)
+  form.flush()
+  form.setFieldValues(
+    fields.map((field, column) => {
+      const { path, cells } = columnAt(form, field, place)
+      const added = rows.slice(cells.length).map((row) => (row < rowCount ? '' : newCell(field, column)))
+      return [path, [...cells, ...added]] as const
+    }),
+  )
+}

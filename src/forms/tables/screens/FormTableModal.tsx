@@ -1,0 +1,160 @@
+import { observer } from 'mobx-react-lite'
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { type ScrollViewInstance, View } from 'react-native'
+import { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
+
+import { Alert, type BottomSheetModal, ScreenContainer, SimpleListItem, Table } from '@/components'
+import type { CellCoords } from '@/forms/engine'
+import { type TableItem, useFormRenderer, useFormState, useFormTranslator } from '@/forms/entry'
+import { Field } from '@/forms/entry/screens/form'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { isCalculated } from '../rows'
+import { TableEditor } from '../TableEditor'
+import { TableDrawer } from './TableDrawer'
+import { TableMenuView } from './TableMenuView'
+
+interface FormTableModalProps {
+  table: TableItem
+  /** The cell that is edited at first. */
+  firstCell: CellCoords | undefined
+  onPressClose: () => void
+}
+
+/** How long the screen takes to slide in, and new rows to stand there. */
+const SLIDING = 500
+const DRAWING = 200
+
+const headerOf = (field: TableItem['fields'][number]) => {
+  if (isCalculated(field)) return { value: field.name, identifier: 'function-variant' as const }
+  return field.formItemType === 'Related Event Summary'
+    ? { value: field.name, identifier: 'link' as const }
+    : { value: field.name }
+}
+
+/** A table of the form in full, where its rows are filled in. */
+export const FormTableModal = observer(({ table, firstCell, onPressClose }: FormTableModalProps) => {
+  const { t } = useTranslation()
+  const form = useFormState()
+  const editor = useTableEditor(table)
+  const grid = useRef<ScrollViewInstance>(null)
+  const drawerHeight = useSharedValue(0)
+  const aboveDrawer = useAnimatedStyle(() => ({ marginBottom: drawerHeight.value }))
+  const headers = useMemo(() => editor.columns.map(headerOf), [editor])
+
+  const indexProps = useCallback((_row: unknown, row: number) => editor.indexCell(row), [editor])
+
+  const openFirstCell = useEffectEvent(() => firstCell && editor.press(firstCell))
+  useEffect(() => {
+    const timer = setTimeout(() => openFirstCell(), SLIDING)
+    return () => clearTimeout(timer)
+  }, [])
+
+  const addRows = (count: number) => {
+    editor.addRows(count)
+    setTimeout(() => grid.current?.scrollToEnd(), DRAWING)
+  }
+  const close = () => {
+    onPressClose()
+    form.validateForm()
+  }
+
+  const { addRowText } = table.masterFieldSettings
+  return (
+    <>
+      <ScreenContainer
+        showBackButton
+        screenName={table.tableCount ? t('components.table.title', { tableCount: table.tableCount }) : ''}
+        onPressBack={close}
+      >
+        <Table
+          horizontalScroll
+          activeCell={editor.activeCell}
+          footer={
+            editor.canAddRows ? (
+              <SimpleListItem
+                leftIconName="plus"
+                title={addRowText && addRowText !== 'Add Row' ? addRowText : t('components.table.add-new-entry')}
+                type="message"
+                onPress={() => addRows(1)}
+              />
+            ) : undefined
+          }
+          headers={headers}
+          indexColumn="numbered"
+          indexProps={indexProps}
+          rows={editor.rows}
+          scrollEnabled={!editor.menu.isOpen}
+          style={aboveDrawer}
+          testID="form.table"
+          verticalScrollRef={grid}
+        />
+      </ScreenContainer>
+      <CellDrawer addRows={editor.canAddRows ? addRows : undefined} drawerHeight={drawerHeight} editor={editor} />
+      <TableMenuView menu={editor.menu} />
+    </>
+  )
+})
+
+function useTableEditor(table: TableItem) {
+  const openForm = useFormRenderer()
+  const form = useFormState()
+  const [editor] = useState(() => {
+    const { viewModel } = openForm
+    if (!viewModel) throw new Error('A table is edited in an open form')
+    const isPreview = () => openForm.isPreview
+    return new TableEditor({ form, viewModel, table, isPreview })
+  })
+  return editor
+}
+
+interface CellDrawerProps extends Pick<Parameters<typeof TableDrawer>[0], 'drawerHeight'> {
+  editor: TableEditor
+  addRows: ((count: number) => void) | undefined
+}
+
+/** Outside the grid, so that it is one and the same while the rows around its cell come and go. */
+const CellDrawer = observer(({ editor, addRows, drawerHeight }: CellDrawerProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const translate = useFormTranslator()
+  const sheet = useRef<BottomSheetModal>(null)
+  const { activeCell, activeField } = editor
+
+  const isEditing = activeCell !== undefined
+  useEffect(() => {
+    if (isEditing) sheet.current?.present()
+  }, [isEditing])
+
+  const title = activeCell && activeField && `${translate(activeField.translationKeys.name)} (${activeCell.row + 1})`
+  const isLocked = activeCell !== undefined && editor.isLocked(activeCell.row)
+  return (
+    <TableDrawer
+      activeCell={activeCell}
+      addRow={addRows}
+      bottomSheetRef={sheet}
+      drawerHeight={drawerHeight}
+      formItemType={activeField?.formItemType}
+      maxRows={editor.rowCount}
+      title={title}
+      onDismiss={() => editor.edit(undefined)}
+      onNavigateCell={(coords) => editor.edit(coords)}
+    >
+      {activeCell && activeField && (
+        <View style={applyStyle('px-4')}>
+          {isLocked && <Alert icon="lock" title={t('components.table.locked-row-title')} type="warning" />}
+          <Field
+            key={`${activeField.name} ${activeCell.row}`}
+            autoFocus
+            isBottomSheet
+            coords={activeCell}
+            field={activeField}
+            readOnly={editor.isPreview || isLocked}
+            onNext={editor.nextCell && (() => editor.editNext())}
+          />
+        </View>
+      )}
+    </TableDrawer>
+  )
+})

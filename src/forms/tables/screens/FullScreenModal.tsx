@@ -1,0 +1,24 @@
+import type { PropsWithChildren } from 'react'
+import { Modal } from 'react-native'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+
+import { BottomSheetModalProvider } from '@/components'
+
+const ignoreRequest = () => {}
+
+/**
+ * A table over the whole screen. The system's way back does nothing there, so that nobody leaves it by a slip: it has a
+ * back button of its own. Sheets inside it see the contexts around it.
+ */
+export const FullScreenModal = ({ isOpen, children }: PropsWithChildren<{ isOpen: boolean }>) => (
+  <Modal
+    animationType="slide"
+    supportedOrientations={['portrait', 'landscape']}
+    visible={isOpen}
+    onRequestClose={ignoreRequest}
+  >
+    <SafeAreaProvider>
+      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+    </SafeAreaProvider>
+  </Modal>
+)

@@ -1,0 +1,105 @@
+import { observer } from 'mobx-react-lite'
+import type { ComponentProps, ReactNode } from 'react'
+import { ScrollView, View } from 'react-native'
+import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import { BottomSheet } from '@/components'
+import { fieldType } from '@/forms/engine'
+import { useFormRenderer } from '@/forms/entry'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { ActionBar, type ActionBarProps } from './ActionBar'
+
+interface TableDrawerProps extends ActionBarProps, Omit<ComponentProps<typeof BottomSheet>, 'aria-label'> {
+  /** How much of the table the drawer covers. The table keeps that free below its last row. */
+  drawerHeight: SharedValue<number>
+  actionBarHeight?: SharedValue<number> | undefined
+  showActionBar?: boolean | undefined
+  /** Stands above the action bar. */
+  actionBarExtra?: ReactNode
+  /** Of the field that is edited. */
+  formItemType?: string | undefined
+}
+
+/**
+ * Edits the cells of a full-screen table, which stays in sight and in use above it. Its caller presents it, and decides
+ * in `onDismiss` whether its close button puts it away or only ends the editing.
+ */
+export const TableDrawer = observer(
+  ({
+    title,
+    drawerHeight,
+    actionBarHeight,
+    onDismiss,
+    activeCell,
+    onNavigateCell,
+    maxRows,
+    maxSubrows,
+    addRow,
+    actionBarButton,
+    showActionBar = true,
+    actionBarExtra,
+    formItemType,
+    children,
+    ...sheet
+  }: TableDrawerProps) => {
+    const { applyStyle } = useTheme()
+    const { t } = useTranslation()
+    const { bottom } = useSafeAreaInsets()
+    const { scrollEnabled } = useFormRenderer()
+    const headerHeight = useSharedValue(0)
+    const belowHeader = useAnimatedStyle(() => ({ paddingBottom: headerHeight.value }))
+    const scrolls = isLong(formItemType)
+
+    return (
+      <BottomSheet
+        {...(title ? { title } : { 'aria-label': t('components.table.edit') })}
+        backdropComponent={null}
+        enableContentPanningGesture={scrolls && scrollEnabled}
+        enableOverDrag={false}
+        enablePanDownToClose={false}
+        handleComponent={null}
+        headerHeight={headerHeight}
+        headerPrefix={
+          (showActionBar || actionBarExtra) && (
+            <View
+              style={applyStyle('w-full')}
+              onLayout={({ nativeEvent }) => actionBarHeight?.set(nativeEvent.layout.height)}
+            >
+              {actionBarExtra}
+              {showActionBar && (
+                <ActionBar {...{ activeCell, onNavigateCell, maxRows, maxSubrows, addRow, actionBarButton }} />
+              )}
+            </View>
+          )
+        }
+        headerVariant="alternate"
+        sheetContentStyle={applyStyle('pb-2')}
+        onDismiss={() => {
+          drawerHeight.set(0)
+          onDismiss?.()
+        }}
+        onLayout={({ nativeEvent }) => drawerHeight.set(nativeEvent.layout.height - bottom)}
+        {...sheet}
+      >
+        {scrolls ? (
+          <Animated.View style={belowHeader}>
+            <ScrollView nestedScrollEnabled scrollEnabled={scrollEnabled}>
+              {children}
+            </ScrollView>
+          </Animated.View>
+        ) : (
+          children
+        )}
+      </BottomSheet>
+    )
+  },
+)
+
+/** Figures of the body and lists of choices can be higher than the screen. */
+function isLong(formItemType: string | undefined) {
+  const holds = fieldType(formItemType)?.holds
+  return holds === 'areas' || holds === 'osicsInjuries' || holds === 'choices' || formItemType === 'Single Selection'
+}
