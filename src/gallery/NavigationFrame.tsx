@@ -1,4 +1,5 @@
 import { NavigationContainer } from '@react-navigation/native'
+import { createNativeStackNavigator } from '@react-navigation/native-stack'
 import type { ComponentType } from 'react'
 import { View, type ViewProps } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -9,11 +10,19 @@ const ScreenWrapper = (props: ViewProps) => {
   return <View style={{ flex: 1, marginTop: -top }} {...props} />
 }
 
+const Stack = createNativeStackNavigator()
+
 /** For stories of whole screens, which ask where in the app they stand. */
 export const NavigationFrame = (Story: ComponentType) => (
   <NavigationContainer>
-    <ScreenWrapper>
-      <Story />
-    </ScreenWrapper>
+    <Stack.Navigator screenOptions={{ headerShown: false }}>
+      <Stack.Screen name="Story">
+        {() => (
+          <ScreenWrapper>
+            <Story />
+          </ScreenWrapper>
+        )}
+      </Stack.Screen>
+    </Stack.Navigator>
   </NavigationContainer>
 )
