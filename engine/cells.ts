@@ -40,6 +40,7 @@ export function readCell(field: Field, row: Row | undefined, name = field.name):
     case 'areas':
       return text.replace('#!MULTI_ROW!#', '').split('~~').filter(Boolean)
     case 'record':
+    case 'person':
       return text.split('|')[1] || null
     case 'people':
       return text.split('|').flatMap((person) => person.split('&sep;')[1] ?? [])

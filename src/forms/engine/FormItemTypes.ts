@@ -1,6 +1,7 @@
 /**
  * Every type of field that the server's forms use, by the text that names it there. A row says what a type is, and all
- * groups of types are worked out from the rows. The calculation engine reads this file, too, so it imports nothing.
+ * groups of types are worked out from the rows. The calculation engine reads this file, too, in the web view of any
+ * phone: so it imports nothing, and uses nothing of the last years.
  */
 
 export interface FieldType {
@@ -181,8 +182,9 @@ const ROWS: ReadonlyMap<string, FieldType> = new Map(Object.entries<FieldType>(F
 /** Nothing for a text that names no type. */
 export const fieldType = (formItemType: string | null | undefined) => ROWS.get(formItemType ?? '')
 
-export const isFormFieldType = (formItemType: unknown): formItemType is FormFieldType =>
-  typeof formItemType === 'string' && Object.hasOwn(SHOWN_TYPES, formItemType)
+const SHOWN: ReadonlySet<unknown> = new Set(Object.keys(SHOWN_TYPES))
+
+export const isFormFieldType = (formItemType: unknown): formItemType is FormFieldType => SHOWN.has(formItemType)
 
 export const FormFieldTypes: readonly FormFieldType[] = Object.keys(SHOWN_TYPES).filter(isFormFieldType)
 
