@@ -50,9 +50,9 @@ export function readCell(field: Field, row: Row | undefined, name = field.name):
 }
 
 function readDate(text: string, dateText: string | null | undefined) {
-  const milliseconds = readNumber(text)
+  const date = (dateText && readDateTime(dateText)) || new Date(readNumber(text) ?? 0)
   // 0 stands for no date.
-  return (dateText && readDateTime(dateText)) || (milliseconds ? new Date(milliseconds) : null)
+  return date.getTime() ? date : null
 }
 
 /** It counts by its score, else by the number that it begins with: 7 for "7 - Very hard". */

@@ -101,10 +101,11 @@ it.each([
   // Last digits don't count.
   ['if(0.7 + 0.1 >= 0.8, 1, 0)', '1.0'],
   ['0.3 - 0.1 - 0.2', '0.0'],
-  ['floor(sum(0.7, 0.1) * 10) + mod(0.3, 0.1)', '8.0'],
+  ['floor(sum(0.7, 0.1) * 10) + mod(0.3, 0.1) + mod(1, 0 - 0.2)', '8.0'],
   // What people type, and what phones make of it.
   ['(Minutes − 30) × 2 ÷ 3', '40.0'],
-  ['if(Minutes != 90; 1; 7,5)', '7.5'],
+  ['if(Minutes != 90; 1; 7,5) + 0,5', '8.0'],
+  ['if(not (Minutes - 60) > 40, 1, 0)', '1.0'],
   ['if(Sleep = “good” and Mood – today ≥ 3, 1, 0)', '1.0'],
   ['Injured + sum(Injured, Session RPE (1-10))', '8.0'],
   ['maximum(Effort) + left(Effort, 1) + 1', '15.0'],

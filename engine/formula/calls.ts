@@ -35,7 +35,7 @@ const junction =
 export const and = junction(false)
 export const or = junction(true)
 
-export const not: Call['of'] = ([condition = constant(null)]) =>
+export const not = (condition: Expression) =>
   combine([condition], (scope) => {
     const holds = conditionIn(scope, condition)
     return holds === null ? null : !holds
@@ -75,11 +75,15 @@ function sameInEachRow(values: readonly Expression[], evaluate: Expression['eval
   return { fields, byRow: NOTHING, inRow: NOTHING, evaluate: (scope) => scope.once(key, () => sound(evaluate(scope))) }
 }
 
+const MOST_DAYS = 366
+
 /** The total of each of the last days, 0 for one without an entry: what training load is judged by. */
 const daily: Call['of'] = ([value = constant(null), count = constant(null)]) =>
   sameInEachRow([value, count], (scope) => {
     if (!scope.rowsOf({ fields: [], times: true })) throw new Problem('only a history field knows other days')
-    const days = Array.from({ length: toNumber(count.evaluate(scope) ?? 0) }, () => 0)
+    const length = toNumber(count.evaluate(scope) ?? 0)
+    if (length > MOST_DAYS) throw new Problem('it asks for more days than a year has')
+    const days = Array.from({ length }, () => 0)
     for (const row of scope.rowsOf({ ...value.inRow, times: true }) ?? []) {
       const daysAgo = daysBetween(row.times.start, row.today)
       const amount = days[daysAgo] === undefined ? null : value.evaluate(row)
@@ -108,7 +112,6 @@ const entryTime = (name: 'start' | 'finish'): Call => ({
 export const CALLS: ReadonlyMap<string, Call> = new Map([
   ['and', { least: 1, most: Infinity, of: and }],
   ['or', { least: 1, most: Infinity, of: or }],
-  ['not', { least: 1, most: 1, of: not }],
   ['if', { least: 2, most: 3, of: choice }],
   ['start', entryTime('start')],
   ['finish', entryTime('finish')],

@@ -1,5 +1,5 @@
 import { clockTimeIn, yearsBetween } from '../dates.ts'
-import { rounded } from '../numbers.ts'
+import { plus, rounded } from '../numbers.ts'
 import type { Scope } from '../scope.ts'
 import { DAY, HOUR, MINUTE } from '../times.ts'
 import { type Filled, Problem, toNumber, toText, type Value } from '../values.ts'
@@ -57,7 +57,7 @@ export const FUNCTIONS: ReadonlyMap<string, FormulaFunction> = new Map(
     log: ofNumber(Math.log10),
     mod: takes(2, 2, ([value, divisor = 1]) => {
       const [number, unit] = [toNumber(value), toNumber(divisor)]
-      return rounded(number - unit * Math.floor(rounded(number / unit)))
+      return plus(number, -unit * Math.floor(rounded(number / unit)))
     }),
 
     days: duration(DAY),

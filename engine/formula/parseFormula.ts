@@ -25,6 +25,9 @@ const CONJUNCTIONS = new Map([
 
 const LETTER = /[\p{L}\p{N}_]/u
 
+const NUMBER = /(\d+(?:\.\d+)?|\.\d+)(?![\p{L}\p{N}_])/uy
+const NUMBER_WITH_COMMA = /(\d+(?:[.,]\d+)?|[.,]\d+)(?![\p{L}\p{N}_])/uy
+
 class FormulaParser {
   private position = 0
   private readonly original: string
@@ -32,8 +35,9 @@ class FormulaParser {
   private readonly formula: string
   private readonly names: readonly FieldName[]
   private readonly kind: FormulaKind
-  /** Where values are separated by ";", people write 7,5. */
-  private readonly number: RegExp
+  /** Between the values of a function. Elsewhere, and beside ";", people write 7,5. */
+  private isCommaSeparator = false
+  private readonly hasSemicolons: boolean
   private readonly quotations = new Set<Expression>()
 
   constructor(formula: string, names: readonly FieldName[], kind: FormulaKind) {
@@ -41,9 +45,7 @@ class FormulaParser {
     this.formula = inPlainSigns(formula)
     this.names = names
     this.kind = kind
-    this.number = this.formula.replace(/"[^"]*"/g, '').includes(';')
-      ? /(\d+(?:[.,]\d+)?|[.,]\d+)(?![\p{L}\p{N}_])/uy
-      : /(\d+(?:\.\d+)?|\.\d+)(?![\p{L}\p{N}_])/uy
+    this.hasSemicolons = this.formula.replace(/"[^"]*"/g, '').includes(';')
   }
 
   parse() {
@@ -100,8 +102,8 @@ class FormulaParser {
       return this.take(/\s*(\))/y) ? inside : this.fail()
     }
     if (this.take(/(-)/y)) return negative(this.expression(POWER))
-    if (this.take(/(not)(?![\p{L}\p{N}_])/iuy)) return not([this.expression(COMPARISON)])
-    const number = this.take(this.number)
+    if (this.take(/(not)(?![\p{L}\p{N}_])/iuy)) return not(this.expression(COMPARISON))
+    const number = this.take(this.isCommaSeparator ? NUMBER : NUMBER_WITH_COMMA)
     if (number) return constant(Number(number.replace(',', '.')))
     const start = this.position + 1
     if (this.take(/("[^"]*"|'[^']*')/y)) return this.quotation(this.original.slice(start, this.position - 1))
@@ -119,10 +121,13 @@ class FormulaParser {
   /** The values of a function, up to its closing bracket. One that is left out is empty. */
   private callValues() {
     const values: Expression[] = []
+    const wasSeparator = this.isCommaSeparator
+    this.isCommaSeparator = !this.hasSemicolons
     while (!this.take(/\s*(\))/y)) {
       values.push(/^[,;)]/.test(this.rest()) ? constant(null) : this.expression(0))
       if (!this.take(/\s*([,;])/y) && !this.rest().startsWith(')')) this.fail()
     }
+    this.isCommaSeparator = wasSeparator
     return values
   }
 
