@@ -27,7 +27,7 @@ export class CalculationPlan {
 
   /** Writes the results into the rows. A field that cannot be worked out is empty, and the others are right. */
   fill(rows: Rows, times: Times, known: Known): Problems {
-    const entries = known.earlier && (known.earlier.events?.[this.id] ?? [])
+    const entries = known.earlier?.events?.[this.id]
     return this.write([...this.rules], rows, times, { ...known, history: entries && historyScope(entries, times) })
   }
 

@@ -26,7 +26,7 @@ export interface Calculation {
   readonly rows: Rows
   readonly enteredOn: Date
   readonly person: Person
-  /** Those of all forms; undefined like the history. */
+  /** Those of other forms; undefined like the history. */
   readonly earlier: EarlierEntries | undefined
 }
 
@@ -98,8 +98,8 @@ const byLink =
     const name = field.properties['linkedvalue-fieldname']
     if (!name || field.formId === null) return undefined
     return withoutFields(({ earlier }) => {
-      if (!earlier) return undefined
-      const entries = earlier[kind]?.[String(field.formId)] ?? []
+      const entries = earlier?.[kind]?.[String(field.formId)]
+      if (!entries) return undefined
       const cells = entries.flatMap((rows) => Object.values<Row>(rows).map((row) => readCell(field, row, name)))
       const values = cells.filter((value) => value !== null)
       return values[values.length - 1] ?? null

@@ -7,7 +7,7 @@ import type { Value } from './values.ts'
 /** Where a formula reads. */
 export interface Scope {
   readonly times: Times
-  /** The day up to which it tells: an entry of last week stays as it was then. */
+  /** To a formula about the past, the day of the newest entry: what an old entry tells doesn't change with the time. */
   readonly today: Date
   readonly isRow: boolean
   readonly read: (field: Field) => Value

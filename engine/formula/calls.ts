@@ -54,17 +54,14 @@ const choice: Call['of'] = (values) => {
 const totalCall =
   (total: Total): Call['of'] =>
   (values) => {
-    const overRows = (scope: Scope) =>
+    const totalOver = (valuesOf: typeof valuesIn) => (scope: Scope) =>
       totalOf(
         total,
-        values.flatMap((value) => valuesIn(scope, value)),
+        values.flatMap((value) => valuesOf(scope, value)),
       )
+    const overRows = totalOver(valuesIn)
     if (values.length === 1) return sameInEachRow(values, overRows)
-    const ofRow = (scope: Scope) =>
-      totalOf(
-        total,
-        values.flatMap((value) => listOf(value.evaluate(scope))),
-      )
+    const ofRow = totalOver((scope, { evaluate }) => listOf(evaluate(scope)))
     const expression = combine(values, (scope) => sound((scope.isRow ? ofRow : overRows)(scope)))
     return { ...expression, byRow: NOTHING }
   }
