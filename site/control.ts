@@ -16,6 +16,8 @@ export interface Fault {
   headers?: Record<string, string>
   /** Milliseconds before the call is dealt with. */
   delay?: number
+  /** Milliseconds between the site's work and its answer. */
+  replyDelay?: number
   /** Cuts the connection: at once, or ("reply") after the site has done its work. */
   drop?: boolean | 'reply'
 }

@@ -62,6 +62,7 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
     const usualReply = () => (organisation ? answer(organisation, request, log) : answerOtherHost(request))
     const reply = (fault && faultReply(fault)) ?? (await usualReply())
     if (fault?.drop === 'reply') return undefined
+    if (fault?.replyDelay) await wait(fault.replyDelay)
     logged.status = reply.status
     const whole = { ...reply, headers: { ...reply.headers, ...fault?.headers } }
     return request.isRelayed && organisation ? relayReply(request.host, whole) : whole

@@ -1,5 +1,5 @@
 import { AppConfig } from '@/config'
-import { http, type HttpReply } from '@/platform/http'
+import { http, HttpFailure, type HttpReply } from '@/platform/http'
 
 import { kelvoraAPI } from './connection'
 import { classifyRequestError } from './failures'
@@ -54,6 +54,7 @@ export async function performKelvoraRequest<Reply = unknown>(
       withCredentials: config.withCredentials,
       timeout: config.timeout,
     })
+    if (isPage(reply.body)) throw new HttpFailure(reply.body, reply)
   } catch (failure) {
     throw classifyRequestError(failure)
   }
@@ -64,6 +65,9 @@ export async function performKelvoraRequest<Reply = unknown>(
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the caller knows what it asked for
   return reply.body as Reply
 }
+
+/** What stands before a site may say with a page, and with status 200, that the site is down. */
+const isPage = (body: unknown): body is string => typeof body === 'string' && /^\s*<(?:!doctype|html)\b/i.test(body)
 
 function requestHeaders({ contentType, apiVersion }: RequestOptions): Record<string, string> {
   const { appId, sessionToken } = kelvoraAPI

@@ -27,7 +27,7 @@ const entryOf = (userId: number, sleep: number) => {
 
 test('a group is saved in one call, marked as entered in a grid', async () => {
   answerRequests(() => ({ body: [{ id: 100 }, { id: 101 }] }))
-  await expect(form.saveEvents({ events: [entryOf(7, 8), entryOf(9, 6)] })).resolves.toEqual([{ id: 100 }, { id: 101 }])
+  await expect(form.saveEvents({ events: [entryOf(7, 8), entryOf(9, 6)] })).resolves.toEqual([100, 101])
 
   expect(sentRequests).toHaveLength(1)
   expect(sentRequests[0]).toMatchObject({
@@ -42,24 +42,34 @@ test('a group is saved in one call, marked as entered in a grid', async () => {
   })
 })
 
-test("a person's profile entry of the form is found, and saved under its own id", async () => {
-  const value = form.getEventAsKLJSON({ event: entryOf(7, 8) }).value
-  answerRequests(() => ({
-    body: {
-      profiles: [
-        { ...value, formId: 3 },
-        { ...value, id: '42' },
-      ],
-    },
-  }))
-  const profile = await form.getProfileEvent({ userId: 7 })
-  expect(profile).toMatchObject({ id: 42, values: { Sleep: 8 } })
+const valueOf = (id: number, sleep: number) => ({ ...form.getEventAsKLJSON({ event: entryOf(7, sleep) }).value, id })
 
-  await form.saveProfileEvent(12, { event: profile! }, profile!.id)
-  expect(sentRequests.at(-1)?.body).toMatchObject({ formId: 12, formData: { id: 42, rows: { 0: { Sleep: '8' } } } })
+describe('a profile', () => {
+  const other = { ...valueOf(3, 5), formId: 3 }
 
-  answerRequests(() => ({ body: {} }))
-  await expect(form.getProfileEvent({ userId: 7 })).resolves.toBeNull()
+  /** Keeps what is saved, or only says so. */
+  function keepProfile(profile: object | null, isKept = true) {
+    let kept = profile
+    answerRequests(({ path, body }) => {
+      if (path.endsWith('/findAll')) return { body: { profiles: [other, ...(kept ? [kept] : [])] } }
+      const { formData } = Object(body)
+      if (isKept) kept = { ...formData, id: formData.id > 0 ? formData.id : 42 }
+      return {}
+    })
+  }
+
+  test('is saved under its own id, and given as the server has it', async () => {
+    keepProfile(null)
+    const profile = await form.saveProfileEvent({ event: entryOf(7, 8) })
+    expect(profile).toMatchObject({ id: 42, values: { Sleep: 8 } })
+    // Whoever opened it before the server had one changes that one, too.
+    expect(await form.saveProfileEvent({ event: entryOf(7, 9) })).toMatchObject({ id: 42, values: { Sleep: 9 } })
+  })
+
+  test.each([null, valueOf(42, 8)])('that the server then has as before (%#) was not saved', async (profile) => {
+    keepProfile(profile, false)
+    await expect(form.saveProfileEvent({ event: entryOf(7, 9) })).rejects.toMatchObject({ success: false })
+  })
 })
 
 test("previous entries are those before the server's time, and missing for who has none", async () => {
@@ -76,4 +86,25 @@ test('a failed save rejects with the account of the failure', async () => {
     success: false,
     error: { type: 'NotOkayResponse', status: 500 },
   })
+})
+
+test.each([['<!DOCTYPE html><title>Maintenance</title>'], [null], [undefined], [{}], [{ id: '-1' }]])(
+  'an entry to whose save %j is answered was not saved',
+  async (body) => {
+    answerRequests(() => ({ body }))
+    await expect(form.saveEvent({ event: entryOf(7, 8) })).rejects.toMatchObject({ success: false })
+  },
+)
+
+test('an entry is found on the server by its person, times and typed values, unless that is another one', async () => {
+  const [event, changed] = [entryOf(7, 8), entryOf(7, 9)]
+  const stored = [entryOf(9, 8), changed, event, event].map((entry, index) => ({
+    type: 'event',
+    value: { ...form.getEventAsKLJSON({ event: entry }).value, id: String(100 + index) },
+  }))
+  answerRequests(() => ({ body: stored }))
+  expect(await form.findSavedEvents({ events: [event], offset: 50, heldIds: [102] })).toEqual([103])
+  expect(await form.findSavedEvents({ events: [event, event, event], heldIds: [] })).toEqual([102, 103, null])
+  const start = event.startTime.getTime() + 50
+  expect(sentRequests[0]?.body).toEqual({ userIds: [7], formId: 12, start: start - 60_000, end: start + 60_000 })
 })

@@ -5,28 +5,82 @@ import { toKelvoraTime } from './entryTimes'
 import { defaultBlankEvent, Event, type EventRecord, type EventValues } from './Event'
 import { Form } from './Form'
 import { getDefaultFieldValue } from './getDefaultFieldValue'
+import { differingFields, isSameEntry } from './isSameEntry'
 
 /** The server's time offset, in milliseconds. */
 type Offset = number | undefined
 
+export interface SearchSettings {
+  offset?: Offset
+  heldIds: Iterable<number>
+}
+
+const MINUTE = 60_000
+
+/** An answer that proves no save. */
+export const NOT_SAVED = {
+  success: false,
+  error: { type: 'NotOkayResponse', message: 'The answer holds no saved entry' },
+}
+
 /** A form with the server behind it: it saves entries and finds earlier ones. A failed call rejects with `success` false and the `RequestError` as `error`. */
 export class EventForm extends Form {
-  saveEvent({ event }: { event: EventRecord }) {
-    return fetched(IEventService.saveIEvent(this.write(event, { updateEnteredOnTime: true })))
+  /** Rejects when the answer holds no id: whatever else it says, the entry wasn't saved. */
+  async saveEvent({ event }: { event: EventRecord }) {
+    const id = savedId(await fetched(IEventService.saveIEvent(this.write(event, { updateEnteredOnTime: true }))))
+    if (id === null) throw NOT_SAVED
+    return { id }
   }
 
-  /** The entries of a group's athletes, in one call. */
-  saveEvents({ events }: { events: readonly EventRecord[] }) {
+  /** The entries of a group's athletes, in one call. Gives the id of each, and null for one that wasn't saved. */
+  async saveEvents({ events }: { events: readonly EventRecord[] }) {
     const written = events.map((event) => {
       const { type, value } = this.write(event, { updateEnteredOnTime: true })
       return { event: { type, value: { ...value, entryMode: DataEntryMode.SPREADSHEET } } }
     })
-    return fetched(IEventService.saveAll(written, { type: '0' }))
+    const reply = await fetched(IEventService.saveAll(written, { type: '0' }))
+    return events.map((_, index) => savedId(Array.isArray(reply) ? reply[index] : null))
   }
 
-  /** The id is that of the person's stored profile entry, if there is one. */
-  saveProfileEvent(formId: number, { event }: { event: EventRecord }, id = -1) {
-    return fetched(IProfileService.save(formId, { ...this.write(event).value, id }))
+  /**
+   * An entry whose save was never answered may be on the server all the same. Gives the id of each that is there, and
+   * null for the others. Sending those again makes no second entry. `heldIds` are those of other entries, which may look
+   * the same.
+   */
+  async findSavedEvents({ events, offset, heldIds }: { events: readonly EventRecord[] } & SearchSettings) {
+    const starts = events.map(({ startTime }) => startTime.getTime())
+    const userIds = [...new Set(events.map(({ userId }) => userId))]
+    const from = toKelvoraTime({ timestamp: Math.min(...starts) - MINUTE, offset })
+    const to = toKelvoraTime({ timestamp: Math.max(...starts) + MINUTE, offset })
+    const reply = await fetched(IEventService.getEventsForUsersOnFormInTimeRange(userIds, this.id, from, to))
+    const taken = new Set<number | null>([null, ...heldIds])
+    return events.map((event) => {
+      const sent = this.write(event)
+      const found = reply?.find(
+        (stored) => !taken.has(savedId(stored.value)) && isSameEntry(sent, stored, this.formFields),
+      )
+      const id = savedId(found?.value)
+      taken.add(id)
+      return id
+    })
+  }
+
+  /**
+   * Saves a person's profile, and gives it as the server has it then: what it answers to the save itself proves nothing.
+   */
+  async saveProfileEvent({ event }: { event: EventRecord }) {
+    const { userId } = event
+    const before = await this.getProfileEvent({ userId })
+    const sent = this.write(event)
+    await fetched(IProfileService.save(this.id, { ...sent.value, id: before?.id || -1 }))
+    const profile = await this.getProfileEvent({ userId })
+    if (!profile) throw NOT_SAVED
+    if (before) {
+      const changed = differingFields(this.write(before), sent, this.formFields)
+      const taken = differingFields(this.write(before), this.write(profile), changed)
+      if (changed.length > 0 && taken.length === 0) throw NOT_SAVED
+    }
+    return profile
   }
 
   getEventAsKLJSON({ event }: { event: EventRecord }) {
@@ -94,6 +148,12 @@ export class EventForm extends Form {
   private readAll(entries: readonly (EventJSON | null)[] | null | undefined) {
     return (entries ?? []).map((json) => this.read(json))
   }
+}
+
+/** What is answered to a save: an id above 0 says that the server has the entry. */
+function savedId(reply: unknown) {
+  const id = Number(Object(reply).id)
+  return id > 0 ? id : null
 }
 
 async function fetched<Response>(call: Promise<Response>) {

@@ -22,7 +22,11 @@ const createOpenForm = () =>
       accounts: { currentAccount: null },
       offline: { isOfflineMode: true },
       offlineForms: { ...NO_OFFLINE_FORMS, getOfflineForm: () => ({ schema: JSON.stringify(sampleForm) }) },
-      forms: { getFormById: () => Promise.resolve(sampleForm), getFormSummaryById: () => undefined },
+      forms: {
+        getFormById: () => Promise.resolve(sampleForm),
+        getFormSummaryById: () => undefined,
+        savedIds: new Set<number>(),
+      },
     },
     { runCalculations: () => Promise.resolve(undefined), whenFinished: () => Promise.resolve() },
   )

@@ -140,20 +140,4 @@ test("a person's profile opens unlocked, and a profile that cannot be read doesn
   answerRequests(() => ({ body: { profiles: [{ ...value, formId: '12' }] } }))
   await form.setupProfileEvent()
   expect(form.draftEvent).toMatchObject({ id: 42, locked: false, values: { Height: 180 } })
-  await form.handleSave(
-    { __startTime: 0, __finishTime: 0, Height: '181' },
-    { isOfflineEntry: false, isEmbeddedEvent: false, saveEntryToQueue: jest.fn() },
-  )
-  expect(sentRequests.at(-1)?.body).toMatchObject({
-    formId: 12,
-    formData: { id: 42, rows: { 0: { Height: '181.0' } } },
-  })
-})
-
-test('a profile that the server numbers 0 is a new one to it', async () => {
-  const form = openViewModel([])
-  answerRequests(() => ({ body: {} }))
-  form.setDraftEvent(entryOf({}, { id: 0 }))
-  await form.saveProfileEvent()
-  expect(sentRequests.at(-1)?.body).toMatchObject({ formData: { id: -1 } })
 })

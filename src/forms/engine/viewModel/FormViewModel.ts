@@ -11,10 +11,11 @@ import { recordOf } from '../recordOf'
 import { readCalculated, writeForCalculation } from './calculation'
 import { type FieldLists, fieldListsOf } from './fieldLists'
 import { type FieldStart, initialFieldValue, initialValuesOf } from './initialValues'
-import { canMarkLocked, entryIsLocked } from './locks'
+import { entryIsLocked } from './locks'
 import { PerformanceStandardsManager } from './performanceStandards'
 import { roundToNearestFifteen } from '../entryTimes'
 import { saveForm, type SaveSettings } from './saving'
+import { SentEntries } from './SentEntries'
 import { type RowErrors, validationSchemaOf } from './validation'
 
 export interface FormViewModelParams {
@@ -56,6 +57,7 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
   /** The entry's id in the offline queue, once it is there. */
   queueId: number | null
   isProfileForm = false
+  readonly sentEntries = new SentEntries()
   multiRowsFieldError: RowErrors = new Map()
   /** File fields show the files of this record. */
   mostRecentlySelectedDatabaseEntryId: number | null = null
@@ -75,7 +77,7 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
     this.draftEvent = new Event(this.openedEvent)
     this.queueId = form.params.isOfflineEntry ? form.params.eventId : null
     this.selectedForm.openIn(this)
-    makeObservable<this, 'openWith'>(this, {
+    makeObservable(this, {
       draftEvent: observableRef,
       savedEvent: observableRef,
       queueId: observableRef,
@@ -179,6 +181,12 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
     this.openWith(profile ? { ...profile, locked: false } : this.defaultEvent())
   }
 
+  /** From now on, this is what the form began with. */
+  openWith(event: EventRecord) {
+    this.openedEvent = event
+    this.draftEvent = new Event(event)
+  }
+
   getInitialValues() {
     return initialValuesOf(this)
   }
@@ -191,11 +199,6 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
     return validationSchemaOf(this)
   }
 
-  /** "Save and lock" marks the entry, unless its form locks by the clock alone. */
-  setEventLocked(isLocked: boolean) {
-    if (canMarkLocked(this.selectedForm)) this.draftEvent.setLocked(isLocked)
-  }
-
   handleSave(values: FormValues, settings: SaveSettings) {
     return saveForm(this, values, settings)
   }
@@ -206,11 +209,6 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
 
   saveEvents(events: readonly EventRecord[]) {
     return this.selectedForm.saveEvents({ events })
-  }
-
-  saveProfileEvent() {
-    const { draftEvent, params } = this
-    return this.selectedForm.saveProfileEvent(params.formId, { event: draftEvent }, draftEvent.id || -1)
   }
 
   /** The draft for the calculation engine. Values, if given, enter the draft first; their keys are plain names. */
@@ -231,11 +229,6 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
   get performanceStandardRules() {
     const { id, properties } = this.selectedForm
     return (properties['auto-color'] === 'Yes' && this.getPerformanceStandardRules(id)?.rules) || {}
-  }
-
-  private openWith(event: EventRecord) {
-    this.openedEvent = event
-    this.draftEvent = new Event(event)
   }
 
   private defaultEvent(times?: Pick<EventRecord, 'startTime' | 'finishTime'>) {

@@ -5,6 +5,7 @@ import { EventForm } from '../EventForm'
 import type { SchemaItem } from '../FormDefinition'
 import { klFormToSimpleJSON } from '../klFormToSimpleJSON'
 import { FormViewModel, type FormViewModelParams } from './FormViewModel'
+import type { SaveSettings } from './saving'
 
 type TestField = Partial<NonNullable<SchemaItem['value']>> & { name: string }
 
@@ -54,3 +55,16 @@ export function openViewModel(fields: readonly TestField[], { properties = {}, p
 
 export const entryOf = (values: EventValues, changes: Partial<EventRecord> = {}) =>
   openViewModel([]).draftEvent.with({ values, ...changes })
+
+/** Of a save that the user waits for. */
+export const saveSettings = (changes: Partial<SaveSettings> = {}): SaveSettings => ({
+  isOfflineEntry: false,
+  isEmbeddedEvent: false,
+  isLocking: false,
+  saveEntryToQueue: () => ({ id: 1 }),
+  offset: undefined,
+  heldIds: new Set(),
+  isWaitedFor: () => true,
+  isNewest: () => true,
+  ...changes,
+})

@@ -12,13 +12,14 @@ import { HISTORICAL_CALCULATION_FIELD_TYPES } from '../FormItemTypes'
 import { klFormToSimpleJSON } from '../klFormToSimpleJSON'
 import { isList } from '../values'
 import { createFormViewModel, type FormToOpen } from './createFormViewModel'
+import { saveSettings } from './formForTests'
 import type { FormViewModel } from './FormViewModel'
 import { splitFormValues } from './splitFormValues'
 
 /** Fills and saves every form of the demonstration site over real HTTP, and looks for what was entered. */
 
 const ATHLETES = [11, 12]
-const ONLINE = { isOfflineEntry: false, isEmbeddedEvent: false, saveEntryToQueue: () => ({ id: 0 }) }
+const ONLINE = saveSettings()
 
 let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 

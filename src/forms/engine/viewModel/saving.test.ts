@@ -1,8 +1,8 @@
 import { kelvoraAPI } from '@/api'
-import { answerRequests, sentRequests } from '@/platform/http/double'
+import { answerRequests, HttpFailure, sentRequests } from '@/platform/http/double'
 
 import type { FormValues } from '../Event'
-import { column, entryOf, openViewModel } from './formForTests'
+import { column, entryOf, openViewModel, saveSettings } from './formForTests'
 import type { EntryToQueue } from './saving'
 
 const start = new Date(2024, 2, 4, 9)
@@ -17,7 +17,7 @@ function saveEntryToQueue({ eventValues, ...entry }: EntryToQueue) {
   return { id }
 }
 
-const online = { isOfflineEntry: false, isEmbeddedEvent: false, saveEntryToQueue }
+const online = saveSettings({ saveEntryToQueue })
 const offline = { ...online, isOfflineEntry: true }
 
 const operations = () => sentRequests.map(({ path }) => path.split('/').slice(-2).join('/'))
@@ -52,6 +52,21 @@ test('an entry that cannot be read back after its save is changed by the next sa
 
   await form.handleSave({ ...times, Note: 'b' }, online)
   expect(sentRequests[3]?.body).toMatchObject({ event: { value: { id: '42', rows: { 0: { Note: 'b' } } } } })
+})
+
+test('an entry whose answer was lost is looked for, and changed by the next save', async () => {
+  const form = openViewModel([{ name: 'Note', formItemType: 'Single Line Text' }])
+  const saved: object[] = []
+  answerRequests(({ path, body }) => {
+    if (path.endsWith('InTimeRange')) return { body: saved }
+    const { event } = Object(body)
+    saved.push({ ...event, value: { ...event.value, id: '77' } })
+    throw new HttpFailure('The connection was lost.')
+  })
+  await expect(form.handleSave({ ...times, Note: 'a' }, online)).rejects.toMatchObject({ success: false })
+  await expect(form.handleSave({ ...times, Note: 'b' }, online)).rejects.toMatchObject({ success: false })
+  expect(operations().slice(1)).toEqual(['event/getEventsForUsersOnFormInTimeRange', 'event/saveIEvent'])
+  expect(sentRequests[2]?.body).toMatchObject({ event: { value: { id: '77', rows: { 0: { Note: 'b' } } } } })
 })
 
 test('a refused save rejects and leaves the entry new', async () => {
@@ -134,6 +149,17 @@ describe('a group entry', () => {
         },
         { event: { value: { userId: '4', startTime, rows: { 0: { Mood: null, Set: '1', Reps: '5' } } } } },
       ],
+    })
+  })
+
+  test('that was saved for some is saved for the others by the next try', async () => {
+    answerRequests(() => ({ body: [{ id: 50 }] }))
+    const form = openViewModel(fields, { params })
+    await expect(form.handleSave(values, online)).rejects.toMatchObject({ success: false })
+    answerRequests(({ path }) => ({ body: path.endsWith('saveAll') ? [{ id: 50 }, { id: 51 }] : [] }))
+    await form.handleSave(values, online)
+    expect(sentRequests.at(-1)?.body).toMatchObject({
+      events: [{ event: { value: { id: '50', userId: '3' } } }, { event: { value: { id: '-1', userId: '4' } } }],
     })
   })
 

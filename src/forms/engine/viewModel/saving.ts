@@ -1,6 +1,6 @@
 import { addHours } from 'date-fns'
 
-import { type FormSchema, IEventService, logFailure } from '@/api'
+import { type FormSchema, IEventService, inTime, logFailure, PATIENCE } from '@/api'
 
 import { toValues } from '../entryFormat'
 import { atTime } from '../entryTimes'
@@ -18,6 +18,8 @@ import type { Form } from '../Form'
 import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
 import { columnsOf } from './columnsOf'
+import { canMarkLocked } from './locks'
+import type { SentEntries } from './SentEntries'
 import { splitFormValues } from './splitFormValues'
 
 /** The open form, as far as a save reads and changes it. */
@@ -26,6 +28,7 @@ export interface FormToSave {
   readonly rawFormOriginalSchema: FormSchema
   readonly draftEvent: Event
   readonly isProfileForm: boolean
+  readonly sentEntries: SentEntries
   readonly params: {
     readonly userId: number
     readonly userIds: readonly number[] | null
@@ -37,10 +40,7 @@ export interface FormToSave {
   readonly queueId: number | null
   setQueueId(id: number): void
   setEvent(event: EventRecord): void
-  setDraftEvent(event: EventRecord): void
-  saveEvent(): Promise<{ id: number | string } | null | undefined>
-  saveEvents(events: readonly EventRecord[]): Promise<unknown>
-  saveProfileEvent(): Promise<unknown>
+  openWith(event: EventRecord): void
 }
 
 export interface SaveSettings {
@@ -48,7 +48,17 @@ export interface SaveSettings {
   isOfflineEntry: boolean
   /** The form was opened from a field of another entry. */
   isEmbeddedEvent: boolean
+  /** The entry is locked from now on, where its form allows that. */
+  isLocking: boolean
   saveEntryToQueue: (entry: EntryToQueue) => { id: number }
+  /** The server's time offset, in milliseconds. */
+  offset: number | undefined
+  /** The ids of all entries that the device has saved. This one's is added. */
+  heldIds: Set<number>
+  /** Whether the user still waits for this save, and hasn't gone back to the form. */
+  isWaitedFor: () => boolean
+  /** Whether no later save of the form has begun. What an earlier one learns then changes nothing any more. */
+  isNewest: () => boolean
 }
 
 export interface EntryToQueue {
@@ -67,56 +77,64 @@ export interface EntryToQueue {
 /** Rejects when the entry wasn't saved, and only then: whatever fails after that must not lead to a second entry. */
 export async function saveForm(viewModel: FormToSave, formValues: FormValues, settings: SaveSettings) {
   const { startTime, finishTime, fieldValues } = splitFormValues(formValues)
+  const { selectedForm, draftEvent, params } = viewModel
   const values = entryValues(viewModel, fieldValues)
-  if (viewModel.params.isGroupEntry) {
-    await saveGroup(viewModel, { startTime, finishTime, values }, settings)
+  // A copy: whoever goes back to the form changes the draft while this one is under way.
+  const event = draftEvent.with({ locked: draftEvent.locked || (settings.isLocking && canMarkLocked(selectedForm)) })
+  if (params.isGroupEntry) {
+    await saveGroup(viewModel, event, { startTime, finishTime, values }, settings)
     return
   }
 
-  const times = overridingTimes(viewModel.selectedForm, fieldValues) ?? { startTime, finishTime }
-  viewModel.draftEvent.setValues({ ...times, values })
+  const times = overridingTimes(selectedForm, fieldValues) ?? { startTime, finishTime }
+  event.setValues({ ...times, values })
   const linkedIds = linkedEntryIds(viewModel, fieldValues)
   if (settings.isOfflineEntry) {
-    addToQueue(viewModel, settings, { embeddedEventIds: [...new Set(linkedIds)] })
-    viewModel.setEvent(viewModel.draftEvent.with({ updatedAt: new Date() }))
+    addToQueue(viewModel, event, settings, { embeddedEventIds: [...new Set(linkedIds)] })
+    viewModel.setEvent(event.with({ updatedAt: new Date() }))
   } else if (viewModel.isProfileForm) {
-    await saveProfile(viewModel)
+    const profile = await selectedForm.saveProfileEvent({ event })
+    if (settings.isNewest()) viewModel.openWith({ ...profile, locked: false })
   } else {
-    await saveSingle(viewModel, linkedIds)
+    await saveSingle(viewModel, event, linkedIds, settings)
   }
 }
 
-/** A new profile has an id only now, and the next save must change it rather than add another. */
-async function saveProfile(viewModel: FormToSave) {
-  await viewModel.saveProfileEvent()
-  if (viewModel.draftEvent.id > 0) return
-  try {
-    const profile = await viewModel.selectedForm.getProfileEvent({ userId: viewModel.params.userId })
-    if (profile) viewModel.setDraftEvent(viewModel.draftEvent.with({ id: profile.id }))
-  } catch (error) {
-    logFailure('Finding the id of a new profile', error)
-  }
-}
-
-async function saveSingle(viewModel: FormToSave, linkedIds: number[]) {
-  const saved = await viewModel.saveEvent()
-  if (!saved) return
-  const id = Number(saved.id)
-  viewModel.setEvent(viewModel.draftEvent.with({ id, updatedAt: new Date() }))
+async function saveSingle(viewModel: FormToSave, event: Event, linkedIds: number[], settings: SaveSettings) {
+  const { selectedForm } = viewModel
+  const [id = -1] = await sendOnce(viewModel, [event], settings, (events) =>
+    Promise.all(events.map(async (single) => (await selectedForm.saveEvent({ event: single })).id)),
+  )
+  if (!settings.isNewest()) return
+  viewModel.setEvent(event.with({ id, updatedAt: new Date() }))
   if (linkedIds.length > 0) {
     IEventService.addRelationShips(linkedIds, id).catch((error) => logFailure('Linking embedded entries', error))
   }
   try {
-    const event = toValues({ json: await IEventService.findById(id), formFields: viewModel.selectedForm.formFields })
-    if (event) viewModel.setEvent(event)
+    const json = await inTime(IEventService.findById(id), PATIENCE, 'the server')
+    const stored = toValues({ json, formFields: selectedForm.formFields })
+    if (stored && settings.isNewest()) viewModel.setEvent(stored)
   } catch (error) {
     logFailure('Reading a saved entry back', error)
   }
 }
 
+async function sendOnce(
+  { selectedForm, sentEntries }: FormToSave,
+  events: readonly Event[],
+  { offset, heldIds, isWaitedFor }: SaveSettings,
+  save: (events: readonly Event[]) => Promise<readonly (number | null)[]>,
+) {
+  const search = { offset, heldIds }
+  const ids = await sentEntries.save(events, { form: selectedForm, search, isWanted: isWaitedFor, save })
+  for (const id of ids) heldIds.add(id)
+  return ids
+}
+
 /** One entry for each athlete, all with the time that stands above the grid: a date column holds a date for each. */
 async function saveGroup(
   viewModel: FormToSave,
+  event: Event,
   { values, ...times }: Pick<EventRecord, 'startTime' | 'finishTime' | 'values'>,
   settings: SaveSettings,
 ) {
@@ -129,16 +147,17 @@ async function saveGroup(
   }))
   if (settings.isOfflineEntry) {
     const lists = Object.keys(values).map((name) => [name, entries.map((entry) => entry.values[name] ?? null)])
-    viewModel.draftEvent.setValues({ ...times, values: Object.fromEntries(lists) })
-    addToQueue(viewModel, settings, { groupUserIds: userIds })
+    event.setValues({ ...times, values: Object.fromEntries(lists) })
+    addToQueue(viewModel, event, settings, { groupUserIds: userIds })
   } else {
-    await viewModel.saveEvents(entries.map((entry) => viewModel.draftEvent.with(entry)))
+    const events = entries.map((entry) => event.with(entry))
+    await sendOnce(viewModel, events, settings, (sent) => viewModel.selectedForm.saveEvents({ events: sent }))
   }
 }
 
-function addToQueue(viewModel: FormToSave, settings: SaveSettings, people: Partial<EntryToQueue>) {
+function addToQueue(viewModel: FormToSave, event: Event, settings: SaveSettings, people: Partial<EntryToQueue>) {
   const { id } = settings.saveEntryToQueue({
-    eventValues: viewModel.draftEvent,
+    eventValues: event,
     formSchema: viewModel.rawFormOriginalSchema,
     existingId: viewModel.queueId,
     isEmbeddedEvent: settings.isEmbeddedEvent,

@@ -57,6 +57,8 @@ export interface FormSources {
   readonly forms: {
     getFormById: (type: FormType, id: number) => Promise<FormSchema | null | undefined>
     getFormSummaryById: (id: number) => FormSummary | undefined
+    /** Of the entries that the device has saved since the app started. */
+    readonly savedIds: Set<number>
   }
 }
 

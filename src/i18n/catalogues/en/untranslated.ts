@@ -18,6 +18,7 @@ export const untranslated = {
   'errors.try-again': 'Try again',
   'errors.slow': 'This is taking longer than usual.',
   'errors.go-back': 'Go back',
+  'screens.form.back-to-form': 'Back to the form',
   'errors.list-not-loaded': 'This list could not be loaded.',
   'errors.screen-not-shown': 'This screen could not be shown.',
   'errors.part-not-shown': 'This part could not be shown.',

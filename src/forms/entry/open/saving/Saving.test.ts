@@ -15,7 +15,7 @@ const sources = {
   accounts: { currentAccount: null },
   offline: { isOfflineMode: false },
   offlineForms: NO_OFFLINE_FORMS,
-  forms: { getFormById: () => Promise.resolve(null), getFormSummaryById: () => undefined },
+  forms: { getFormById: () => Promise.resolve(null), getFormSummaryById: () => undefined, savedIds: new Set<number>() },
 }
 
 beforeEach(() => {
@@ -61,23 +61,53 @@ test('a save loses nothing that arrives meanwhile, and needs no sums', async () 
   expect(form).toMatchObject({ dirty: true, values: { Weight: '71.5' } })
 })
 
-test('where there are several ways, the user chooses one; an entry is locked only when it is saved', async () => {
-  const { form, viewModel, handleSave, saving } = await open({ 'save-and-lock': 'Yes' })
-  const locked: boolean[] = []
-  handleSave.mockImplementation(() => {
-    locked.push(viewModel.draftEvent.locked)
-    return Promise.reject(new Error('No connection'))
-  })
+test('where there are several ways, the user chooses one, and mends what is wrong first', async () => {
+  const { form, handleSave, saving } = await open({ 'save-and-lock': 'Yes' })
+  handleSave.mockRejectedValue(new Error('No connection'))
   await saving.save()
   expect(saving.phase).toBe('choosing')
   form.setFieldValue('First', 'ten')
   await saving.save('saveAndLock')
   expect(saving.outcome).toEqual({ name: 'invalid', errors: { First: 'First must be a number' } })
+  expect(handleSave).not.toHaveBeenCalled()
 
   form.setFieldValue('First', '10')
   await saving.save('saveAndLock')
-  await saving.save('saveAndClose')
-  expect(saving.outcome).toMatchObject({ name: 'failed', error: { message: 'No connection' } })
-  expect(locked).toEqual([true, false])
+  expect(handleSave.mock.calls[0]?.[1]).toMatchObject({ isLocking: true })
+  expect(saving).toMatchObject({ phase: null, outcome: { name: 'failed', error: { message: 'No connection' } } })
   expect(form).toMatchObject({ dirty: true, values: { First: '10' } })
+})
+
+async function leaveSlowSave() {
+  const opened = await open()
+  const { promise, resolve } = Promise.withResolvers<void>()
+  opened.handleSave.mockReturnValueOnce(promise)
+  opened.form.setFieldValue('First', '10')
+  void opened.saving.save()
+  await jest.advanceTimersByTimeAsync(15_000)
+  opened.saving.stopWaiting()
+  expect(opened.saving).toMatchObject({ phase: null, isPossible: true })
+  return { ...opened, answer: resolve }
+}
+
+test('a save that takes too long can be left, and says so when it succeeds after all', async () => {
+  const { form, saving, answer } = await leaveSlowSave()
+  answer()
+  await jest.advanceTimersByTimeAsync(100)
+  expect(saving.phase).toBe('saved')
+  await jest.advanceTimersByTimeAsync(2000)
+  expect(saving).toMatchObject({ phase: null, outcome: { name: 'saved', option: 'saveAndContinue' } })
+  expect(form.dirty).toBe(false)
+})
+
+test('a save that was left counts no more once the next one has begun', async () => {
+  const { form, handleSave, saving, answer } = await leaveSlowSave()
+  form.setFieldValue('First', '20')
+  void saving.save()
+  await jest.advanceTimersByTimeAsync(1000)
+  answer()
+  await jest.advanceTimersByTimeAsync(2000)
+  expect(handleSave.mock.calls.map(([{ First }]) => First)).toEqual(['10', '20'])
+  expect(saving.outcome).toMatchObject({ name: 'saved', option: 'saveAndClose', values: { First: '20' } })
+  expect(form.dirty).toBe(false)
 })

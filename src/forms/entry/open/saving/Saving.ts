@@ -6,7 +6,7 @@ import type { FormValues } from '@/forms/engine'
 import type { FormRequest, FormSources } from '../loadForm'
 import type { ReadyForm } from '../ReadyForm'
 import { type SaveOptionKey, saveOptionsFor } from './saveOptions'
-import { type Hindrance, SAVE_STEPS } from './saveSteps'
+import { type Hindrance, type Save, SAVE_STEPS } from './saveSteps'
 
 /** How a save has ended. */
 export type SaveOutcome =
@@ -26,17 +26,20 @@ export class Saving {
   private readonly ready: ReadyForm
   private readonly request: FormRequest
   private readonly sources: FormSources
+  /** The save that was begun last. */
+  private newest: Save | null = null
   private timer: ReturnType<typeof setTimeout> | undefined
 
   constructor(ready: ReadyForm, request: FormRequest, sources: FormSources) {
     this.ready = ready
     this.request = request
     this.sources = sources
-    makeAutoObservable<this, 'ready' | 'request' | 'sources' | 'timer'>(this, {
+    makeAutoObservable<this, 'ready' | 'request' | 'sources' | 'newest' | 'timer'>(this, {
       outcome: observableRef,
       ready: false,
       request: false,
       sources: false,
+      newest: false,
       timer: false,
       // Entries lock as time goes by.
       isPossible: false,
@@ -74,20 +77,23 @@ export class Saving {
       this.enter('choosing')
       return
     }
-    this.enter('saving')
-    const outcome = await this.run(option)
-    if (outcome.name === 'saved') {
-      this.enter('saved')
-      const isProfile = this.request.formType === FormType.PROFILE
-      await new Promise<void>((resolve) => {
-        this.timer = setTimeout(resolve, isProfile ? SAVED_PAUSE.profile : SAVED_PAUSE.entry)
-      })
+    const save = this.begin(option)
+    const outcome = await this.run(save)
+    if (!outcome) return
+    if (save.isWaitedFor()) await this.finish(outcome)
+    // Whoever has gone back to the form stays there, and learns that it was saved after all.
+    else if (save.isNewest() && outcome.name === 'saved' && !this.ready.form.dirty) {
+      await this.finish({ ...outcome, option: 'saveAndContinue' })
     }
-    this.end(outcome)
   }
 
   endChoice() {
     if (this.phase === 'choosing') this.enter(null)
+  }
+
+  /** Back to the form when a save takes too long. The entry may still arrive: the next save looks for it first. */
+  stopWaiting() {
+    if (this.phase === 'saving') this.enter(null)
   }
 
   /** The form has left the screen: what a save does goes on, and leads nowhere any more. */
@@ -99,19 +105,46 @@ export class Saving {
     return this.phase === 'saving' || this.phase === 'saved'
   }
 
-  private async run(option: SaveOptionKey): Promise<SaveOutcome> {
+  private begin(option: SaveOptionKey) {
     const { ready, request, sources } = this
-    const save = { ready, request, sources, option, values: ready.form.values }
+    const save: Save = {
+      ready,
+      request,
+      sources,
+      option,
+      values: ready.form.values,
+      isNewest: () => this.newest === save,
+      isWaitedFor: () => this.newest === save && this.phase === 'saving',
+    }
+    this.newest = save
+    this.phase = 'saving'
+    return save
+  }
+
+  /** Gives nothing when the user went back to the form before anything was sent. */
+  private async run(save: Save): Promise<SaveOutcome | null> {
     try {
       for (const step of SAVE_STEPS) {
+        if (!save.isWaitedFor()) return null
         const hindrance = await step(save)
         if (hindrance) return hindrance
       }
-      return { name: 'saved', option, values: save.values }
+      return { name: 'saved', option: save.option, values: save.values }
     } catch (error) {
-      logFailure(`The form ${request.formId} could not be saved`, error)
+      logFailure(`The form ${this.request.formId} could not be saved`, error)
       return { name: 'failed', error }
     }
+  }
+
+  private async finish(outcome: SaveOutcome) {
+    if (outcome.name === 'saved') {
+      this.enter('saved')
+      const isProfile = this.request.formType === FormType.PROFILE
+      await new Promise<void>((resolve) => {
+        this.timer = setTimeout(resolve, isProfile ? SAVED_PAUSE.profile : SAVED_PAUSE.entry)
+      })
+    }
+    this.end(outcome)
   }
 
   private enter(phase: typeof this.phase) {

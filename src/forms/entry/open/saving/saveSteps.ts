@@ -12,6 +12,10 @@ export interface Save {
   readonly option: SaveOptionKey
   /** What is stored, as it was checked. */
   values: FormValues
+  /** Whether the user still waits for it, and hasn't gone back to the form. */
+  readonly isWaitedFor: () => boolean
+  /** Whether no later save has begun. What an earlier one learns then changes nothing any more. */
+  readonly isNewest: () => boolean
 }
 
 /** What the user has to mend first. Nothing has been stored then. */
@@ -50,20 +54,17 @@ function checkFields(save: Save): Result {
   return Object.keys(errors).length > 0 ? { name: 'invalid', errors } : undefined
 }
 
-async function storeEntry({ ready: { viewModel, form }, request, sources, option, values }: Save) {
-  const entry = viewModel.draftEvent
-  const wasLocked = entry.locked
-  if (option === 'saveAndLock') viewModel.setEventLocked(true)
-  try {
-    await viewModel.handleSave(values, {
-      isOfflineEntry: request.isOfflineEntry,
-      isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
-      saveEntryToQueue: sources.offlineForms.saveEntryToQueue,
-    })
-  } catch (error) {
-    // Otherwise a later save by another option would lock the entry for good.
-    entry.setLocked(wasLocked)
-    throw error
-  }
-  form.startFrom(values)
+async function storeEntry({ ready, request, sources, option, values, isWaitedFor, isNewest }: Save) {
+  const { viewModel, form } = ready
+  await viewModel.handleSave(values, {
+    isOfflineEntry: request.isOfflineEntry,
+    isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
+    isLocking: option === 'saveAndLock',
+    saveEntryToQueue: sources.offlineForms.saveEntryToQueue,
+    offset: sources.accounts.currentAccount?.timezoneOffset,
+    heldIds: sources.forms.savedIds,
+    isWaitedFor,
+    isNewest,
+  })
+  if (isNewest()) form.startFrom(values)
 }

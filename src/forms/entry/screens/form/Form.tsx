@@ -2,8 +2,9 @@ import { observer } from 'mobx-react-lite'
 import type { ComponentProps } from 'react'
 import { View } from 'react-native'
 
-import { BusySpinner, Button, Dialog, H4, ToastieModal } from '@/components'
+import { BusySpinner, Button, Dialog, H4, ToastieModal, WayBack } from '@/components'
 import { TranslationProvider, useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
 
 import { FormStateContext } from '../../values'
@@ -46,12 +47,14 @@ const LockedFieldNotice = observer(() => {
 })
 
 const LoadingForm = () => {
+  const navigation = useAppNavigation()
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   return (
     <View style={applyStyle('flex-1 items-center justify-center gap-4')} testID="screens.form.loading">
       <BusySpinner size={75} speed={750} />
       <H4>{t('screens.form.loading')}</H4>
+      <WayBack onPress={navigation.goBack} />
     </View>
   )
 }

@@ -3,7 +3,18 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
 import { View } from 'react-native'
 
-import { Body, BottomSheet, type BottomSheetModal, BusySpinner, Divider, H4, Icon, ListItem, Modal } from '@/components'
+import {
+  Body,
+  BottomSheet,
+  type BottomSheetModal,
+  BusySpinner,
+  Divider,
+  H4,
+  Icon,
+  ListItem,
+  Modal,
+  WayBack,
+} from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -69,7 +80,8 @@ const OptionSheet = observer(({ saving }: { saving: Saving }) => {
 })
 
 /** Covers the form, so that nothing is pressed twice or changed on its way. */
-const SaveOverlay = observer(({ saving: { phase } }: { saving: Saving }) => {
+const SaveOverlay = observer(({ saving }: { saving: Saving }) => {
+  const { phase } = saving
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
   return (
@@ -84,6 +96,7 @@ const SaveOverlay = observer(({ saving: { phase } }: { saving: Saving }) => {
         <Icon color={getColor('text-success-500')} name="check-circle" size={75} />
       )}
       <H4>{t(phase === 'saving' ? 'screens.form.saving' : 'screens.form.saved')}</H4>
+      {phase === 'saving' && <WayBack label={t('screens.form.back-to-form')} onPress={() => saving.stopWaiting()} />}
     </Modal>
   )
 })

@@ -1,0 +1,44 @@
+import type { EventJSON } from '@/api'
+
+import { type EntryField, toValues } from './entryFormat'
+import { getDateTimeFromJSON } from './eventFields'
+import type { EventValue } from './Event'
+import { fieldType, UPLOAD_FIELD_TYPES } from './FormItemTypes'
+import { isEmpty, isList } from './values'
+
+/**
+ * Whether the server's entry is the one that was sent: the same person, times and typed values. What the server works
+ * out itself doesn't count, nor do files, whose ids are new at each try.
+ */
+export function isSameEntry(sent: EventJSON, stored: EventJSON, formFields: readonly EntryField[]) {
+  return (
+    Number(sent.value.userId) === Number(stored.value.userId) &&
+    areSameTimes(sent, stored) &&
+    differingFields(sent, stored, formFields).length === 0
+  )
+}
+
+/** The fields that somebody fills in and that the two entries hold differently. */
+export function differingFields(one: EventJSON, other: EventJSON, formFields: readonly EntryField[]) {
+  const typed = formFields.filter(
+    ({ formItemType = '' }) =>
+      fieldType(formItemType)?.from === undefined && !UPLOAD_FIELD_TYPES.some((type) => type === formItemType),
+  )
+  const [values, otherValues] = [one, other].map((json) => toValues({ json, formFields: typed })?.values)
+  return typed.filter(({ name }) => !areSame(values?.[name], otherValues?.[name]))
+}
+
+/** By their texts, which mean the same clock time on both sides. */
+function areSameTimes(sent: EventJSON, stored: EventJSON) {
+  const [one, other] = [getDateTimeFromJSON(sent.value), getDateTimeFromJSON(stored.value)]
+  return Number(one.startTime) === Number(other.startTime) && Number(one.finishTime) === Number(other.finishTime)
+}
+
+/** Servers leave out empty rows at the end of a table. */
+function areSame(one: EventValue | undefined, other: EventValue | undefined): boolean {
+  if (!isList(one) && !isList(other)) return one === other || (isEmpty(one) && isEmpty(other))
+  const [rows, otherRows] = [isList(one) ? one : [one], isList(other) ? other : [other]]
+  return Array.from({ length: Math.max(rows.length, otherRows.length) }).every((_, row) =>
+    areSame(rows[row], otherRows[row]),
+  )
+}
