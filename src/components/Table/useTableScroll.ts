@@ -24,10 +24,11 @@ const around = ({ offset, size }: View, share: number): Stretch => [offset - siz
 
 const holds = (outer: Stretch, inner: Stretch) => outer[0] <= inner[0] && outer[1] >= inner[1]
 
-/** Where to scroll so that a stretch is in sight; nothing when it is. */
-export function offsetThatShows({ offset, size }: View, start: number, length: number) {
-  if (start < offset) return start
-  return start + length > offset + size ? start + length - size : undefined
+/** Where to scroll so that a stretch is in sight; nothing when it is. Back goes all the way, if it shows from there. */
+function offsetThatShows({ offset, size }: View, start: number, length: number) {
+  const end = start + length
+  if (start < offset) return end <= size ? 0 : start
+  return end > offset + size ? end - size : undefined
 }
 
 interface ScrolledTable {

@@ -73,14 +73,15 @@ export class FormCell implements TableCellRecord {
 
 function looksOf({ form, viewModel }: OpenValues, field: Field, coords: CellCoords) {
   const { name, safeName, formItemType, properties } = field
-  const value = form.valueAt(cellPath(safeName, coords.row, coords.subrow))
+  const path = cellPath(safeName, coords.row, coords.subrow)
+  const value = form.valueAt(path)
   const { errors, touched } = form
   const { multiRowsFieldError, i18n } = viewModel
   const error = getError({ touched, errors, name, isTable: true, multiRowsFieldError, coords, t: i18n.t })
   const performanceStandardRule = viewModel.performanceStandardRules[name]
   const isUpload = UPLOAD_FIELD_TYPES.includes(formItemType ?? '')
   return {
-    value: fieldValue2TextConverter({ value, formItemType, properties }),
+    value: form.typedAt(path) ?? fieldValue2TextConverter({ value, formItemType, properties }),
     error,
     statusColor: error
       ? undefined

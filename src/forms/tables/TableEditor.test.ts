@@ -53,7 +53,7 @@ test('a deleted row leaves every column, and what is edited and marked stays wit
   const { editor, form } = openTable(SESSION)
   form.touched.set('Load', [1, 3])
   editor.edit({ row: 3, column: 1 })
-  form.keepTyped('Load[3]', () => form.setFieldValue('Load[3]', '10'))
+  form.keepTyped('Load[3]', '10', () => form.setFieldValue('Load[3]', '10'))
   openRowMenu(editor, 1)
   await choose(editor, 'Delete')
   expect({ ...form.values }).toMatchObject({
@@ -107,7 +107,8 @@ test('rows are filled from the top: a press below lands on the first empty one',
 test('"next" leads through all cells that can be entered, and ends at the last', () => {
   const { editor } = openTable({ ...SESSION, Exercise: ['', ''] })
   const visited = []
-  for (editor.edit({ row: 0, column: 0 }); editor.nextCell; editor.editNext()) visited.push(editor.activeCell)
+  for (editor.edit({ row: 0, column: 0 }); editor.nextCell; editor.edit(editor.nextCell))
+    visited.push(editor.activeCell)
   expect([...visited, editor.activeCell]).toEqual([
     { row: 0, column: 0 },
     { row: 0, column: 1 },

@@ -104,10 +104,6 @@ export class TableEditor {
     this.startSlider()
   }
 
-  editNext() {
-    if (this.nextCell) this.edit(this.nextCell)
-  }
-
   addRows(count: number) {
     addRows(this.open.form, this.open.table.fields, count, this.rowCount)
   }

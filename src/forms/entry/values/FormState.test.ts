@@ -20,7 +20,7 @@ test('one written value reaches those who read it, and one cell only those of th
 
 test('what is typed is there to lose at once, and in the form a moment after editing has ended or when it is needed', () => {
   const form = new FormState({ ...TIMES, Notes: null, Name: '' })
-  const type = (path: string, text: string) => form.keepTyped(path, () => form.setFieldValue(path, text))
+  const type = (path: string, text: string) => form.keepTyped(path, text, () => form.setFieldValue(path, text))
   type('Notes', 'so')
   type('Notes', 'sore')
   expect(form.dirty).toBe(true)

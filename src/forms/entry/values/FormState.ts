@@ -17,6 +17,7 @@ export interface TypedParts {
 }
 
 interface TypedText {
+  text: string
   write: () => void
   timer?: ReturnType<typeof setTimeout>
 }
@@ -150,9 +151,14 @@ export class FormState {
   }
 
   /** An input holds a text that the form doesn't have yet. `write` gives it to the form. */
-  keepTyped(path: string, write: () => void) {
+  keepTyped(path: string, text: string, write: () => void) {
     clearTimeout(this.typed.get(path)?.timer)
-    this.typed.set(path, { write })
+    this.typed.set(path, { text, write })
+  }
+
+  /** What is being typed, for those who show it elsewhere; nothing once the form has it. */
+  typedAt(path: string) {
+    return this.typed.get(path)?.text
   }
 
   endTyping(path: string) {

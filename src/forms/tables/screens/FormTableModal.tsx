@@ -114,10 +114,7 @@ interface CellDrawerProps extends Pick<Parameters<typeof TableDrawer>[0], 'drawe
   addRows: ((count: number) => void) | undefined
 }
 
-/** Outside the grid, so that it is one and the same while the rows around its cell come and go. */
 const CellDrawer = observer(({ editor, addRows, drawerHeight }: CellDrawerProps) => {
-  const { applyStyle } = useTheme()
-  const { t } = useTranslation()
   const translate = useFormTranslator()
   const sheet = useRef<BottomSheetModal>(null)
   const { activeCell, activeField } = editor
@@ -127,8 +124,6 @@ const CellDrawer = observer(({ editor, addRows, drawerHeight }: CellDrawerProps)
     if (isEditing) sheet.current?.present()
   }, [isEditing])
 
-  const title = activeCell && activeField && `${translate(activeField.translationKeys.name)} (${activeCell.row + 1})`
-  const isLocked = activeCell !== undefined && editor.isLocked(activeCell.row)
   return (
     <TableDrawer
       activeCell={activeCell}
@@ -137,24 +132,37 @@ const CellDrawer = observer(({ editor, addRows, drawerHeight }: CellDrawerProps)
       drawerHeight={drawerHeight}
       formItemType={activeField?.formItemType}
       maxRows={editor.rowCount}
-      title={title}
+      title={activeCell && activeField && `${translate(activeField.translationKeys.name)} (${activeCell.row + 1})`}
       onDismiss={() => editor.edit(undefined)}
       onNavigateCell={(coords) => editor.edit(coords)}
     >
-      {activeCell && activeField && (
-        <View style={applyStyle('px-4')}>
-          {isLocked && <Alert icon="lock" title={t('components.table.locked-row-title')} type="warning" />}
-          <Field
-            key={`${activeField.name} ${activeCell.row}`}
-            autoFocus
-            isBottomSheet
-            coords={activeCell}
-            field={activeField}
-            readOnly={editor.isPreview || isLocked}
-            onNext={editor.nextCell && (() => editor.editNext())}
-          />
-        </View>
-      )}
+      <CellInput editor={editor} />
     </TableDrawer>
+  )
+})
+
+/**
+ * Outside the grid, whose rows come and go. It follows the editor by itself: what is drawn again through the sheet comes
+ * later, and the next key would still go into the cell before.
+ */
+const CellInput = observer(({ editor }: Pick<CellDrawerProps, 'editor'>) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { activeCell, activeField, nextCell } = editor
+  if (!activeCell || !activeField) return null
+  const isLocked = editor.isLocked(activeCell.row)
+  return (
+    <View style={applyStyle('px-4')}>
+      {isLocked && <Alert icon="lock" title={t('components.table.locked-row-title')} type="warning" />}
+      <Field
+        key={`${activeField.name} ${activeCell.row}`}
+        autoFocus
+        isBottomSheet
+        coords={activeCell}
+        field={activeField}
+        readOnly={editor.isPreview || isLocked}
+        onNext={nextCell && (() => editor.edit(nextCell))}
+      />
+    </View>
   )
 })

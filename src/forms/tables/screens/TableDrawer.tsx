@@ -60,6 +60,8 @@ export const TableDrawer = observer(
         enableContentPanningGesture={scrolls && scrollEnabled}
         enableOverDrag={false}
         enablePanDownToClose={false}
+        // Below the window's edge there is nothing, or a browser scrolls there when something gets the focus.
+        overDragResistanceFactor={0}
         handleComponent={null}
         headerHeight={headerHeight}
         headerPrefix={

@@ -36,7 +36,7 @@ async function open(properties = {}) {
 
 test('a save takes what is still being typed, and the sums that follow from it; pressed twice, it is one', async () => {
   const { form, handleSave, saving } = await open()
-  form.keepTyped('First', () => form.handleChange('First', '10'))
+  form.keepTyped('First', '10', () => form.handleChange('First', '10'))
   void saving.save()
   void saving.save()
   expect(saving).toMatchObject({ phase: 'saving', isPossible: false })

@@ -70,7 +70,7 @@ function useNewReadings({ path, readOnly, onChange }: FieldInputProps, reading: 
   const take = useEffectEvent((text: string) => {
     if (readOnly) return
     // Devices repeat themselves until the reading is steady.
-    form.keepTyped(path, () => onChange(text))
+    form.keepTyped(path, text, () => onChange(text))
     form.endTyping(path)
   })
   const forget = useEffectEvent(() => manager.clearFieldOutput())

@@ -18,7 +18,7 @@ export function useTypedText({ path, value, onChange }: TypedField, toValue = (t
     value: typed ?? asText(value),
     onChangeText(text: string) {
       setTyped(text)
-      form.keepTyped(path, () => {
+      form.keepTyped(path, text, () => {
         setTyped(null)
         onChange(toValue(text))
       })
