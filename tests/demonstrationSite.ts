@@ -1,8 +1,9 @@
 import { request as openRequest } from 'node:http'
 
 import { IUserService, kelvoraAPI } from '@/api'
-import { createHttpClient, type WireReply, type WireRequest } from '@/platform/http/client'
+import { createHttpClient, readReply, type WireReply, type WireRequest } from '@/platform/http/client'
 import { answerRequests } from '@/platform/http/double'
+import { deliverUploads, storedFiles, type UploadFile, type UploadRequest } from '@/platform/transfer/double'
 
 import { createServer } from '../site/server'
 
@@ -21,13 +22,31 @@ const exchange = ({ address, method, headers, body }: Pick<WireRequest, 'address
 const namesAndTexts = (headers: NodeJS.Dict<string | string[]>) =>
   Object.fromEntries(Object.entries(headers).map(([name, value]) => [name, String(value)]))
 
-/** From now on the demonstration site answers the app's requests, over real HTTP. */
+const BOUNDARY = 'part-of-a-test'
+
+function partOf(name: string, content: UploadFile | string) {
+  if (typeof content === 'string') return `name="${name}"\r\n\r\n${content}`
+  const stored = storedFiles.get(content.path)
+  if (stored === undefined) throw new Error('No such file')
+  return `name="${name}"; filename="${content.name}"\r\nContent-Type: ${content.type}\r\n\r\n${stored}`
+}
+
+const formOf = (parts: UploadRequest['parts']) =>
+  [
+    ...parts.map(([name, content]) => `--${BOUNDARY}\r\nContent-Disposition: form-data; ${partOf(name, content)}\r\n`),
+    `--${BOUNDARY}--\r\n`,
+  ].join('')
+
+/** From now on the demonstration site answers the app's requests, over real HTTP, and takes its files. */
 export async function startDemonstrationSite() {
   const server = await createServer()
   const http = createHttpClient(exchange)
-  answerRequests(({ origin, ...request }) =>
-    http.send({ ...request, origin: origin.replace('https://', `${server.address}/hosts/`) }),
-  )
+  const onServer = (address: string) => address.replace('https://', `${server.address}/hosts/`)
+  answerRequests(({ origin, ...request }) => http.send({ ...request, origin: onServer(origin) }))
+  deliverUploads(async ({ address, parts }) => {
+    const headers = { 'content-type': `multipart/form-data; boundary=${BOUNDARY}` }
+    readReply(await exchange({ address: onServer(address), method: 'POST', headers, body: formOf(parts) }))
+  })
   return {
     ...server,
     /** Steers it, like "fault". */

@@ -217,7 +217,7 @@ export interface DatabaseSuggestions {
 
 export interface UploadStatusReply {
   uploadStatus?: { finished?: boolean; error?: unknown; message?: string }
-  data?: { value: { id: number; name: string; url: string } }[]
+  data?: { value?: { id?: number; name?: string; url?: string } }[]
 }
 
 /** One form of the lists that the server gives. */

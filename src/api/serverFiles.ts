@@ -19,19 +19,19 @@ export function fileHeaders(address: string): Record<string, string> {
 }
 
 /** The server writes some of its own addresses with "http://", over which no session and no token may go. */
-function encrypted(address: string) {
+export function withHttps(address: string) {
   return address.replace(/^http:/i, 'https:')
 }
 
 /** A file's address with the user's API token, which only the connected server gets as well. */
 export function withApiToken(address: string, token: string | null): string {
-  const secure = encrypted(address)
+  const secure = withHttps(address)
   if (!token || !isOnServer(secure)) return address
   return `${secure}${secure.includes('?') ? '&' : '?'}token=${token}`
 }
 
 /** What an image view needs to show the picture at an address. */
 export function imageSource(address: string) {
-  const secure = encrypted(address)
+  const secure = withHttps(address)
   return { uri: localAddress(secure), headers: fileHeaders(secure) }
 }

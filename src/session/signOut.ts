@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx'
 
-import { kelvoraAPI } from '@/api'
+import { kelvoraAPI, logFailure } from '@/api'
+import { clearPreviews } from '@/files'
 import type { SavedAccount } from '@/storage'
 
 import { hasPin } from './AccountsStore'
@@ -20,7 +21,8 @@ export interface SignOut {
 }
 
 /** Closes what the user has open on this device. */
-export const forgetUser = ({ offline, session, storage, user }: SessionParts) =>
+export function forgetUser({ offline, session, storage, user }: SessionParts) {
+  clearPreviews().catch((error: unknown) => logFailure('[SIGN-OUT] Files that were looked at are still here', error))
   runInAction(() => {
     session.close()
     offline.setIsAuthedOffline(false)
@@ -30,6 +32,7 @@ export const forgetUser = ({ offline, session, storage, user }: SessionParts) =>
     storage.setStorage(null)
     kelvoraAPI.setSessionToken('')
   })
+}
 
 async function forgetPinAndTokens(parts: SessionParts, account: SavedAccount) {
   const hadPin = hasPin(account)

@@ -37,7 +37,7 @@ test("a file of the site is fetched with the session and shown, and one that can
 
   servedFiles.set(address, 'the policy')
   await openURL(` ${address}`)
-  expect(openedFiles).toEqual(['/cache/GetResource'])
+  expect(openedFiles).toEqual(['/cache/previews/GetResource'])
   expect(download).toHaveBeenLastCalledWith(
     expect.objectContaining({ headers: expect.objectContaining({ 'session-header': 'secret' }) }),
   )

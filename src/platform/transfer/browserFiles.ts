@@ -29,6 +29,7 @@ async function addressesWithin(path: string) {
 export const files: FileSystem = {
   cacheFolder: '/cache',
   downloadsFolder: '/downloads',
+  locate: plain,
   exists: async (path) => (await addressesWithin(path)).length > 0,
   // Folders are nothing but the beginnings of their files' names.
   makeFolder: async () => {},

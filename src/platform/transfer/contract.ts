@@ -52,6 +52,8 @@ export interface FileSystem {
   readonly cacheFolder: string
   /** Kept until the app deletes its files. */
   readonly downloadsFolder: string
+  /** Where a path that was kept for long leads now: iOS moves the app's folders with every update. */
+  locate(path: string): string
   exists(path: string): Promise<boolean>
   /** With the folders above it; does nothing when it is there. */
   makeFolder(path: string): Promise<void>

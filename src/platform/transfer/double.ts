@@ -20,6 +20,15 @@ export interface RunningUpload {
 /** Every upload that was started, the newest last. */
 export const startedUploads: RunningUpload[] = []
 
+type Delivery = (request: UploadRequest) => Promise<void>
+
+let deliver: Delivery | undefined
+
+/** From now on every upload ends by itself, as it is delivered. */
+export function deliverUploads(delivery?: Delivery) {
+  deliver = delivery
+}
+
 const plain = (path: string) => path.replace(/^file:\/\//, '')
 const isWithin = (path: string) => (known: string) => known === plain(path) || known.startsWith(`${plain(path)}/`)
 
@@ -32,6 +41,7 @@ function read(path: string) {
 export const files: FileSystem = {
   cacheFolder: '/cache',
   downloadsFolder: '/downloads',
+  locate: plain,
   exists: async (path) => [...storedFiles.keys()].some(isWithin(path)),
   makeFolder: async () => {},
   async copy(from, to) {
@@ -72,6 +82,7 @@ export const transfer: Transfer = {
   upload(request) {
     const { promise, resolve, reject } = Promise.withResolvers<void>()
     startedUploads.push({ request, finish: resolve, fail: reject })
+    deliver?.(request).then(resolve, reject)
     return { done: promise, cancel: () => reject(new HttpFailure('The upload was cancelled')) }
   },
 }

@@ -18,16 +18,14 @@ export const pathOf = ({ uri }: Directory | File) =>
 
 const downloadsFolder = pathOf(Paths.document)
 
-/** iOS moves the app's folders with every update: a path kept from before is led to where they are now. */
-const relocate = (path: string) =>
-  path.replace(/^.*\/Containers\/Data\/Application\/[^/]+/, () => downloadsFolder.replace(/\/Documents$/, ''))
+function locate(path: string) {
+  const plain = path.startsWith('file://') ? decode(path.slice('file://'.length)) : path
+  return plain.replace(/^.*\/Containers\/Data\/Application\/[^/]+/, () => downloadsFolder.replace(/\/Documents$/, ''))
+}
 
 /** The library takes encoded addresses; a picker's "content:" address stays as it is. */
-export function addressOf(path: string) {
-  if (path.startsWith('content:')) return path
-  const plain = path.startsWith('file://') ? decode(path.slice('file://'.length)) : path
-  return `file://${relocate(plain).split('/').map(encodeURIComponent).join('/')}`
-}
+export const addressOf = (path: string) =>
+  path.startsWith('content:') ? path : `file://${locate(path).split('/').map(encodeURIComponent).join('/')}`
 
 export const fileAt = (path: string) => new File(addressOf(path))
 
@@ -48,6 +46,7 @@ export function temporaryFile() {
 export const files: FileSystem = {
   cacheFolder: pathOf(Paths.cache),
   downloadsFolder,
+  locate,
   exists: async (path) => Paths.info(addressOf(path)).exists,
   async makeFolder(path) {
     new Directory(addressOf(path)).create({ intermediates: true, idempotent: true })

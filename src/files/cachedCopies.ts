@@ -1,0 +1,66 @@
+import { fileHeaders, logFailure } from '@/api'
+import { device } from '@/platform/device'
+import { files, transfer } from '@/platform/transfer'
+
+import { safeFileName } from './fileNames'
+
+/** The path of every copy holds it, directly before the file's name. Stored entries are read by it. */
+const markers = { android: '/offline-entries-cache-', ios: '/offline-entries/', web: '/offline-entries/' }
+
+/** Among the device's own documents: the system never clears them, and an entry can wait for weeks. */
+const copiesFolder = () => `${files.downloadsFolder}/kept-files/`
+
+let copies = 0
+
+export interface CopyRequest {
+  fileName: string
+  /** On a server, or a path on this device. */
+  fileUrl: string
+  /** In whole percent. */
+  onProgress?: (percent: number) => void
+}
+
+/**
+ * Keeps a copy of a file on the device until `deleteFile`. Gives its path, or undefined when it could not be made; then
+ * nothing of it stays behind. Each copy has a folder of its own, as many photos are called "image.jpg".
+ */
+export async function cacheFile({ fileName, fileUrl, onProgress }: CopyRequest): Promise<string | undefined> {
+  copies += 1
+  const path = `${copiesFolder()}${Date.now()}-${copies}${markers[device.platform]}${safeFileName(fileName)}`
+  try {
+    await transfer.download({
+      address: fileUrl,
+      headers: fileHeaders(fileUrl),
+      path,
+      ...(onProgress && { onProgress }),
+    })
+    return path
+  } catch (error) {
+    logFailure('[FILES] No copy could be made', error)
+    await deleteFile(path).catch(() => {})
+    return undefined
+  }
+}
+
+/** What a text of a form's value says of a copy: its file's name and, if it is one of this app's own files, its path. */
+export function readCopyPath(path: string) {
+  const marker = markers[device.platform]
+  const start = path.indexOf(marker)
+  const name = start === -1 ? '' : path.slice(start + marker.length)
+  if (!name) return undefined
+  return { name, path: isOwnFile(path) ? path : '' }
+}
+
+/** Values come from the server as well, so what they name may be read, sent and deleted only where the app keeps files. */
+function isOwnFile(path: string) {
+  const place = files.locate(path)
+  const isInside = [files.downloadsFolder, files.cacheFolder].some((folder) => place.startsWith(`${folder}/`))
+  return isInside && !place.split('/').includes('..')
+}
+
+/** A copy goes with its folder. Rejects when the device refuses it. */
+export function deleteFile(path: string) {
+  const place = files.locate(path)
+  const [folder = ''] = place.startsWith(copiesFolder()) ? place.slice(copiesFolder().length).split('/') : []
+  return files.remove(folder ? copiesFolder() + folder : path)
+}

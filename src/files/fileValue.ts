@@ -1,0 +1,36 @@
+import { readCopyPath } from './cachedCopies'
+import { splitName, truncateFileName } from './fileNames'
+
+/**
+ * A form keeps its files as pairs of an id and a name, all joined by "|". In an entry that was made offline, the id is a
+ * temporary one, and in place of the name stands the path of a copy on this device.
+ */
+export const readFilePairs = (value: string): string[] => value.match(/[^|]+\|[^|]+/g) ?? []
+
+export const filePair = (id: number | string, nameOrPath: string) => `${id}|${nameOrPath}`
+
+export interface FileInfo {
+  id: string
+  fileFullName: string
+  fileExt: string | undefined
+  fileNameTruncated: string
+  /** The server has never had the file: it is a copy on this device, or on the one that the entry was made on. */
+  isLocal: boolean
+  /** Of the copy; empty for a file on the server, and where the app has no business. */
+  filePath: string
+}
+
+export function getFileInfo(pair: string): FileInfo {
+  const [id = '', place = ''] = pair.split('|')
+  const copy = readCopyPath(place)
+  const fileFullName = copy?.name ?? place
+  const { stem, extension } = splitName(fileFullName)
+  return {
+    id,
+    fileFullName,
+    fileExt: extension,
+    fileNameTruncated: truncateFileName(stem, extension),
+    isLocal: copy !== undefined,
+    filePath: copy?.path ?? '',
+  }
+}

@@ -1,0 +1,189 @@
+import {
+  classifyRequestError,
+  IFileUploadService,
+  inTime,
+  kelvoraAPI,
+  PATIENCE,
+  type RequestError,
+  type UploadStatusReply,
+  withHttps,
+} from '@/api'
+import { transfer } from '@/platform/transfer'
+
+/** How the server treats an uploaded file. */
+export const PROCESSOR_KEYS = {
+  KEY_CSV: 'csv-key',
+  KEY_PLAIN_TEXT: 'plain-text-key',
+  KEY_IMAGE: 'image-key',
+  KEY_DOCUMENT: 'document-key',
+  KEY_MOTION: 'motion-key',
+  KEY_AVATAR: 'avatar-key',
+  KEY_MESSAGE_ATTACHMENT: 'message-attachment-key',
+  KEY_HRM_TOLVANE_FILE: 'hrm-tolvane-file-key',
+  KEY_SRM_TOLVANE_FILE: 'srm-tolvane-file-key',
+  KEY_TIMESERIES: 'time-series',
+  KEY_STREAMING_CSV: 'streaming-csv',
+} as const
+
+export type ProcessorKey = (typeof PROCESSOR_KEYS)[keyof typeof PROCESSOR_KEYS]
+
+export interface LocalFile {
+  fileName: string
+  filePath: string
+  /** Of its content, as "image/jpeg". */
+  fileType: string
+}
+
+/** As the server has it from then on. */
+export interface StoredFile {
+  id: number
+  name: string
+  url: string
+}
+
+export interface UploadOptions {
+  /** The user's, for version 1 of the server's interface. */
+  apiToken: string | null
+  processorkey?: ProcessorKey | undefined
+  /** Gets whole percent. */
+  statusCallback?: (percent: number) => void
+  /** Gets, at once, what ends the upload before its time. */
+  cancelHandle?: (cancel: () => void) => void
+}
+
+/** How long the server may take with a file that it has got, and how often it is asked. */
+const PROCESSING_TIME = 60_000
+const STATUS_PAUSE = 500
+/** A line can die without a word. After so many silent checks the upload gives up, and the next one gets its turn. */
+const SILENCE_CHECK = 10_000
+const SILENT_CHECKS = 12
+
+/** The server has one upload status for each session, so there is one upload at a time, whoever asks for it. */
+let lastUpload: Promise<unknown> = Promise.resolve()
+
+/** Sends a file. Rejects with a `RequestError` unless the server says that it has it. */
+export function uploadFormFile(file: LocalFile, options: UploadOptions): Promise<StoredFile> {
+  const upload = new FileUpload(file, options, kelvoraAPI.connection)
+  options.cancelHandle?.(() => upload.cancel())
+  const result = lastUpload.then(() => upload.run())
+  lastUpload = result.catch(() => {})
+  return result
+}
+
+class FileUpload {
+  private isCancelled = false
+  private stopSending = () => {}
+  private readonly file: LocalFile
+  private readonly options: UploadOptions
+  /** The token is for the server and the session that it was given for. */
+  private readonly connection: number
+
+  constructor(file: LocalFile, options: UploadOptions, connection: number) {
+    this.file = file
+    this.options = options
+    this.connection = connection
+  }
+
+  cancel() {
+    this.isCancelled = true
+    this.stopSending()
+  }
+
+  async run() {
+    this.checkIsWanted()
+    // What an earlier file has left there would pass for the status of this one.
+    await clearStatus()
+    const { apiToken } = this.options
+    if (!apiToken) throw failure('AppException', "Can't get api token")
+    this.checkIsWanted()
+    await this.send(apiToken)
+    try {
+      return await this.findStoredFile()
+    } finally {
+      await clearStatus().catch(() => {})
+    }
+  }
+
+  private checkIsWanted() {
+    const isSameSession = this.connection === kelvoraAPI.connection
+    if (this.isCancelled || !isSameSession) throw failure('AppException', 'The upload was cancelled')
+  }
+
+  private async send(apiToken: string) {
+    const { fileName, filePath, fileType } = this.file
+    const { statusCallback, processorkey = PROCESSOR_KEYS.KEY_DOCUMENT } = this.options
+    let silentChecks = 0
+    const sending = transfer.upload({
+      address: `${kelvoraAPI.server}/x/fileupload`,
+      parts: [
+        ['filedata', { path: filePath, name: fileName, type: fileType }],
+        ['processorkey', processorkey],
+        ['session-token', apiToken],
+        ['filename', fileName],
+      ],
+      onProgress(percent) {
+        silentChecks = 0
+        statusCallback?.(percent)
+      },
+    })
+    this.stopSending = () => sending.cancel()
+    // Checks are counted, and not minutes, because they rest while the app does.
+    const timer = setInterval(() => {
+      silentChecks += 1
+      if (silentChecks === SILENT_CHECKS) sending.cancel()
+    }, SILENCE_CHECK)
+    try {
+      await sending.done
+    } catch (error) {
+      throw explained(error)
+    } finally {
+      clearInterval(timer)
+    }
+  }
+
+  /** Asks until the server is done with the file: the answer to the upload itself says nothing of it. */
+  private async findStoredFile(): Promise<StoredFile> {
+    const start = Date.now()
+    do {
+      this.checkIsWanted()
+      const [reply] = await Promise.all([readStatus(), pause(STATUS_PAUSE)])
+      const { error, finished, message } = reply?.uploadStatus ?? {}
+      if (error) throw failure('KelvoraException', `Couldn't upload - ${JSON.stringify(message)}`)
+      if (reply && finished) {
+        this.options.statusCallback?.(100)
+        return readStoredFile(reply)
+      }
+    } while (Date.now() - start < PROCESSING_TIME)
+    throw failure('NoResponse', "Couldn't upload - timed out", 'RequestTimeoutException')
+  }
+}
+
+const pause = (milliseconds: number) => new Promise<void>((resolve) => void setTimeout(resolve, milliseconds))
+
+const clearStatus = () => inTime(IFileUploadService.clearUploadStatus(), PATIENCE, 'the file service')
+const readStatus = () => inTime(IFileUploadService.getUploadStatus(), PATIENCE, 'the file service')
+
+const failure = (type: RequestError['type'], message: string, subType?: string): RequestError => ({
+  success: false,
+  type,
+  subType,
+  message,
+})
+
+const REFUSALS: Readonly<Record<number, string>> = {
+  403: 'api token may be incorrect or missing',
+  404: 'file uploads may be disabled for this server',
+}
+
+function explained(error: unknown): RequestError {
+  const known = classifyRequestError(error)
+  const refusal = REFUSALS[known.status ?? 0]
+  return refusal ? { ...known, message: `Couldn't upload - ${refusal}` } : known
+}
+
+/** What is kept of the file: without its id and name, nobody would find it again. */
+function readStoredFile({ data }: UploadStatusReply): StoredFile {
+  const { id, name, url } = data?.[0]?.value ?? {}
+  if (!id || !name) throw failure('UnknownError', "Couldn't upload - the server doesn't name the stored file")
+  return { id, name, url: withHttps(url ?? '') }
+}
