@@ -18,7 +18,7 @@ const prepare = () => {
   orientation.lockPortrait()
   kelvoraAPI.setAppId(device.bundleId)
   installLocaleSupport()
-  if (isFirstStart) void removeLeftoverCredentials()
+  if (isFirstStart()) void removeLeftoverCredentials()
   // Else a browser would fetch them with the first icon, when the connection may be gone.
   void MaterialCommunityIcons.loadFont()
 }

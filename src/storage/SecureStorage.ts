@@ -82,11 +82,13 @@ export class SecureStorage<Records extends object = AccountRecords> {
 
 const DEVICE_STORE = 'default'
 
-/** Whether the app is new on this device, or was removed since it last ran. */
-export const isFirstStart = !storeExists(DEVICE_STORE)
+const hadDeviceStore = storeExists(DEVICE_STORE)
 
 /** What belongs to the device, whoever is signed in. */
 export const defaultStorage = new SecureStorage<DeviceRecords>(DEVICE_STORE, false)
+
+/** Whether nobody has used the app on this device yet, or since it was removed. */
+export const isFirstStart = () => !hadDeviceStore && !defaultStorage.get('accounts')
 
 /** Opens the store of a saved account. */
 export const accountStorage = (accountId: number) => new SecureStorage(`kelvora${accountId}`, true)
