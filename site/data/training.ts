@@ -84,6 +84,13 @@ export const strengthSession = form(
         properties: { equation: 'Weight (kg)', 'numeric-format': '0.0' },
       }),
     ]),
+    section(
+      'Loads',
+      { instructions: 'The weight of every set, a row for each exercise.' },
+      ['Set 1 (kg)', 'Set 2 (kg)', 'Set 3 (kg)', 'Set 4 (kg)', 'Set 5 (kg)'].map((name) =>
+        column('Positive Number', name, { properties: { 'table-rows': '3' } }),
+      ),
+    ),
     section('Compared', { instructions: 'With the body weight of your last wellness entry.' }, [
       field('Age Calculation', 'Age'),
       field('Linked Value', 'Last Body Weight (kg)', {

@@ -1,0 +1,38 @@
+import assert from 'node:assert/strict'
+
+import { journey } from './journey.ts'
+import { signInAs } from './signInAs.ts'
+
+const LOADS = [
+  ['60', '62.5', '65', '65', '60'],
+  ['40', '42.5', '42.5', '45', '40'],
+  ['90', '95', '100', '102.5', '105'],
+]
+
+journey('an athlete fills a table with the keyboard\'s "next" alone', async ({ page, requests }) => {
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Strength Session').click()
+  await page.getByTestId('form.table-cell.Set 1 (kg)').first().click()
+  await page.getByTestId('form.field.Set 1 (kg)').getByRole('textbox').waitFor()
+  // The keypads of many countries have a comma.
+  for (const load of LOADS.flat()) {
+    await page.keyboard.type(load.replace('.', ','))
+    await page.keyboard.press('Enter')
+  }
+
+  const grid = page.getByTestId('form.table')
+  await grid.getByRole('gridcell', { name: 'Set 5 (kg), 105' }).waitFor()
+  await page.getByRole('button', { name: 'Back' }).last().click()
+  await grid.waitFor({ state: 'detached' })
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Saved!').waitFor()
+
+  const saved = (await requests()).findLast(({ path }) => path.endsWith('/event/saveIEvent'))
+  const { event } = Object(saved?.body)
+  const rows = [0, 1, 2].map((row) => [1, 2, 3, 4, 5].map((set) => Number(event.value.rows[row][`Set ${set} (kg)`])))
+  assert.deepEqual(
+    rows,
+    LOADS.map((loads) => loads.map(Number)),
+  )
+})
