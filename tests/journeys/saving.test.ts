@@ -42,3 +42,28 @@ journey('"Saved!" says that the server has the entry, and has it once', async ({
   )
   assert.equal(sent.length, 3)
 })
+
+journey('a score that could not be worked out anew is saved only by choice', async ({ page, control, requests }) => {
+  const operation = 'event/findMostRecentDataWithCurrentEvents'
+  const fieldOf = (name: string) => page.getByTestId(`form.field.${name}`)
+  const minutes = fieldOf('Minutes').getByRole('textbox')
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 102))
+  await fieldOf('Session Type').getByRole('combobox').click()
+  await page.getByText('Gym', { exact: true }).click()
+  await minutes.fill('60')
+  await fieldOf('Session RPE (1-10)').getByRole('slider').press('End')
+  await fieldOf('Training Load').getByText('600').waitFor()
+
+  await control('fault', { operation, status: 503 })
+  await minutes.fill('90')
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Save and Close').click()
+  await page.getByText('Some values are not up to date').waitFor()
+  assert.equal((await requests()).filter(({ path }) => path.endsWith('saveIEvent')).length, 0)
+  await control('fault', { operation, times: 0 })
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await page.getByText('Saved!').waitFor()
+  const saved = (await requests()).find(({ path }) => path.endsWith('saveIEvent'))
+  assert.equal(Object(saved?.body).event.value.rows[0]['Training Load'], '900.0')
+})

@@ -28,7 +28,7 @@ const createOpenForm = () =>
         savedIds: new Set<number>(),
       },
     },
-    { runCalculations: () => Promise.resolve(undefined), whenFinished: () => Promise.resolve() },
+    { runCalculations: () => Promise.resolve({}), whenFinished: () => Promise.resolve() },
   )
 
 const SampleForm = observer(() => {

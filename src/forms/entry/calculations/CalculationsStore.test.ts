@@ -83,7 +83,7 @@ it('hands over the form, the entry and what the server knows, and reads the answ
     aggregateData: { 7: {} },
   })
   requests[0]?.answer('{"rows":{"0":{"Load":"2.0"}}}')
-  expect(await result).toEqual({ rows: { 0: { Load: '2.0' } } })
+  expect(await result).toEqual({ value: { rows: { 0: { Load: '2.0' } } } })
   expect(store.isCalculating).toBe(false)
 })
 
@@ -111,16 +111,19 @@ it('lets a save wait for every run and for what is done with its result', async 
 it('asks nobody when a form has nothing to calculate', async () => {
   const { store, requests } = openStore()
   const form = await openForm({ fields: [{ name: 'Minutes', formItemType: 'Number' }] })
-  expect(await store.runCalculations(form, entryIn(form))).toBeUndefined()
+  expect(await store.runCalculations(form, entryIn(form))).toEqual({})
   expect([...requests, ...sentRequests]).toEqual([])
 })
 
-it('ends without a result when the server fails', async () => {
+it('goes on without earlier entries when the server fails, and says so', async () => {
   const { store, requests } = openStore()
   answerRequests(() => ({ status: 500 }))
   const form = await openForm()
-  expect(await store.runCalculations(form, entryIn(form))).toBeUndefined()
-  expect({ isCalculating: store.isCalculating, requests }).toEqual({ isCalculating: false, requests: [] })
+  const result = store.runCalculations(form, entryIn(form))
+  await settled()
+  expect(requests[0]?.request.aggregateData).toEqual({})
+  requests[0]?.answer('{"rows":{}}')
+  expect(await result).toMatchObject({ value: { rows: {} }, failure: { type: 'NotOkayResponse' } })
 })
 
 it('calculates each athlete of a group entry with their own record', async () => {
@@ -131,7 +134,7 @@ it('calculates each athlete of a group entry with their own record', async () =>
   await settled()
   expect(sentRequests).toMatchObject([{ body: { userIds: [7, 8], currentEvents: entries } }])
   expect(requests[0]?.request.userEventIsAbout).toBe(people[1])
-  expect(await store.runCalculations(form, entryIn(form), 2)).toBeUndefined()
+  expect(await store.runCalculations(form, entryIn(form), 2)).toHaveProperty('failure')
 })
 
 it.each([

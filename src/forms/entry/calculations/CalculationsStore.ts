@@ -20,6 +20,13 @@ interface CalculationParts {
   readonly offline: { readonly isOnline: boolean }
 }
 
+export interface CalculationResult {
+  /** The entry's value with its calculated fields filled. */
+  value?: Partial<EventJSONValue> | undefined
+  /** Why some of them may still hold what they held before. */
+  failure?: unknown
+}
+
 /** Has the engine fill the calculated fields of the form that is open. */
 export class CalculationsStore {
   /** A run has started, and none has ended since. */
@@ -38,15 +45,16 @@ export class CalculationsStore {
   }
 
   /**
-   * The entry's value with its calculated fields filled; nothing when there is nothing to calculate or the run failed.
-   * In a group entry `userIndex` tells whose entry it is, and `allEntries` are those of all its athletes.
+   * Never rejects. In a group entry `userIndex` tells whose entry it is, and `allEntries` are those of all its athletes.
    */
-  async runCalculations(viewModel: FormViewModel, entry: EventJSON, userIndex?: number, allEntries?: EventJSON[]) {
+  async runCalculations(
+    viewModel: FormViewModel,
+    entry: EventJSON,
+    userIndex?: number,
+    allEntries?: EventJSON[],
+  ): Promise<CalculationResult> {
     this.setIsCalculating(true)
-    const run = this.calculate(viewModel, entry, userIndex, allEntries ?? [entry]).catch((error: unknown) => {
-      logFailure('[CALCULATIONS]', error)
-      return undefined
-    })
+    const run = this.calculate(viewModel, entry, userIndex, allEntries ?? [entry]).catch(failed)
     this.runs.add(run)
     const result = await run
     this.runs.delete(run)
@@ -74,15 +82,20 @@ export class CalculationsStore {
     entry: EventJSON,
     userIndex: number | undefined,
     allEntries: EventJSON[],
-  ): Promise<Partial<EventJSONValue> | undefined> {
-    if (viewModel.fieldsToBeCalculated.length === 0) return undefined
+  ): Promise<CalculationResult> {
+    if (viewModel.fieldsToBeCalculated.length === 0) return {}
     if (!this.parts) return {}
     const { engine, user } = this.parts
     const isOfAthlete = viewModel.params.isGroupEntry && userIndex !== undefined
     const userEventIsAbout = isOfAthlete ? viewModel.multipleUsersDetails[userIndex] : viewModel.userDetails
     if (!userEventIsAbout) throw new Error('Nobody knows whom the entry is about')
 
-    const aggregateData = await this.aggregateData(viewModel, allEntries)
+    // Without what the server knows, the run goes on as it does without a connection.
+    let failure: unknown
+    const aggregateData = await this.aggregateData(viewModel, allEntries).catch((error: unknown) => {
+      failure = failed(error).failure
+      return {}
+    })
     const message = await engine.calculate({
       applicationId: user.applicationId,
       formSchema: viewModel.rawFormOriginalSchema,
@@ -99,7 +112,7 @@ export class CalculationsStore {
       aggregateData,
       isProfile: viewModel.isProfileForm,
     })
-    return message ? JSON.parse(message) : {}
+    return { value: message ? JSON.parse(message) : {}, failure }
   }
 
   /** What the server knows of earlier entries. Only the engine reads it. */
@@ -117,4 +130,9 @@ export class CalculationsStore {
       'the server',
     )
   }
+}
+
+function failed(failure: unknown) {
+  logFailure('[CALCULATIONS]', failure)
+  return { failure }
 }

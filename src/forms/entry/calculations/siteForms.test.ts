@@ -42,8 +42,8 @@ async function calculate(formId: number, answers: Record<string, string | string
   const times = { __startTime: form.draftEvent.startTime, __finishTime: form.draftEvent.finishTime }
   const entry = form.getFieldsCalculation({ ...times, ...answers })
   const result = entry && (await store.runCalculations(form, entry))
-  if (!result || !('rows' in result)) throw new Error('Nothing was calculated')
-  return form.getNewParsedCalculationValues({ ...entry.value, ...result })
+  if (!entry || !result?.value?.rows) throw new Error('Nothing was calculated')
+  return form.getNewParsedCalculationValues({ ...entry.value, ...result.value })
 }
 
 it.each([

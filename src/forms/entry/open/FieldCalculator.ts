@@ -21,6 +21,8 @@ export class FieldCalculator {
   private readonly planned = new Map<ReturnType<typeof setTimeout>, number | undefined>()
   /** By athlete. */
   private readonly newestRuns = new Map<number | undefined, object>()
+  /** The athletes whose calculated fields may hold what followed from earlier answers. */
+  private readonly outdated = new Set<number | undefined>()
 
   constructor(viewModel: FormViewModel, form: FormState, runner: CalculationRunner) {
     this.viewModel = viewModel
@@ -51,17 +53,26 @@ export class FieldCalculator {
     this.planned.set(timer, rowIndex)
   }
 
-  /** Resolves once the calculated fields hold what follows from the others. */
+  /**
+   * Resolves once the calculated fields hold what follows from the others. What failed is tried once more; when it fails
+   * again, the answer is false.
+   */
   async settle() {
-    const rows = new Set(this.planned.values())
+    const planned = new Set(this.planned.values())
     this.stop()
-    await Promise.all([...rows].map((row) => this.calculateFields(row)))
-    await this.runner.whenFinished()
+    await this.calculateAll(planned)
+    await this.calculateAll(this.outdated)
+    return this.outdated.size === 0
   }
 
   stop() {
     for (const timer of this.planned.keys()) clearTimeout(timer)
     this.planned.clear()
+  }
+
+  private async calculateAll(rows: ReadonlySet<number | undefined>) {
+    await Promise.all([...rows].map((row) => this.calculateFields(row)))
+    await this.runner.whenFinished()
   }
 
   private async calculateRows(rowIndex: number | undefined) {
@@ -82,9 +93,12 @@ export class FieldCalculator {
     if (!entry) return
     const run = {}
     this.newestRuns.set(row, run)
-    const reply = await this.runner.runCalculations(this.viewModel, entry, row, allEntries)
+    const { value, failure } = await this.runner.runCalculations(this.viewModel, entry, row, allEntries)
     // The answer belongs to values that have changed since, if a later run has started.
-    if (reply?.rows && this.newestRuns.get(row) === run) this.take({ ...entry.value, ...reply }, row)
+    if (this.newestRuns.get(row) !== run) return
+    if (failure) this.outdated.add(row)
+    else this.outdated.delete(row)
+    if (value?.rows) this.take({ ...entry.value, ...value }, row)
   }
 
   /** Only what was calculated is written: whatever else was typed in the meantime stays. */

@@ -3,12 +3,14 @@ import type { FormViewModel } from '@/forms/engine'
 import { FormState } from '../values'
 import { clearUnofferedOptions } from './clearUnofferedOptions'
 import { type CalculationRunner, FieldCalculator } from './FieldCalculator'
+import { TimeChanges } from './TimeChanges'
 
 /** A form that can be filled in: everything is there, and its calculated fields are filled. */
 export interface ReadyForm {
   viewModel: FormViewModel
   form: FormState
   calculator: FieldCalculator
+  times: TimeChanges
 }
 
 /** The form starts with its calculated values, so nobody is asked about changes that they didn't make. */
@@ -18,5 +20,5 @@ export async function fillForm(viewModel: FormViewModel, runner: CalculationRunn
   if (!viewModel.isReadOnly) clearUnofferedOptions(viewModel, form)
   await calculator.calculateFields()
   form.startFrom({ ...form.values })
-  return { viewModel, form, calculator }
+  return { viewModel, form, calculator, times: new TimeChanges(viewModel, form) }
 }

@@ -1,7 +1,6 @@
-import { escapedName, type EventRecord, type EventValue, isEmpty, isList } from '@/forms/engine'
+import { escapedName, type EventRecord, type EventValue, type FormViewModel, isEmpty, isList } from '@/forms/engine'
 
-import { cellPath, type TouchedMark } from '../values'
-import type { ReadyForm } from './ReadyForm'
+import { cellPath, type FormState, type TouchedMark } from '../values'
 
 const isTouched = (mark: TouchedMark | undefined, athlete: number | undefined) =>
   athlete === undefined || mark === true ? mark !== undefined : Boolean(mark?.includes(athlete))
@@ -12,7 +11,7 @@ const isTouched = (mark: TouchedMark | undefined, athlete: number | undefined) =
  */
 export async function lastValuesAt(
   start: Date,
-  { viewModel, form }: Pick<ReadyForm, 'viewModel' | 'form'>,
+  { viewModel, form }: { viewModel: FormViewModel; form: FormState },
   offset = 0,
 ): Promise<(readonly [path: string, value: EventValue])[]> {
   const { selectedForm, params } = viewModel

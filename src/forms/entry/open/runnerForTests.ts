@@ -1,5 +1,3 @@
-import type { EventJSONValue } from '@/api'
-
 import type { CalculationRunner } from './FieldCalculator'
 
 type Row = Record<string, string>
@@ -9,12 +7,12 @@ export function createRunner(rule: (row: Row) => Row) {
   const answers: (() => void)[] = []
   let isHeld = false
   const runner: CalculationRunner = {
-    async runCalculations(_, { value }): Promise<Partial<EventJSONValue>> {
+    async runCalculations(_, { value }) {
       const given = Object.entries(value.rows['0'] ?? {}).map(([name, text]) => [name, text ?? ''])
       const row: Row = Object.fromEntries(given)
       const reply = { rows: { 0: { ...row, ...rule(row) } } }
       if (isHeld) await new Promise<void>((resolve) => answers.push(resolve))
-      return reply
+      return { value: reply }
     },
     whenFinished: () => Promise.resolve(),
   }

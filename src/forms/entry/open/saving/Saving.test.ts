@@ -50,9 +50,27 @@ test('a save takes what is still being typed, and the sums that follow from it; 
   expect(form.dirty).toBe(false)
 })
 
-test('a save loses nothing that arrives meanwhile, and needs no sums', async () => {
+test('a sum that could not be brought up to date is tried again, and saved only if the user says so', async () => {
   const { form, calculation, handleSave, saving } = await open()
-  jest.spyOn(calculation.runner, 'runCalculations').mockRejectedValue(new Error('No engine'))
+  const run = jest.spyOn(calculation.runner, 'runCalculations')
+  const failure = { type: 'NoResponse' }
+  run.mockResolvedValueOnce({ failure })
+  form.setFieldValue('First', '10')
+  void saving.save()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(handleSave.mock.calls[0]?.[0]).toMatchObject({ First: '10', Sum: '11' })
+
+  run.mockResolvedValue({ failure })
+  form.setFieldValue('First', '20')
+  await saving.save()
+  expect(saving.outcome).toEqual({ name: 'outdated', option: 'saveAndClose' })
+  void saving.save('saveAndClose', true)
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(handleSave.mock.calls[1]?.[0]).toMatchObject({ First: '20', Sum: '11' })
+})
+
+test('a save loses nothing that arrives meanwhile', async () => {
+  const { form, handleSave, saving } = await open()
   handleSave.mockImplementation(async () => form.handleChange('Weight', '71.5'))
   form.setFieldValue('First', '10')
   void saving.save()

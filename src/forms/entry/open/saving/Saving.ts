@@ -71,13 +71,13 @@ export class Saving {
   }
 
   /** Without an option it takes the only one, or has the user choose. Whoever presses twice saves once. */
-  async save(option = this.options.length === 1 ? this.options[0]?.key : undefined) {
+  async save(option = this.options.length === 1 ? this.options[0]?.key : undefined, takesOutdated = false) {
     if (!this.isPossible) return
     if (!option) {
       this.enter('choosing')
       return
     }
-    const save = this.begin(option)
+    const save = this.begin(option, takesOutdated)
     const outcome = await this.run(save)
     if (!outcome) return
     if (save.isWaitedFor()) await this.finish(outcome)
@@ -105,13 +105,15 @@ export class Saving {
     return this.phase === 'saving' || this.phase === 'saved'
   }
 
-  private begin(option: SaveOptionKey) {
+  private begin(option: SaveOptionKey, takesOutdated: boolean) {
     const { ready, request, sources } = this
     const save: Save = {
       ready,
       request,
       sources,
       option,
+      takesOutdated,
+      isOutdated: false,
       values: ready.form.values,
       isNewest: () => this.newest === save,
       isWaitedFor: () => this.newest === save && this.phase === 'saving',

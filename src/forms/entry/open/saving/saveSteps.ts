@@ -10,6 +10,9 @@ export interface Save {
   readonly request: FormRequest
   readonly sources: FormSources
   readonly option: SaveOptionKey
+  /** The user wants to save calculated fields that could not be brought up to date. */
+  readonly takesOutdated: boolean
+  isOutdated: boolean
   /** What is stored, as it was checked. */
   values: FormValues
   /** Whether the user still waits for it, and hasn't gone back to the form. */
@@ -19,11 +22,13 @@ export interface Save {
 }
 
 /** What the user has to mend first. Nothing has been stored then. */
-export interface Hindrance {
-  name: 'invalid'
-  /** By form key. */
-  errors: Record<string, string>
-}
+export type Hindrance =
+  /** Errors by form key. */
+  | { name: 'invalid'; errors: Record<string, string> }
+  /** Something that the save needs has failed, and the user has been told. */
+  | { name: 'told' }
+  /** Some calculated fields may not follow from the others. The user decides whether to save them so. */
+  | { name: 'outdated'; option: SaveOptionKey }
 
 type Result = Hindrance | undefined | void
 
@@ -33,8 +38,10 @@ type Result = Hindrance | undefined | void
  */
 export const SAVE_STEPS: readonly ((save: Save) => Result | Promise<Result>)[] = [
   takeWhatIsTyped,
+  finishTimeChange,
   finishCalculations,
   checkFields,
+  checkCalculations,
   storeEntry,
 ]
 
@@ -42,8 +49,17 @@ function takeWhatIsTyped({ ready }: Save) {
   ready.form.flush()
 }
 
-function finishCalculations({ ready }: Save) {
-  return ready.calculator.settle()
+async function finishTimeChange({ ready }: Save): Promise<Result> {
+  try {
+    await ready.times.settle()
+    return undefined
+  } catch {
+    return { name: 'told' }
+  }
+}
+
+async function finishCalculations(save: Save) {
+  save.isOutdated = !(await save.ready.calculator.settle())
 }
 
 function checkFields(save: Save): Result {
@@ -52,6 +68,10 @@ function checkFields(save: Save): Result {
   const errors = form.validateForm()
   save.values = { ...form.values }
   return Object.keys(errors).length > 0 ? { name: 'invalid', errors } : undefined
+}
+
+function checkCalculations({ isOutdated, takesOutdated, option }: Save): Result {
+  return isOutdated && !takesOutdated ? { name: 'outdated', option } : undefined
 }
 
 async function storeEntry({ ready, request, sources, option, values, isWaitedFor, isNewest }: Save) {

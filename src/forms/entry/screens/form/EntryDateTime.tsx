@@ -2,7 +2,17 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
 import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 
-import { BottomSheet, type BottomSheetModal, Button, DatePicker, Dialog, Icon, Label, Touchable } from '@/components'
+import {
+  BottomSheet,
+  type BottomSheetModal,
+  BusySpinner,
+  Button,
+  DatePicker,
+  Dialog,
+  Icon,
+  Label,
+  Touchable,
+} from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
 import { formatDate, formatTime, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
@@ -11,7 +21,6 @@ import { useAccounts } from '@/session'
 import { useTheme } from '@/theme'
 
 import { type EntryTimes, finishingAt, onDay, startingAt, timeOfDay } from '../../open/editTimes'
-import { lastValuesAt } from '../../open/lastValuesAt'
 import { useFormState } from '../../values'
 import { useFailureNotice } from './failures'
 import { useFormRenderer } from './FormRendererProvider'
@@ -28,13 +37,15 @@ export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTim
   const openForm = useFormRenderer()
   const { __startTime, __finishTime } = useFormState().values
   const { currentAccount } = useAccounts()
-  const changeTimes = useChangeTimes()
+  const { isOfflineMode } = useOffline()
   const tellFailure = useFailureNotice()
   const sheet = useRef<BottomSheetModal>(null)
 
   const times = { start: new Date(__startTime), finish: new Date(__finishTime) }
   const format = currentAccount?.preferredDateFormat
   const dateFormat = format ? toDisplayDateFormat(format) : undefined
+  const changeTimes = async (changed: EntryTimes) =>
+    openForm.ready?.times.change(changed, { offset: currentAccount?.timezoneOffset, isOfflineMode })
   const open = () => {
     Keyboard.dismiss()
     sheet.current?.present()
@@ -50,7 +61,11 @@ export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTim
         <Dialog style={applyStyle('flex-1 mx-3')}>
           {`${formatDate(times.start, dateFormat)}, ${formatTime(times.start)} - ${formatTime(times.finish)}`}
         </Dialog>
-        <Icon name={disabled ? 'lock-outline' : 'pencil'} size={20} />
+        {openForm.ready?.times.isUnderWay ? (
+          <BusySpinner size={20} />
+        ) : (
+          <Icon name={disabled ? 'lock-outline' : 'pencil'} size={20} />
+        )}
       </Touchable>
       <BottomSheet
         bottomSheetRef={sheet}
@@ -73,29 +88,11 @@ export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTim
   )
 })
 
-/** A new entry then also takes over the last values as of its new start. Nothing changes if `isWanted` says no by then. */
-function useChangeTimes() {
-  const form = useFormState()
-  const { viewModel } = useFormRenderer()
-  const { currentAccount } = useAccounts()
-  const { isOfflineMode } = useOffline()
-  return async ({ start, finish }: EntryTimes, isWanted: () => boolean) => {
-    form.flush()
-    const lastValues =
-      viewModel?.isNewEvent && !isOfflineMode
-        ? await lastValuesAt(start, { viewModel, form }, currentAccount?.timezoneOffset)
-        : []
-    if (!isWanted()) return
-    form.setFieldValues([...lastValues, ['__startTime', start], ['__finishTime', finish]])
-    form.setFieldTouched('__startTime')
-    form.setFieldTouched('__finishTime')
-  }
-}
-
 interface TimesEditorProps {
   times: EntryTimes
   dateFormat: string | undefined
-  onSave: ReturnType<typeof useChangeTimes>
+  /** Counts, whether the sheet is still open when it is done or not. */
+  onSave: (times: EntryTimes) => Promise<void>
   onFailure: (error: unknown) => void
   onDone: () => void
 }
@@ -118,11 +115,10 @@ const TimesEditor = ({ times, dateFormat, onSave, onFailure, onDone }: TimesEdit
   const save = async () => {
     setSaving(true)
     try {
-      await onSave(picked, () => isOpen.current)
+      await onSave(picked)
       if (isOpen.current) onDone()
     } catch (error) {
-      if (!isOpen.current) return
-      setSaving(false)
+      if (isOpen.current) setSaving(false)
       onFailure(error)
     }
   }

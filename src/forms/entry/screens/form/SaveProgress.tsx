@@ -16,9 +16,11 @@ import {
   WayBack,
 } from '@/components'
 import { useTranslation } from '@/i18n'
+import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
 
 import type { ReadyForm } from '../../open/ReadyForm'
+import type { SaveOptionKey } from '../../open/saving/saveOptions'
 import type { Saving } from '../../open/saving/Saving'
 import { useFailureNotice } from './failures'
 import { useAfterSave } from './useAfterSave'
@@ -34,8 +36,10 @@ interface SaveProgressProps {
 export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const leave = useAfterSave(ready)
   const tellFailure = useFailureNotice()
+  const askForOutdated = useOutdatedQuestion(saving)
   useSaveOutcome(saving, (outcome) => {
     if (outcome.name === 'failed') tellFailure(outcome.error)
+    if (outcome.name === 'outdated') askForOutdated(outcome.option)
     if (outcome.name === 'saved' && !ready.viewModel.isProfileForm) leave(outcome.option, outcome.values)
   })
   return (
@@ -44,6 +48,16 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
       <SaveOverlay saving={saving} />
     </>
   )
+}
+
+function useOutdatedQuestion(saving: Saving) {
+  const { t } = useTranslation()
+  return (option: SaveOptionKey) =>
+    dialogs.alert(t('screens.form.outdated.title'), t('screens.form.outdated.message'), [
+      { text: t('models.form-screen-view.cancel'), style: 'cancel' },
+      { text: t('screens.form.outdated.save'), onPress: () => void saving.save(option, true) },
+      { text: t('errors.try-again'), onPress: () => void saving.save(option) },
+    ])
 }
 
 const OptionSheet = observer(({ saving }: { saving: Saving }) => {
