@@ -18,6 +18,12 @@ export function fileHeaders(address: string): Record<string, string> {
   return isOnServer(address) ? getImageHeaders() : {}
 }
 
+/** The address of a person's picture; null without one. A new picture has another address. */
+export function profileImageUrl({ id, avatarId = -1 }: { id?: number; avatarId?: number }) {
+  if (!id || avatarId === -1) return null
+  return `${kelvoraAPI.kelvoraAPIUrl}/profileimage?userid=${id}&cacheKey=${avatarId}`
+}
+
 /** The server writes some of its own addresses with "http://", over which no session and no token may go. */
 export function withHttps(address: string) {
   return address.replace(/^http:/i, 'https:')

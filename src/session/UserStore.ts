@@ -4,10 +4,10 @@ import { identify } from '@/analytics'
 import {
   IMembershipService,
   IUserService,
-  kelvoraAPI,
   logFailure,
   type LoginResult,
   type PermissionName,
+  profileImageUrl,
   type UserRecord,
 } from '@/api'
 import { deviceLocale, i18n, parseLanguage } from '@/i18n'
@@ -98,9 +98,7 @@ export class UserStore {
 
   /** Without a picture there is none. */
   getProfileImageUrl() {
-    const { id, avatarId = -1 } = this.user ?? {}
-    if (!id || avatarId === -1) return null
-    return `${kelvoraAPI.kelvoraAPIUrl}/profileimage?userid=${id}&cacheKey=${avatarId}`
+    return profileImageUrl(this.user ?? {})
   }
 
   /** What the server wants with file addresses and uploads. */

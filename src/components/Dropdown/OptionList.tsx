@@ -1,12 +1,12 @@
 import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flash-list'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { type AccessibilityRole, Platform, View } from 'react-native'
 
 import { useTranslation } from '@/i18n'
 import { styled, useTheme } from '@/theme'
 
+import { DelayedSearchBar } from '../DelayedSearchBar'
 import { Icon } from '../Icon'
-import { SearchBar } from '../SearchBar'
 import { Body } from '../texts'
 import { Touchable } from '../Touchable'
 import type { DropdownOption } from './options'
@@ -23,20 +23,13 @@ export const OptionFilter = ({ filter, setFilter }: OptionFilterProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const [start] = useState(filter)
-  const [text, setText] = useState(start)
-  useEffect(() => {
-    const timer = setTimeout(() => setFilter(text), text ? FILTER_PAUSE : 0)
-    return () => clearTimeout(timer)
-  }, [setFilter, text])
-
   return (
-    <SearchBar
-      // Not the filter as it follows: that would undo a letter typed at the same moment.
+    <DelayedSearchBar
       defaultValue={start}
-      handleClear={() => setText('')}
-      onChangeText={setText}
+      pause={FILTER_PAUSE}
       placeholder={t('screens.recent-activity.search')}
       style={applyStyle('m-2')}
+      onSearch={setFilter}
     />
   )
 }

@@ -15,6 +15,9 @@ export const untranslated = {
   'screens.form.first-error': '{{count}} field has to be mended. {{error}}',
   'screens.form.first-error_plural': '{{count}} fields have to be mended. The first: {{error}}',
 
+  'components.switch-group-sheet.show-list': 'Show as a list',
+  'components.switch-group-sheet.show-tiles': 'Show as tiles',
+
   'errors.try-again': 'Try again',
   'errors.slow': 'This is taking longer than usual.',
   'errors.go-back': 'Go back',
@@ -25,6 +28,7 @@ export const untranslated = {
   'errors.list-not-loaded': 'This list could not be loaded.',
   'errors.screen-not-shown': 'This screen could not be shown.',
   'errors.part-not-shown': 'This part could not be shown.',
+  'errors.profile-not-loaded': 'This profile could not be loaded.',
 
   'screens.pin.pause': 'Too many wrong PINs. Try again in {{count}} minute.',
   'screens.pin.pause_plural': 'Too many wrong PINs. Try again in {{count}} minutes.',

@@ -1,0 +1,39 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+
+import { IPersonService, logFailure, type UserRecord } from '@/api'
+import { useOffline } from '@/offline'
+
+import { useGroups } from '../../GroupsProvider'
+
+/** Somebody's whole record; without a connection the one that came with the current group. */
+export function usePerson(userId: number) {
+  const groups = useGroups()
+  const offline = useOffline()
+  const [person, setPerson] = useState<UserRecord | null>(null)
+  const [failure, setFailure] = useState<unknown>(null)
+
+  const find = async (): Promise<UserRecord> => {
+    if (offline.isOfflineMode) {
+      const athlete = groups.fetchOfflineAthleteById(userId)
+      if (athlete) return { username: '', ...athlete }
+      throw Object.assign(new Error('The device has no copy of this person'), { type: 'NetworkException' })
+    }
+    const answer = await offline.whileOnline(IPersonService.getById(userId))
+    if (answer) return answer
+    throw new Error('The server knows nobody with this id')
+  }
+
+  const load = () =>
+    find().then(setPerson, (error: unknown) => {
+      logFailure('[PROFILE]', error)
+      setFailure(error)
+    })
+  const loadFirst = useEffectEvent(load)
+  useEffect(() => void loadFirst(), [])
+
+  const tryAgain = () => {
+    setFailure(null)
+    void load()
+  }
+  return { failure, person, tryAgain }
+}
