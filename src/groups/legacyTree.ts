@@ -60,7 +60,7 @@ export const formatAthlete = ({ id, firstName, lastName, avatarId, avatarUrl }: 
   id,
   firstname: firstName,
   lastname: lastName,
-  // Where the picture's id is missing, its address is all there is to tell whether there is a picture.
+  // The oldest servers write the picture's id in the place of its address.
   avatarId: avatarId ?? avatarUrl ?? -1,
 })
 

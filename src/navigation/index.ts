@@ -1,4 +1,4 @@
-import { createNavigationContainerRef, useNavigation } from '@react-navigation/native'
+import { createNavigationContainerRef, StackActions, useNavigation } from '@react-navigation/native'
 import type { NativeStackNavigationProp, NativeStackScreenProps } from '@react-navigation/native-stack'
 import type { ComponentType } from 'react'
 
@@ -13,6 +13,10 @@ export type AppNavigation = NativeStackNavigationProp<AppRoutes>
 
 /** `navigate` goes back to a route that the stack already holds; `push` always adds one. */
 export const useAppNavigation = () => useNavigation<AppNavigation>()
+
+/** Adds a screen to the stack from anywhere. A tab's own navigation has no `push`. */
+export const pushRoute = <Name extends RouteName>(navigation: AppNavigation, name: Name, params: AppRoutes[Name]) =>
+  navigation.dispatch(StackActions.push(name, params))
 
 export type ScreenProps<Name extends RouteName> = NativeStackScreenProps<AppRoutes, Name>
 

@@ -1,3 +1,147 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { SafeAreaView } from 'react-native-safe-area-context'
 
-export const AthleteSelectionScreen = () => <PlaceholderScreen name="AthleteSelection" />
+import { useIsFeatureEnabled } from '@/analytics'
+import {
+  Badge,
+  Body,
+  type BottomSheetModal,
+  Busy,
+  Button,
+  DelayedSearchBar,
+  Dropdown,
+  FailedFetch,
+  H1,
+  ScreenContainer,
+} from '@/components'
+import { useTranslation } from '@/i18n'
+import type { AthleteSelectionParams, ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { useAccounts, useUser } from '@/session'
+import { useSettings } from '@/settings'
+import { useTheme } from '@/theme'
+
+import { AthleteSelection } from '../AthleteSelection'
+import { useGroups } from '../GroupsProvider'
+import { useKioskMode } from '../KioskModeProvider'
+import { AthleteTable } from './athleteSelection/AthleteTable'
+import { AthleteTiles } from './athleteSelection/AthleteTiles'
+import { useSelectionActions } from './athleteSelection/useSelectionActions'
+import { DisplayRow } from './DisplayRow'
+import { SwitchGroupSheet } from './switchGroup/SwitchGroupSheet'
+import { useDisplay } from './useDisplay'
+
+/** Milliseconds. */
+const SEARCH_PAUSE = 500
+const NO_PARAMS: AthleteSelectionParams = {}
+
+/** Where a coach chooses whom an entry is about. At a kiosk the athletes choose themselves. */
+export const AthleteSelectionScreen = ({ route }: Partial<ScreenProps<'AthleteSelection'>>) => {
+  const params = route?.params ?? NO_PARAMS
+  return <SelectionView key={params.formId} params={params} />
+}
+
+const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const [groups, kiosk, settings, user] = [useGroups(), useKioskMode(), useSettings(), useUser()]
+  const [selection] = useState(() => new AthleteSelection({ groups, kiosk, settings, user }, params.formId))
+  useEffect(() => selection.start(), [selection])
+  const groupSheet = useRef<BottomSheetModal>(null)
+  const actions = useSelectionActions({ groupSheet, params, selection })
+  const showsUUID = useIsFeatureEnabled('enable-uuid-on-kiosk-athlete-screen')
+  const { display } = useDisplay()
+  const List = display === 'grid' ? AthleteTiles : AthleteTable
+  const isEmpty = selection.listed.length === 0
+
+  return (
+    <ScreenContainer showBackButton screenName={t('screens.athlete-selection.title')}>
+      <Head selection={selection} onSwitchGroup={actions.switchGroup} />
+      <DisplayRow athleteCount={selection.listed.length}>
+        {selection.rule && <CompletionMenu selection={selection} />}
+      </DisplayRow>
+      {isEmpty && groups.isRefreshingGroups && <Busy text={t('screens.forget.loading')} />}
+      {isEmpty && Boolean(groups.currentGroupFailure) && (
+        <FailedFetch failure={groups.currentGroupFailure} onTryAgain={() => groups.fetchCurrentGroup()} />
+      )}
+      {(!isEmpty || !(groups.isRefreshingGroups || groups.currentGroupFailure)) && (
+        <List
+          actions={actions}
+          hasProfiles={user.hasPermission('Profile Data')}
+          selection={selection}
+          showsUUID={showsUUID}
+        />
+      )}
+      {!selection.isKiosk && (
+        // Below a tab the system's own bar is taken care of.
+        <SafeAreaView
+          edges={settings.settings.app.athleteSelectionFirst ? [] : ['bottom']}
+          style={applyStyle('px-4 py-3')}
+        >
+          <Button
+            disabled={selection.selected.size === 0}
+            testID="enter-data-button"
+            onPress={() => actions.enterData()}
+          >
+            {t('screens.athlete-selection.enter-data', { people: selection.chosen.userIds.length })}
+          </Button>
+        </SafeAreaView>
+      )}
+      {user.hasPermission('Groups') && <SwitchGroupSheet switchGroupsSheetRef={groupSheet} />}
+    </ScreenContainer>
+  )
+})
+
+const Head = observer(({ selection, onSwitchGroup }: { selection: AthleteSelection; onSwitchGroup: () => void }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const canSwitch = useUser().hasPermission('Groups') && !useOffline().isOfflineMode
+  return (
+    <View style={applyStyle('gap-3 px-4 pt-4')}>
+      <View style={applyStyle('flex-row items-center gap-3')}>
+        <View style={applyStyle('flex-1')}>
+          <Body numberOfLines={1}>{useAccounts().currentAccount?.applicationName}</Body>
+          <H1>{useGroups().currentGroup?.name}</H1>
+        </View>
+        {canSwitch && (
+          <Button type="pill" variant="pill" onPress={onSwitchGroup}>
+            {t('screens.athlete-selection.switch')}
+          </Button>
+        )}
+      </View>
+      <DelayedSearchBar
+        key={selection.listNumber}
+        pause={SEARCH_PAUSE}
+        placeholder={t('screens.athlete-selection.search-placeholder')}
+        onSearch={selection.searchFor}
+      />
+    </View>
+  )
+})
+
+/** At a kiosk: who has made the entries that are expected, or who hasn't. */
+const CompletionMenu = observer(({ selection: { filter, setFilter } }: { selection: AthleteSelection }) => {
+  const { t } = useTranslation()
+  const options = (['completed', 'incomplete'] as const).map((value) => ({
+    value,
+    label: t(`screens.athlete-selection.${value}`),
+  }))
+  const chosen = options.find(({ value }) => value === filter)
+  return (
+    <>
+      <Dropdown
+        customSelectButton={<Badge rightIcon="chevron-down">{t('screens.athlete-selection.show')}</Badge>}
+        name="completion"
+        options={options}
+        onChange={setFilter}
+      />
+      {chosen && (
+        <Badge rightIcon="close" onPress={() => setFilter('all')}>
+          {chosen.label}
+        </Badge>
+      )}
+    </>
+  )
+})

@@ -12,4 +12,5 @@ export { ExpectedEntryBadge } from './ExpectedEntryBadge'
 export { RecentActivityScreen } from './RecentActivityScreen'
 export { KioskModeScreen } from './KioskModeScreen'
 export { KioskFormSelectionScreen } from './KioskFormSelectionScreen'
+export { SwitchGroupSheet } from './switchGroup/SwitchGroupSheet'
 export { AthleteSelectionScreen }

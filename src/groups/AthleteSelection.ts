@@ -1,0 +1,160 @@
+import { makeAutoObservable, observableRef, reaction } from 'mobx'
+
+import type { GroupAthlete, UserRecord } from '@/api'
+import type { ExpectedEntryRule } from '@/storage'
+
+import type { GroupsStore } from './GroupsStore'
+import type { KioskModeStore } from './KioskModeProvider'
+
+/** Somebody of the list: an athlete of the current group, or the signed-in athlete. */
+export type ListedPerson = GroupAthlete | UserRecord
+
+interface SelectionParts {
+  readonly groups: Pick<GroupsStore, 'athletesInCurrentGroup'>
+  readonly kiosk: Pick<KioskModeStore, 'expectedEntriesData'> & { readonly isExpectedEntriesEnabled: boolean }
+  readonly settings: { readonly settings: { readonly account: { kioskExpectedEntryRules: ExpectedEntryRule[] } } }
+  readonly user: {
+    readonly user: UserRecord | null
+    readonly isAthlete: boolean
+    hasPermission: (name: 'Enter Data For Group') => boolean
+  }
+}
+
+export type CompletionFilter = 'all' | 'completed' | 'incomplete'
+
+const NOBODY: ReadonlySet<number> = new Set()
+
+/** Whom of the current group an entry will be about. */
+export class AthleteSelection {
+  /** In the order in which they were chosen. */
+  selected = NOBODY
+  filter: CompletionFilter = 'all'
+  /** Another number each time that the list is another one: then the search starts with an empty field. */
+  listNumber = 0
+  private search = ''
+  private readonly parts: SelectionParts
+  private readonly formId: number | undefined
+
+  /** With a form, that form's expected entries are counted. */
+  constructor(parts: SelectionParts, formId?: number) {
+    this.parts = parts
+    this.formId = formId
+    makeAutoObservable<this, 'parts' | 'formId'>(this, { parts: false, formId: false, selected: observableRef })
+  }
+
+  /** Athletes find themselves first. */
+  get listed(): readonly ListedPerson[] {
+    const { groups, user } = this.parts
+    const athletes = groups.athletesInCurrentGroup ?? []
+    const { user: self } = user
+    return user.isAthlete && self ? [self, ...athletes.filter(({ id }) => id !== self.id)] : athletes
+  }
+
+  /** Those whom the search and the filter leave, in the order of the list. */
+  get visible(): readonly ListedPerson[] {
+    const wanted = this.search.trim().toLowerCase()
+    const found = wanted === '' ? this.listed : this.listed.filter((_, index) => this.texts[index]?.includes(wanted))
+    if (this.filter === 'all' || !this.progress) return found
+    return found.filter(({ id }) => this.isComplete(id) === (this.filter === 'completed'))
+  }
+
+  get isEverybodySelected() {
+    return (
+      this.visible.length > 0 &&
+      this.selected.size === this.visible.length &&
+      this.visible.every(({ id }) => this.selected.has(id))
+    )
+  }
+
+  /** The athletes choose themselves, and enter their own data. */
+  get isKiosk() {
+    return this.parts.kiosk.isExpectedEntriesEnabled
+  }
+
+  get allowsGroupEntry() {
+    return this.parts.user.hasPermission('Enter Data For Group') && !this.isKiosk
+  }
+
+  /** What is expected of everybody with this form, at a kiosk. */
+  get rule() {
+    if (!this.isKiosk) return undefined
+    return this.parts.settings.settings.account.kioskExpectedEntryRules.find(({ formId }) => formId === this.formId)
+  }
+
+  /**
+   * Whom the entry is about. Somebody who was selected and is hidden by the search now is left out, unless that leaves
+   * nobody.
+   */
+  get chosen() {
+    const visible = this.visible.flatMap(({ id }) => (this.selected.has(id) ? id : []))
+    const userIds = visible.length > 0 ? visible : [...this.selected]
+    const included = new Set(userIds)
+    return { userId: [...this.selected].find((id) => included.has(id)), userIds }
+  }
+
+  /** Empties search and selection whenever the list is another one, until the returned function is called. */
+  start() {
+    return reaction(() => this.listed, this.reset)
+  }
+
+  reset = () => {
+    this.selected = NOBODY
+    this.search = ''
+    this.listNumber++
+  }
+
+  searchFor = (text: string) => {
+    this.search = text
+  }
+
+  setFilter = (filter: CompletionFilter) => {
+    this.filter = filter
+  }
+
+  /** Without the right to enter data for a group, there is only one at a time. */
+  toggle = (id: number) => {
+    if (!this.allowsGroupEntry) {
+      this.selected = new Set([id])
+      return
+    }
+    const selected = new Set(this.selected)
+    if (!selected.delete(id)) selected.add(id)
+    this.selected = selected
+  }
+
+  toggleAll = () => {
+    this.selected = this.isEverybodySelected ? NOBODY : new Set(this.visible.map(({ id }) => id))
+  }
+
+  /** How many of the expected entries somebody has made; 0 as long as nobody has counted. */
+  completedOf(id: number) {
+    return Math.max(0, this.progress?.get(id) ?? 0)
+  }
+
+  private isComplete(id: number) {
+    const completed = this.progress?.get(id)
+    return completed !== undefined && completed >= (this.rule?.quantity ?? 0)
+  }
+
+  private get progress() {
+    if (!this.rule) return undefined
+    const counted = this.parts.kiosk.expectedEntriesData?.find(({ formId }) => formId === this.formId)
+    return counted && new Map(counted.users.map(({ id, completed }) => [id, completed]))
+  }
+
+  /** What is searched, by the place in the list. Worked out once for each list: typing must not wait for it. */
+  private get texts() {
+    return this.listed.map(searchText)
+  }
+}
+
+/**
+ * All that is known of somebody, in one text. The full name comes first, as other fields may stand between its parts; the
+ * picture's address stays out, as everybody's holds the same words.
+ */
+function searchText(person: ListedPerson) {
+  const values = Object.entries(person).flatMap(([name, value]) =>
+    name !== 'avatarUrl' && (typeof value === 'string' || typeof value === 'number') ? value : [],
+  )
+  return [person.firstName, person.lastName, ...values].join(' ').toLowerCase()
+}

@@ -1,0 +1,96 @@
+import type { GroupAthletesReply, GroupRecord } from '@/api'
+import { i18n } from '@/i18n'
+
+import { GroupBrowser } from './GroupBrowser'
+import { type GroupCrumb, type GroupLevel, NO_LEVEL } from './groupLevels'
+
+const level = (id: number): GroupLevel => ({ ...NO_LEVEL, currentGroup: { id, name: `Group ${id}` } })
+
+function wait<Key, Answer>(all: Map<Key, PromiseWithResolvers<Answer>>, key: Key) {
+  const answer = Promise.withResolvers<Answer>()
+  all.set(key, answer)
+  return answer.promise
+}
+
+/** Groups whose answers come when the test wants them to. */
+const answers = () => {
+  const breadcrumbs = new Map<number, PromiseWithResolvers<GroupCrumb[]>>()
+  const searches = new Map<string, PromiseWithResolvers<GroupAthletesReply>>()
+  const groups = {
+    currentGroup: null as GroupRecord | null,
+    subgroups: [],
+    simpleAthletesInCurrentGroup: [],
+    fetchGroupById: async (id: number): Promise<GroupLevel | undefined> => level(id),
+    fetchTopLevelGroup: async () => NO_LEVEL,
+    fetchGroupBreadcrumb: ({ id }: GroupCrumb) => wait(breadcrumbs, id),
+    changeActiveGroup: async (_id: number) => true,
+    searchGroups: (text: string) => wait(searches, text),
+  }
+  return { breadcrumbs, groups, searches }
+}
+
+/** Anna is the one whom people look for. */
+const found = (name: string): GroupAthletesReply => ({
+  groups: [{ id: 1, name, athletes: [7, 8, 9] }],
+  athleteMap: {
+    7: { id: 7, firstname: 'Anna', lastname: 'Lund' },
+    8: { id: 8, firstname: 'Ben', lastname: 'Okafor' },
+  },
+})
+
+const settled = () => new Promise(setImmediate)
+
+test('only the newest search counts, and none once the field is cleared', async () => {
+  const { groups, searches } = answers()
+  const browser = new GroupBrowser(groups)
+  void browser.search('an')
+  void browser.search('anna l')
+  searches.get('anna l')?.resolve(found('Sprint'))
+  await settled()
+  searches.get('an')?.resolve(found('Throws'))
+  await settled()
+  expect(browser.results).toMatchObject([{ group: { name: 'Sprint' }, athletes: [{ id: 7 }] }])
+
+  void browser.search('ben')
+  void browser.search('')
+  searches.get('ben')?.resolve(found('Throws'))
+  await settled()
+  expect(browser.results).toBeNull()
+})
+
+test('a search that failed is told from one without results', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const { groups, searches } = answers()
+  const browser = new GroupBrowser(groups)
+  void browser.search('anna')
+  searches.get('anna')?.reject(new Error('No answer'))
+  await settled()
+  expect(browser).toMatchObject({ results: [], searchFailure: expect.any(Error) })
+})
+
+test('the path is that of the group on view, whichever answer comes last', async () => {
+  const { breadcrumbs, groups } = answers()
+  const browser = new GroupBrowser(groups)
+  await browser.open(1)
+  await browser.open(2)
+  breadcrumbs.get(2)?.resolve([{ id: 2, name: 'Group 2' }])
+  await settled()
+  breadcrumbs.get(1)?.resolve([{ id: 1, name: 'Group 1' }])
+  await settled()
+  expect(browser.breadcrumb).toEqual([{ id: 2, name: 'Group 2' }])
+})
+
+test('a group that can not be opened or switched to is told of', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const { groups } = answers()
+  const browser = new GroupBrowser(groups)
+  groups.fetchGroupById = async () => NO_LEVEL
+  await browser.open(1)
+  expect(browser.notice).toBe(i18n.t('errors.unknown'))
+  browser.tell(null)
+  groups.fetchGroupById = async (id) => level(id)
+  await browser.open(1)
+  groups.changeActiveGroup = () => Promise.reject(Object.assign(new Error('503'), { type: 'NotOkayResponse' }))
+  expect(await browser.switchGroup()).toBe(false)
+  expect(browser).toMatchObject({ isSwitching: false, notice: 'The server did not respond as expected.' })
+})

@@ -1,0 +1,196 @@
+import { compareShallow, makeAutoObservable, observableRef, reaction } from 'mobx'
+
+import { track } from '@/analytics'
+import { type GroupAthletesReply, type GroupRecord, logFailure, type SimpleAthlete } from '@/api'
+import { i18n } from '@/i18n'
+import { getTranslatedErrorMessage } from '@/session'
+
+import { type GroupCrumb, type GroupLevel, NO_LEVEL } from './groupLevels'
+import type { GroupsStore } from './GroupsStore'
+
+type Groups = Pick<
+  GroupsStore,
+  | 'currentGroup'
+  | 'subgroups'
+  | 'simpleAthletesInCurrentGroup'
+  | 'fetchGroupById'
+  | 'fetchTopLevelGroup'
+  | 'fetchGroupBreadcrumb'
+  | 'changeActiveGroup'
+  | 'searchGroups'
+>
+
+/** A group that was found, with those of its athletes who have the name that was looked for. */
+export interface FoundGroup {
+  group: GroupRecord
+  athletes: readonly SimpleAthlete[]
+}
+
+/**
+ * A coach's way through the tree of groups: what they look at, how they got there, and what they search for. It begins
+ * at the current group, and goes there again whenever that changes.
+ */
+export class GroupBrowser {
+  level = NO_LEVEL
+  /** From the top down to the group on view. */
+  breadcrumb: readonly GroupCrumb[] = []
+  /** Null while nobody searches. */
+  results: readonly FoundGroup[] | null = null
+  /** Why the last search found nothing, if it wasn't done at all. */
+  searchFailure: unknown = null
+  /** Another number after each search that has led somewhere: the next one starts with an empty field. */
+  searchCount = 0
+  /** What went wrong, for the coach to read. */
+  notice: string | null = null
+  isSwitching = false
+  private switchCount = 0
+  private newestSearch: object | null = null
+  private readonly groups: Groups
+
+  constructor(groups: Groups) {
+    this.groups = groups
+    makeAutoObservable<this, 'switchCount' | 'newestSearch' | 'groups'>(this, {
+      level: observableRef,
+      breadcrumb: observableRef,
+      results: observableRef,
+      searchFailure: observableRef,
+      switchCount: false,
+      newestSearch: false,
+      groups: false,
+    })
+  }
+
+  /** Follows the current group until the returned function is called. */
+  start() {
+    const { groups } = this
+    return reaction(
+      (): GroupLevel => ({
+        currentGroup: groups.currentGroup,
+        subgroups: groups.subgroups,
+        athletes: groups.simpleAthletesInCurrentGroup,
+      }),
+      (level) => this.show(level),
+      { equals: compareShallow, fireImmediately: true },
+    )
+  }
+
+  open = async (groupId: number) => {
+    this.show(NO_LEVEL)
+    try {
+      const level = await this.groups.fetchGroupById(groupId)
+      if (!level) return
+      this.arrive(level)
+      if (level.currentGroup) track('Group Selected', { groupSelected: level.currentGroup.name })
+      else this.tell(i18n.t('errors.unknown'))
+    } catch (error) {
+      this.fail(error)
+    }
+  }
+
+  openTop = async () => {
+    try {
+      const level = await this.groups.fetchTopLevelGroup()
+      if (!level) return
+      this.setBreadcrumb([])
+      this.arrive(level)
+    } catch (error) {
+      this.fail(error)
+    }
+  }
+
+  /** Makes the group on view the current one. True when it is. */
+  async switchGroup() {
+    const { currentGroup } = this.level
+    if (!currentGroup || this.isSwitching) return false
+    this.isSwitching = true
+    try {
+      const isSwitched = await this.groups.changeActiveGroup(currentGroup.id)
+      track('Group Switched', { groupSwitchCount: this.switchCount++ })
+      return isSwitched
+    } catch (error) {
+      this.fail(error)
+      return false
+    } finally {
+      this.endSwitch()
+    }
+  }
+
+  /** The answer to an older search, or to one that was given up, counts for nothing. */
+  search = async (text: string) => {
+    this.closeResults()
+    if (!text.trim()) return
+    const search = {}
+    this.newestSearch = search
+    track('Group Searched', { searchString: text, searchScreen: 'SwitchGroup' })
+    try {
+      const reply = await this.groups.searchGroups(text)
+      if (this.newestSearch === search) this.setResults(found(reply, text))
+    } catch (error) {
+      logFailure('[GROUPS]', error)
+      if (this.newestSearch === search) this.setResults([], error)
+    }
+  }
+
+  closeResults = () => {
+    this.newestSearch = null
+    this.results = null
+    this.searchFailure = null
+  }
+
+  endSearch = () => {
+    this.closeResults()
+    this.searchCount++
+  }
+
+  tell(notice: string | null) {
+    this.notice = notice
+  }
+
+  private arrive(level: GroupLevel) {
+    this.endSearch()
+    this.show(level)
+  }
+
+  private show(level: GroupLevel) {
+    this.level = level
+    if (level.currentGroup) void this.fetchBreadcrumb(level.currentGroup)
+  }
+
+  private async fetchBreadcrumb(group: GroupRecord) {
+    try {
+      const breadcrumb = await this.groups.fetchGroupBreadcrumb(group)
+      if (breadcrumb && this.level.currentGroup === group) this.setBreadcrumb(breadcrumb)
+    } catch (error) {
+      logFailure('[GROUPS]', error)
+    }
+  }
+
+  private setBreadcrumb(breadcrumb: readonly GroupCrumb[]) {
+    this.breadcrumb = breadcrumb
+  }
+
+  private setResults(results: readonly FoundGroup[], failure: unknown = null) {
+    this.results = results
+    this.searchFailure = failure
+  }
+
+  private endSwitch() {
+    this.isSwitching = false
+  }
+
+  private fail(error: unknown) {
+    logFailure('[GROUPS]', error)
+    this.tell(getTranslatedErrorMessage(error))
+  }
+}
+
+/** A group found by its own name may have no such athletes. */
+function found(reply: GroupAthletesReply | null | undefined, text: string): FoundGroup[] {
+  const wanted = text.toLowerCase()
+  return (reply?.groups ?? []).map((group) => ({
+    group,
+    athletes: (group.athletes ?? [])
+      .flatMap((id) => reply?.athleteMap[id] ?? [])
+      .filter(({ firstname, lastname }) => `${firstname} ${lastname}`.toLowerCase().includes(wanted)),
+  }))
+}

@@ -1,0 +1,126 @@
+import { observer } from 'mobx-react-lite'
+import { useMemo } from 'react'
+
+import { Table, type TableCellRecord, TextLink } from '@/components'
+import { type Translate, useTranslation } from '@/i18n'
+import { device } from '@/platform/device'
+import { useTheme } from '@/theme'
+
+import type { AthleteSelection, ListedPerson } from '../../AthleteSelection'
+import { PersonalProgress } from './PersonalProgress'
+import { Picture } from './Picture'
+import type { SelectionActions } from './useSelectionActions'
+
+export interface AthleteListProps {
+  selection: AthleteSelection
+  actions: SelectionActions
+  hasProfiles: boolean
+  showsUUID: boolean
+}
+
+interface Column {
+  header: string
+  isWide?: boolean
+  cellOf: (person: ListedPerson) => TableCellRecord
+}
+
+interface Columns extends Omit<AthleteListProps, 'selection'> {
+  selection: AthleteSelection
+  countsEntries: boolean
+}
+
+const columnsOf = ({ selection, actions, countsEntries, hasProfiles, showsUUID }: Columns, t: Translate) => {
+  const all: (Column | false)[] = [
+    countsEntries && {
+      header: t('screens.athlete-selection.completed'),
+      cellOf: ({ id }) => ({ value: <PersonalProgress id={id} selection={selection} /> }),
+    },
+    {
+      header: t('screens.athlete-selection.firstname'),
+      isWide: true,
+      cellOf: (person) => ({ value: person.firstName ?? '', leftIcon: <RowPicture person={person} /> }),
+    },
+    {
+      header: t('screens.athlete-selection.lastname'),
+      isWide: true,
+      cellOf: ({ lastName }) => ({ value: lastName ?? '' }),
+    },
+    showsUUID && { header: t('screens.athlete-selection.uuid'), cellOf: ({ uuid }) => ({ value: uuid ?? '' }) },
+    {
+      header: t('screens.athlete-selection.username'),
+      cellOf: ({ username }) => ({ value: username ?? '' }),
+    },
+    hasProfiles && {
+      header: t('screens.athlete-selection.profile'),
+      cellOf: ({ id }) => ({ value: <ProfileLink onPress={() => actions.openProfile(id)} />, onPress: undefined }),
+    },
+  ]
+  return all.filter((column) => column !== false)
+}
+
+const RowPicture = ({ person }: { person: ListedPerson }) => {
+  const { applyStyle, getSize } = useTheme()
+  return <Picture person={person} size={getSize(device.isTablet ? 'w-10' : 'w-8')} style={applyStyle('mr-3')} />
+}
+
+const ProfileLink = ({ onPress }: { onPress: () => void }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <TextLink style={applyStyle('underline')} onPress={onPress}>
+      {t('screens.athlete-selection.view-profile')}
+    </TextLink>
+  )
+}
+
+/** The people to choose from, in rows. A tap counts for the whole row. */
+export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUUID }: AthleteListProps) => {
+  const { getSize } = useTheme()
+  const { t } = useTranslation()
+  const countsEntries = selection.rule !== undefined
+  const { visible, selected, isKiosk } = selection
+
+  const { headers, widthArr, rowOf } = useMemo(() => {
+    const columns = columnsOf({ selection, actions, countsEntries, hasProfiles, showsUUID }, t)
+    const rows = new Map<ListedPerson, TableCellRecord[]>()
+    return {
+      headers: columns.map(({ header }) => header),
+      widthArr: columns.map(({ isWide }) => (isWide ? getSize('w-44') : 0)),
+      /** Made once: a search only leaves some of them out. */
+      rowOf: (person: ListedPerson) => {
+        const known = rows.get(person)
+        if (known) return known
+        const onPress = () => actions.choose(person.id)
+        const row = columns.map(({ cellOf }) => Object.assign({ onPress }, cellOf(person)))
+        rows.set(person, row)
+        return row
+      },
+    }
+  }, [actions, countsEntries, getSize, hasProfiles, selection, showsUUID, t])
+  const rows = useMemo(() => visible.map(rowOf), [rowOf, visible])
+
+  const boxes = [
+    { checked: selection.isEverybodySelected, testID: 'checkbox-index' },
+    ...visible.map(({ id }) => ({ checked: selected.has(id), testID: `checkbox-${id}` })),
+  ]
+  const tick = (row: number) => {
+    const person = visible[row - 1]
+    if (person) selection.toggle(person.id)
+    else selection.toggleAll()
+  }
+  const choice = selection.allowsGroupEntry ? 'checkbox' : 'radio'
+
+  return (
+    <Table
+      horizontalScroll
+      checkboxState={boxes}
+      emptyMessage={t('screens.athlete-selection.no-results-found')}
+      headers={headers}
+      indexColumn={isKiosk ? undefined : choice}
+      rows={rows}
+      variant="decorative"
+      widthArr={isKiosk ? widthArr : [0, ...widthArr]}
+      onChangeCheckbox={tick}
+    />
+  )
+})

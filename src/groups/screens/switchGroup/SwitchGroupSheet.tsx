@@ -1,0 +1,189 @@
+import { FlashList } from '@shopify/flash-list'
+import { observer } from 'mobx-react-lite'
+import { type RefObject, useEffect, useState } from 'react'
+import { View } from 'react-native'
+
+import { screen } from '@/analytics'
+import {
+  Alert,
+  Body,
+  BottomSheet,
+  type BottomSheetModal,
+  Busy,
+  Button,
+  DelayedSearchBar,
+  FailedFetch,
+  ToastieModal,
+} from '@/components'
+import { useTranslation } from '@/i18n'
+import { navigationRef, useAppNavigation } from '@/navigation'
+import { useOffline } from '@/offline'
+import { device } from '@/platform/device'
+import { useTheme } from '@/theme'
+
+import { GroupBrowser } from '../../GroupBrowser'
+import type { GroupLevel } from '../../groupLevels'
+import { useGroups } from '../../GroupsProvider'
+import { DisplayRow } from '../DisplayRow'
+import { useDisplay } from '../useDisplay'
+import { Breadcrumb } from './Breadcrumb'
+import { GroupListItem } from './GroupListItem'
+import { GroupSearchResults } from './GroupSearchResults'
+
+interface SwitchGroupSheetProps {
+  /** Presents and closes the sheet. */
+  switchGroupsSheetRef: RefObject<BottomSheetModal | null>
+}
+
+/** Milliseconds. */
+const SEARCH_PAUSE = 500
+const NOTICE_TIME = 5000
+
+/** Where a coach looks around among the groups, and makes another one the current group. */
+export const SwitchGroupSheet = observer(({ switchGroupsSheetRef }: SwitchGroupSheetProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const groups = useGroups()
+  const { isOfflineMode } = useOffline()
+  const [browser] = useState(() => new GroupBrowser(groups))
+  useEffect(() => browser.start(), [browser])
+
+  const openAthlete = (userId: number) => {
+    switchGroupsSheetRef.current?.dismiss()
+    navigation.navigate('AthleteProfile', {
+      userId,
+      onBackPress() {
+        navigationRef.goBack()
+        switchGroupsSheetRef.current?.present()
+      },
+    })
+  }
+  const switchGroup = async () => {
+    if (await browser.switchGroup()) switchGroupsSheetRef.current?.close()
+  }
+
+  return (
+    <BottomSheet
+      // As high as the sheet, not as its content: the list has to end above the button.
+      SheetComponent={View}
+      bottomSheetRef={switchGroupsSheetRef}
+      enableContentPanningGesture={false}
+      enableOverDrag={false}
+      sheetContentProps={{ style: applyStyle('flex-1') }}
+      sheetContentStyle={applyStyle('flex-1')}
+      showSeparator={false}
+      snapPoints={['90%']}
+      subHeader={
+        !isOfflineMode && (
+          <View style={applyStyle('gap-3 px-4')}>
+            <Body>{t('components.switch-group-sheet.subtitle')}</Body>
+            <DelayedSearchBar
+              key={browser.searchCount}
+              isBottomSheet
+              pause={SEARCH_PAUSE}
+              placeholder={t('components.switch-group-sheet.search-placeholder')}
+              onSearch={browser.search}
+            />
+          </View>
+        )
+      }
+      title={t('components.switch-group-sheet.title')}
+      onChange={(index) => index === 0 && screen('SwitchGroup')}
+      onDismiss={browser.endSearch}
+    >
+      {isOfflineMode ? (
+        <Alert
+          style={applyStyle('m-4')}
+          subtitle={t('components.switch-group-sheet.unavailable-offline-subtitle')}
+          title={t('components.switch-group-sheet.unavailable-offline-title')}
+          type="warning"
+        />
+      ) : (
+        <BrowserView browser={browser} onOpenAthlete={openAthlete} onSwitch={switchGroup} />
+      )}
+    </BottomSheet>
+  )
+})
+
+interface BrowserViewProps {
+  browser: GroupBrowser
+  onOpenAthlete: (userId: number) => void
+  onSwitch: () => void
+}
+
+const BrowserView = observer(({ browser, onOpenAthlete, onSwitch }: BrowserViewProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { currentGroup } = browser.level
+  return (
+    <View style={applyStyle('flex-1')}>
+      <Breadcrumb crumbs={browser.breadcrumb} onOpen={browser.open} onOpenTop={browser.openTop} />
+      <DisplayRow athleteCount={currentGroup?.athleteCount} />
+      <LevelList level={browser.level} onOpenAthlete={onOpenAthlete} onOpenGroup={browser.open} />
+      <View style={applyStyle('p-4')}>
+        <Button disabled={!currentGroup || browser.isSwitching} onPress={onSwitch}>
+          {t('components.switch-group-sheet.load-all-button', { groupName: currentGroup?.name ?? '' })}
+        </Button>
+      </View>
+      <GroupSearchResults
+        closeModal={browser.closeResults}
+        failure={browser.searchFailure}
+        handleGroupNavigation={browser.open}
+        results={browser.results}
+        style={applyStyle('mx-4 mt-3')}
+      />
+      <ToastieModal
+        dismissable
+        duration={NOTICE_TIME}
+        setVisible={() => browser.tell(null)}
+        title={browser.notice ?? ''}
+        type="error"
+        visible={browser.notice !== null}
+      />
+    </View>
+  )
+})
+
+interface LevelListProps {
+  level: GroupLevel
+  onOpenGroup: (groupId: number) => void
+  onOpenAthlete: (userId: number) => void
+}
+
+const LevelList = observer(({ level, onOpenGroup, onOpenAthlete }: LevelListProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const groups = useGroups()
+  const { display } = useDisplay()
+  const tilesInARow = device.isTablet ? 5 : 3
+  const items = [...level.subgroups, ...level.athletes]
+  if (items.length === 0) {
+    return (
+      <View style={applyStyle('flex-1')}>
+        {groups.isRefreshingGroups && <Busy text={t('components.switch-group-sheet.loading')} />}
+        {Boolean(groups.currentGroupFailure) && (
+          <FailedFetch failure={groups.currentGroupFailure} onTryAgain={() => groups.fetchCurrentGroup()} />
+        )}
+      </View>
+    )
+  }
+  return (
+    <View style={applyStyle('flex-1')}>
+      <FlashList
+        // Tiles and rows have other places.
+        key={display}
+        data={items}
+        keyExtractor={(item) => ('name' in item ? `group ${item.id}` : `athlete ${item.id}`)}
+        numColumns={display === 'grid' ? tilesInARow : 1}
+        renderItem={({ item }) =>
+          'firstname' in item ? (
+            <GroupListItem {...item} display={display} onPress={onOpenAthlete} />
+          ) : (
+            <GroupListItem {...item} display={display} onPress={onOpenGroup} />
+          )
+        }
+      />
+    </View>
+  )
+})
