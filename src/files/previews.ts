@@ -1,4 +1,4 @@
-import { classifyRequestError, fileHeaders } from '@/api'
+import { classifyRequestError, fileHeaders, kelvoraAPI } from '@/api'
 import { i18n } from '@/i18n'
 import { dialogs } from '@/platform/dialogs'
 import { files, transfer } from '@/platform/transfer'
@@ -15,7 +15,11 @@ export async function openFile(path: string) {
 
 /** Shows a file that a text of the server links. Its name is the server's. */
 export async function openResource(address: string) {
-  await openFile(await transfer.downloadNamed({ address, headers: fileHeaders(address), folder: previewsFolder() }))
+  const { connection } = kelvoraAPI
+  const path = await transfer.downloadNamed({ address, headers: fileHeaders(address), folder: previewsFolder() })
+  if (connection === kelvoraAPI.connection) await openFile(path)
+  // Whoever pressed the link has signed out meanwhile.
+  else await clearPreviews()
 }
 
 /** For signing out: nothing is open any more. */

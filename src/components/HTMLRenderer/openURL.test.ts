@@ -1,7 +1,7 @@
 import { kelvoraAPI } from '@/api'
 import { openDialogs } from '@/platform/dialogs/double'
 import { openedLinks, unknownLinks } from '@/platform/links/double'
-import { openedFiles, servedFiles, transfer } from '@/platform/transfer/double'
+import { openedFiles, servedFiles, storedFiles, transfer } from '@/platform/transfer/double'
 
 import { openURL } from './openURL'
 
@@ -42,6 +42,15 @@ test("a file of the site is fetched with the session and shown, and one that can
     expect.objectContaining({ headers: expect.objectContaining({ 'session-header': 'secret' }) }),
   )
   expect(openedLinks).toEqual([])
+})
+
+test('a file that arrives after its reader has signed out is neither shown nor kept', async () => {
+  const address = 'https://health.example.com/club/getresource?id=Diagnosis'
+  servedFiles.set(address, 'the diagnosis')
+  const opened = openURL(address)
+  kelvoraAPI.setSessionToken('')
+  await opened
+  expect([openedFiles, [...storedFiles.keys()]]).toEqual([[], []])
 })
 
 test('a link that nothing opens is named', async () => {
