@@ -39,6 +39,8 @@ function useSystemView(props: CommonProps) {
     webviewDebuggingEnabled: props.isInspectable ?? false,
     setSupportMultipleWindows: false,
     allowsLinkPreview: false,
+    // Addresses outside this list would be opened in other apps without a question.
+    originWhitelist: ['*'],
   } satisfies WebViewProps & { ref: unknown }
 }
 
@@ -69,8 +71,6 @@ export function PageWebView({
       thirdPartyCookiesEnabled
       allowsInlineMediaPlayback
       autoManageStatusBarEnabled={false}
-      // Addresses outside this list would be opened in other apps without a question.
-      originWhitelist={['*']}
       onShouldStartLoadWithRequest={({ url }) => shouldOpen(publicAddress(url))}
       onLoad={({ nativeEvent }) => onLoad?.(publicAddress(nativeEvent.url))}
       onHttpError={({ nativeEvent }) => common.onError?.(`The server answered with status ${nativeEvent.statusCode}`)}
