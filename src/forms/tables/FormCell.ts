@@ -79,7 +79,7 @@ function looksOf({ form, viewModel }: OpenValues, field: Field, coords: CellCoor
   const { multiRowsFieldError, i18n } = viewModel
   const error = getError({ touched, errors, name, isTable: true, multiRowsFieldError, coords, t: i18n.t })
   const performanceStandardRule = viewModel.performanceStandardRules[name]
-  const isUpload = UPLOAD_FIELD_TYPES.includes(formItemType ?? '')
+  const isUpload = UPLOAD_FIELD_TYPES.includes(formItemType)
   return {
     value: form.typedAt(path) ?? fieldValue2TextConverter({ value, formItemType, properties }),
     error,

@@ -15,7 +15,7 @@ type Cells = readonly EventValue[]
 const isCells = (value: unknown): value is Cells => isList(value)
 
 export const isCalculated = ({ formItemType }: Pick<Field, 'formItemType'>) =>
-  CALCULATION_FIELD_TYPES.includes(formItemType ?? '')
+  CALCULATION_FIELD_TYPES.includes(formItemType)
 
 /** This user may change the field in an entry that isn't locked. */
 export const isEnterable = (field: Field) => !isCalculated(field) && field.canBeEntered && !field.entryIsRestricted

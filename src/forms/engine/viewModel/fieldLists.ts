@@ -7,15 +7,15 @@ export type FieldLists = ReturnType<typeof fieldListsOf>
 /** The fields that need more than being filled in, by their form keys and in form order. */
 export function fieldListsOf(fields: readonly Field[]) {
   const calculatedFields = fields.filter(
-    ({ formItemType = '', properties }) =>
+    ({ formItemType, properties }) =>
       formItemType === 'Related Event Summary' ||
       (CALCULATION_FIELD_TYPES.includes(formItemType) && properties['deferred-calculation'] !== 'No'),
   )
-  const keysOf = (applies: (field: Field) => boolean) => fields.filter(applies).map(({ name }) => escapedName(name))
+  const keysOf = (applies: (field: Field) => boolean) => fields.filter(applies).map(({ safeName }) => safeName)
   return {
     calculatedFields,
-    fieldsToBeCalculated: calculatedFields.map(({ name }) => escapedName(name)),
-    fieldsToBeUploaded: keysOf(({ formItemType = '' }) => UPLOAD_FIELD_TYPES.includes(formItemType)),
+    fieldsToBeCalculated: calculatedFields.map(({ safeName }) => safeName),
+    fieldsToBeUploaded: keysOf(({ formItemType }) => UPLOAD_FIELD_TYPES.includes(formItemType)),
     enteredByFieldNames: keysOf(({ formItemType }) => formItemType === 'Entered By'),
     embeddedEventFieldNames: keysOf(({ isEmbeddedEvent }) => isEmbeddedEvent),
     embeddedReportFieldNames: keysOf(({ isEmbeddedReport }) => isEmbeddedReport),

@@ -1,5 +1,4 @@
 import { getMiddayUnix } from '../entryTimes'
-import { escapedName } from '../escapedName'
 import type { EventRecord, EventValue, FormValues } from '../Event'
 import type { Field } from '../Field'
 import type { Form } from '../Form'
@@ -44,15 +43,15 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   const values: Record<string, EventValue> = {}
   for (const field of selectedForm.formFields) {
     const value = startOf(viewModel, field, rowCounts.get(field) ?? 0)
-    values[escapedName(field.name)] = params.isGroupEntry ? startOfAthletes(viewModel, field, value, lastEvents) : value
+    values[field.safeName] = params.isGroupEntry ? startOfAthletes(viewModel, field, value, lastEvents) : value
   }
   // A profile counts as new, though the server may have it.
   if (!isNewEvent || openedEvent.id > -1) {
     for (const table of selectedForm.tables) removeEmptyRows(table, values)
   }
-  for (const { name, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
+  for (const { safeName, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
     if (isEmbeddedReport && embeddedReportData) {
-      values[escapedName(name)] = getEmbeddedReportValue(embeddedReportData) ?? null
+      values[safeName] = getEmbeddedReportValue(embeddedReportData) ?? null
     }
   }
   return { __startTime: openedEvent.startTime, __finishTime: openedEvent.finishTime, ...values }
@@ -105,7 +104,7 @@ function rowsAtStart(firstColumn: Field | undefined) {
 /** A row stays while any column of the table holds something in it. */
 function removeEmptyRows({ fields }: FormTable, values: Record<string, EventValue>) {
   const columns = columnsOf(
-    fields.map(({ name }) => escapedName(name)),
+    fields.map(({ safeName }) => safeName),
     values,
   )
   const rowCount = Math.max(0, ...columns.map(({ cells }) => cells.length))

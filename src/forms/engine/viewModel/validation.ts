@@ -165,7 +165,7 @@ function isAnswered(
   if (!isList(value)) return true
 
   const table = selectedForm.tables.find(({ fields }) => fields.some((field) => field.name === name))
-  const columns = (table?.fields ?? []).map((field) => values[escapedName(field.name)]).filter(isList)
+  const columns = (table?.fields ?? []).map(({ safeName }) => values[safeName]).filter(isList)
   const isInUse = (row: number) => columns.some((cells) => !isMissing(cells[row]))
   const missingRows = value.flatMap((cell, row) => (isMissing(cell) && isInUse(row) ? [row + 1] : []))
   if (missingRows.length > 0) rowErrors.set(name, missingRows)

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx'
 
-import { applies, escapedName, type Field, type FormViewModel, type Section, shownItems } from '@/forms/engine'
+import { applies, type Field, type FormViewModel, type Section, shownItems } from '@/forms/engine'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
 import type { FormState } from '../values'
@@ -64,9 +64,7 @@ export class ShownSections {
 
   /** The first row with an error, if the given ones have a row. */
   indexOfError(errors: Readonly<Record<string, string>>) {
-    return this.rows.findIndex(
-      (row) => row.kind === 'item' && row.fields.some(({ name }) => escapedName(name) in errors),
-    )
+    return this.rows.findIndex((row) => row.kind === 'item' && row.fields.some(({ safeName }) => safeName in errors))
   }
 
   /** In the order of the form. */

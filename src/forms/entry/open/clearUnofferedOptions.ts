@@ -1,4 +1,4 @@
-import { escapedName, type EventValue, type Field, type FormViewModel, isList } from '@/forms/engine'
+import { type EventValue, type Field, type FormViewModel, isList } from '@/forms/engine'
 
 import { decidingField, type FormState, getConditionaloptions, type HeldValue } from '../values'
 
@@ -11,7 +11,7 @@ export function clearUnofferedOptions(viewModel: FormViewModel, form: FormState)
   for (const field of formFields) {
     if (!field.isConditionalQuestion) continue
     const targetField = decidingField(field.properties, formFields)
-    const key = escapedName(field.name)
+    const key = field.safeName
     const offered = ([row, subrow]: readonly number[]) =>
       getConditionaloptions({
         targetField,

@@ -1,4 +1,4 @@
-import { escapedName, type EventRecord, type EventValue, type FormViewModel, isEmpty, isList } from '@/forms/engine'
+import { type EventRecord, type EventValue, type FormViewModel, isEmpty, isList } from '@/forms/engine'
 
 import { cellPath, type FormState, type TouchedMark } from '../values'
 
@@ -20,7 +20,7 @@ export async function lastValuesAt(
 
   const valuesFrom = (lastEvent: EventRecord | null, athlete?: number) =>
     fields.flatMap((field) => {
-      const key = escapedName(field.name)
+      const key = field.safeName
       if (isTouched(form.touched.get(key), athlete)) return []
       const path = athlete === undefined ? key : cellPath(key, athlete)
       if (!isEmpty(lastEvent?.values[field.name])) {

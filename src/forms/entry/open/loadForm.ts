@@ -77,7 +77,8 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
     userACoach: isCoach,
     isWritable: !request.formIsReadOnly,
   })
-  onNamed(createTranslatorFunction(i18n)({ key: convertFormToKey(formSchema.name), default: formSchema.name }))
+  const { name } = selectedForm
+  onNamed(createTranslatorFunction(i18n)({ key: convertFormToKey(name), default: name }))
 
   const isGroup = isGroupEntry(request)
   const reportFields = selectedForm.formFields.filter(({ isEmbeddedReport }) => isEmbeddedReport)

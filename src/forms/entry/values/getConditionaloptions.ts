@@ -15,7 +15,7 @@ interface ConditionalQuestion {
 /** The field whose value decides what a question offers; nothing for a question that always offers the same. */
 export function decidingField(properties: Field['properties'], formFields: readonly Field[]) {
   const key = escapedName(properties['conditional-option'] ?? '')
-  return key ? formFields.find(({ name }) => escapedName(name) === key) : undefined
+  return key ? formFields.find(({ safeName }) => safeName === key) : undefined
 }
 
 /** The options that a question offers for what another field holds now. */

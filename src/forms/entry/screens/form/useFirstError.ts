@@ -1,5 +1,5 @@
 import { announce } from '@/components'
-import { escapedName } from '@/forms/engine'
+
 import { useTranslation } from '@/i18n'
 
 import type { ShownSections } from '../../items'
@@ -24,8 +24,8 @@ export function useFirstError({ saving, sections, scrollToRow }: FirstErrorOptio
     const row = sections.rows[index]
     if (row?.kind !== 'item') return
     scrollToRow(index)
-    const field = row.fields.find(({ name }) => escapedName(name) in errors)!
-    const message = errors[escapedName(field.name)] ?? ''
+    const field = row.fields.find(({ safeName }) => safeName in errors)!
+    const message = errors[field.safeName] ?? ''
     // Some messages name the field themselves.
     const error = message.includes(field.name) ? message : `${translate(field.translationKeys.name)}: ${message}`
     announce(t('screens.form.first-error', { count: Object.keys(errors).length, error }))
