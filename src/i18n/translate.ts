@@ -1,19 +1,29 @@
 import { AppConfig } from '@/config'
 
-import type { TranslationKey } from './catalogues'
+import type { PlaceholdersOf, TranslationKey } from './catalogues'
 
 export type Texts = Readonly<Record<string, string>>
 export type TextsByLanguage = Readonly<Record<string, Texts>>
 
-export interface TranslationValues {
+type Choice = {
   /** Chooses the wording for one or for several. */
   count?: number
   /** A language for this one text. */
   lng?: string
-  [placeholder: string]: string | number | null | undefined
 }
 
-export type Translate = (key: TranslationKey, values?: TranslationValues) => string
+type Value = string | number | null | undefined
+
+export type TranslationValues = Choice & Readonly<Record<string, Value>>
+
+/** The values that a text names have to be given, unless its key is known at run time only. */
+type ValuesFor<Key extends TranslationKey> = [PlaceholdersOf<Key>] extends [never]
+  ? [values?: Choice]
+  : TranslationKey extends Key
+    ? [values?: TranslationValues]
+    : [values: Choice & Readonly<Record<PlaceholdersOf<Key>, Value>>]
+
+export type Translate = <Key extends TranslationKey>(key: Key, ...values: ValuesFor<Key>) => string
 
 const MISSING_TEXT = 'ERROR: Missing localization information'
 
@@ -53,7 +63,7 @@ const PLACEHOLDER = /\{\{-?([^{}]+)\}\}/g
 
 export const createTranslate =
   (texts: TextsByLanguage, language: string | undefined): Translate =>
-  (key, values = {}) => {
+  (key: TranslationKey, values: TranslationValues = {}) => {
     const text = findText(texts, values.lng ?? language, key, values.count)
     if (text === undefined) {
       console.warn(`Translation key was missing a phrase: ${key}`)

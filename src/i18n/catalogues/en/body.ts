@@ -130,4 +130,4 @@ export const body = {
   'form.osics.selection-modal.illness-diagnosis': 'Select body location',
 
   'components.osiics-database.couldnt-fetch-codes': "Couldn't fetch OSIICS codes",
-}
+} as const

@@ -14,4 +14,4 @@ export const components = {
   'components.datepicker.cancel': 'Cancel',
   'components.datepicker.select-month-in': 'Select Month in',
   'components.datepicker.select-year': 'Select Year',
-}
+} as const

@@ -119,4 +119,4 @@ export const devices = {
   'screens.healthkit.form-selection.description':
     'Choose what data to sync with QPX from the available Apple Health events.',
   'screens.healthkit.form-selection.toggle-all': 'Toggle all events',
-}
+} as const

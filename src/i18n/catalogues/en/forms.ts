@@ -172,4 +172,4 @@ export const forms = {
 
   'components.athlete-selection-fields.placeholder': 'Select an athlete',
   'components.athlete-selection-fields.placeholder-plural': 'Select athletes',
-}
+} as const

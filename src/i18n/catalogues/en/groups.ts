@@ -96,4 +96,4 @@ export const groups = {
   'screens.kiosk-mode.expected-entries.error-invalid-quantity': 'The expected quantity must be greater than 1.',
   'screens.kiosk-mode.expected-entries.save': 'Save',
   'screens.kiosk-mode.expected-entries.cancel': 'Cancel',
-}
+} as const

@@ -70,4 +70,4 @@ export const home = {
   'screens.edit-favorite-dashboards.permission-denied':
     'Sorry, you do not have permission to edit your favorite dashboards.',
   'screens.edit-favorite-dashboards.updated-favorites': 'Updated favorite dashboards',
-}
+} as const

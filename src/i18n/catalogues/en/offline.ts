@@ -59,4 +59,4 @@ export const offline = {
 
   'components.offline-status-bar.offline': 'Offline',
   'components.offline-status-bar.connecting': 'Connecting',
-}
+} as const

@@ -153,4 +153,4 @@ export const reports = {
     'This report has not been saved, are you sure you want to exit? All unsaved data will be lost.',
   'screens.report-view.unsaved-report-cancel': 'Cancel',
   'screens.report-view.unsaved-report-discard': 'Discard Report',
-}
+} as const

@@ -264,4 +264,4 @@ export const session = {
   'errors.token-login-failed': 'Invalid or expired login link. Please login via username and password.',
   'errors.no-response': 'The server did not respond.',
   'errors.no-permissions': 'You do not have sufficient permissions to access Varnholt QPX.',
-}
+} as const

@@ -189,4 +189,4 @@ export const settings = {
   'screens.privacy.terms-of-service': 'Terms of Service',
   'screens.privacy.terms-description':
     'Your organization requires your consent of all the following terms to collect, store and use your data in Varnholt QPX.',
-}
+} as const

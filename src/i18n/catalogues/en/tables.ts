@@ -66,4 +66,4 @@ export const tables = {
 
   'components.embedded-dashboard.view': 'View dashboard',
   'components.embedded-dashboard.unavailable-offline': 'Dashboard is not available while offline',
-}
+} as const

@@ -37,4 +37,4 @@ export const untranslated = {
   'screens.terms-list.application-terms-required-to-proceed': 'You must accept the application terms to proceed.',
   'screens.terms-list.return': 'Return',
   'screens.terms-list.uncheck-box-logout': 'Uncheck box and log out',
-}
+} as const
