@@ -27,3 +27,9 @@ export const readNumber = (value: unknown) => {
 export type Unchecked<Members> = { readonly [Name in keyof Members]?: unknown }
 
 export const readRecord = <Members>(value: unknown): Unchecked<Members> => (isRecord(value) ? value : {})
+
+/** A record that a screen draws: each of these members is a text, or missing. */
+export const withTexts = <Members extends object>(record: Members, names: readonly (keyof Members)[]): Members => ({
+  ...record,
+  ...Object.fromEntries(names.map((name) => [name, readText(record[name]) ?? undefined])),
+})

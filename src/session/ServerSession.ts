@@ -13,6 +13,7 @@ import {
   makeIsoTimeString,
   performKelvoraRequest,
   type RequestError,
+  withTexts,
 } from '@/api'
 
 import { getDeviceInfo } from './getDeviceInfo'
@@ -37,6 +38,16 @@ function accept(result: LoginResult | null | undefined) {
   if (!result.permissions?.length) throw failure('AppException', 'NoPermissionsException')
   return result
 }
+
+const SHOWN_TEXTS = [
+  'applicationName',
+  'buildNumber',
+  'terms',
+  'preferredDateFormat',
+  'ssoOrgName',
+  'oAuthOrgName',
+  'headerImageUrl',
+] as const
 
 /**
  * The session with the connected site, and the server's own operations for signing in. They send a request and check
@@ -103,9 +114,10 @@ export class ServerSession {
 
   fetchApplicationDetails = async () => {
     const { connection, site } = kelvoraAPI
-    const details = await IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), site, true)
-    if (connection === kelvoraAPI.connection) this.setApplicationDetails(details ?? null)
-    return details ?? null
+    const reply = await IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), site, true)
+    const details = reply ? withTexts(reply, SHOWN_TEXTS) : null
+    if (connection === kelvoraAPI.connection) this.setApplicationDetails(details)
+    return details
   }
 
   /** "ssologinpagetype" for somebody who has to use single sign-on; nothing when the server can't be asked. */

@@ -9,6 +9,7 @@ import {
   type PermissionName,
   profileImageUrl,
   type UserRecord,
+  withTexts,
 } from '@/api'
 import { deviceLocale, i18n, parseLanguage } from '@/i18n'
 import { device } from '@/platform/device'
@@ -20,6 +21,8 @@ export interface UserType {
 }
 
 export const NO_ROLE: UserType = { isAthlete: false, isCoach: false, isAdmin: false }
+
+const SHOWN_TEXTS = ['username', 'emailAddress', 'firstName', 'middleNames', 'lastName', 'knownAs', 'language'] as const
 
 /** Who is signed in, and what they may do. */
 export class UserStore {
@@ -76,8 +79,9 @@ export class UserStore {
     this.permissions = result.permissions ?? []
     this.restrictionPolicies = result.restrictionPolicyIds ?? []
     this.applicationId = result.applicationId ?? null
-    this.setUser(result.user)
-    i18n.changeLanguage(parseLanguage(result.user.language))
+    const user = withTexts(result.user, SHOWN_TEXTS)
+    this.setUser(user)
+    i18n.changeLanguage(parseLanguage(user.language))
   }
 
   clearUser() {

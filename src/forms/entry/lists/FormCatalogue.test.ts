@@ -47,6 +47,12 @@ test('forms for entry are listed by category, under the names that the user read
   expect(offered({ kioskFormIds: ['5'] })).toEqual([[undefined, ['Travelling']]])
 })
 
+test('one form without a name that can be shown takes no other from the list', async () => {
+  const odd: object = { name: { de: 'Schlaf' }, mainCategory: ['Monitoring'] }
+  const { all } = await fetched([{ ...summary(7, ''), ...odd }, summary(8, 'Sleep', { mainCategory: 'Monitoring' })])
+  expect(all.map(({ name }) => name)).toEqual(['Sleep'])
+})
+
 test('a failure is told apart from an empty list, and leaves what was there', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   const failure = new Error('No connection')

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
-import { type FormSummary as ServerSummary, logFailure } from '@/api'
+import { type FormSummary as ServerSummary, logFailure, withTexts } from '@/api'
 import {
   convertFormCategoryToKey,
   convertFormToKey,
@@ -87,10 +87,13 @@ export class FormCatalogue {
 
   private take(summaries: readonly ServerSummary[]) {
     // A text in place of the list ends here, before anything is changed.
-    const named = summaries.filter((summary) => summary?.id && summary.name)
+    const named = summaries
+      .filter((summary) => summary?.id)
+      .map((summary) => withTexts(summary, ['name', 'namePlural', 'mainCategory', 'categoryIcon']))
+      .filter(({ name }) => name)
     const translatable = withKeysOfTheirOwn(named.map(({ name }) => name))
     this.all = named
-      .map((summary) => withTexts(summary, translatable.has(summary.name)))
+      .map((summary) => translated(summary, translatable.has(summary.name)))
       .toSorted((first, second) => sortStrings(first.name, second.name))
     this.run = null
     this.isRefreshing = false
@@ -99,14 +102,14 @@ export class FormCatalogue {
   }
 }
 
-function withTexts(summary: ServerSummary, isTranslatable: boolean): FormSummary {
+function translated(summary: ServerSummary, isTranslatable: boolean): FormSummary {
   const { name, namePlural, mainCategory } = summary
   const textOf = (key: string) => createTranslatorFunction(i18n)({ key: isTranslatable ? key : '', default: '' })
-  const translated = textOf(convertFormToKey(name))
+  const ownName = textOf(convertFormToKey(name))
   return {
     ...summary,
-    displayName: translated || name,
-    favoriteName: translated || namePlural || name,
+    displayName: ownName || name,
+    favoriteName: ownName || namePlural || name,
     translatedCategory: textOf(convertFormCategoryToKey(name)) || (mainCategory ?? ''),
   }
 }
