@@ -1,12 +1,11 @@
+import { useUser } from '@/session'
 import { createHolder } from '@/state'
 
-interface Uploads {
-  cancelAllUploads: () => void
-}
-
-const NO_UPLOADS: Uploads = { cancelAllUploads: () => {} }
+import { UploadStore } from './UploadStore'
 
 export const [UploadManagerProvider, useUploadManager] = createHolder({
-  outside: NO_UPLOADS,
-  create: () => NO_UPLOADS,
+  outside: new UploadStore({ user: null, getApiV1Token: () => null }),
+  useParts: useUser,
+  create: (user) => new UploadStore(user),
+  start: (store) => store.start(),
 })

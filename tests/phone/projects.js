@@ -18,10 +18,13 @@ const app = read('android/app/src/main/AndroidManifest.xml')
 const merged = app + read('node_modules/{*,@*/*}/android/src/main/AndroidManifest.xml')
 const info = read('ios/*/Info.plist')
 
-for (const permission of ['READ_EXTERNAL_STORAGE', 'SYSTEM_ALERT_WINDOW', 'VIBRATE', 'WRITE_EXTERNAL_STORAGE']) {
+for (const permission of ['READ_EXTERNAL_STORAGE', 'SYSTEM_ALERT_WINDOW', 'RECORD_AUDIO', 'VIBRATE']) {
   test(`no package gets the permission ${permission}`, () =>
     assert.match(app, new RegExp(`"android\\.permission\\.${permission}" tools:node="remove"`)))
 }
+
+test('only the cameras of old devices may write outside the app', () =>
+  assert.match(app, /WRITE_EXTERNAL_STORAGE" android:maxSdkVersion="28" tools:node="replace"/))
 
 test('other apps open the first screen and nothing else, and lay nothing over it', () => {
   const exported = merged.match(/<[a-z-]+\s[^<>]*android:exported="true"[^<>]*>/g)

@@ -16,6 +16,9 @@ export const dialogs: Dialogs = {
   alert(title, message, buttons = [{ text: 'OK' }], options = {}) {
     openDialogs.push({ title, message, buttons, ...options })
   },
+  choose({ options, cancelText, ...menu }) {
+    openDialogs.push({ ...menu, buttons: [...options, { text: cancelText, style: 'cancel' }] })
+  },
   notice: (text) => void notices.push(text),
 }
 

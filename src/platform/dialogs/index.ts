@@ -1,4 +1,4 @@
-import { Alert, Platform, ToastAndroid } from 'react-native'
+import { ActionSheetIOS, Alert, Platform, ToastAndroid } from 'react-native'
 
 import type { DialogButton, Dialogs } from './contract'
 
@@ -16,6 +16,18 @@ export const dialogs: Dialogs = {
       cancelable: options.cancellable ?? false,
       ...(options.onDismiss && { onDismiss: options.onDismiss }),
     })
+  },
+
+  choose({ title, message, options, cancelText }) {
+    if (Platform.OS === 'ios') {
+      const texts = [cancelText, ...options.map(({ text }) => text)]
+      ActionSheetIOS.showActionSheetWithOptions({ options: texts, cancelButtonIndex: 0 }, (index) =>
+        options[index - 1]?.onPress?.(),
+      )
+    } else {
+      // Android looks for the likeliest way on in the last place. A press beside the alert cancels.
+      dialogs.alert(title, message, options.toReversed(), { cancellable: true })
+    }
   },
 
   notice(text) {

@@ -42,6 +42,9 @@ export const dialogs: Dialogs = {
     alert.showModal()
   },
 
+  choose: ({ title, message, options, cancelText }) =>
+    dialogs.alert(title, message, [...options, { text: cancelText, style: 'cancel' }], { cancellable: true }),
+
   notice(text) {
     const place = 'position: fixed; bottom: 64px; left: 50%; transform: translateX(-50%); z-index: 1000'
     const look = 'padding: 10px 16px; border-radius: 20px; font: 14px system-ui, sans-serif'

@@ -1,6 +1,8 @@
 /** Texts that came after the translations were made: every other language shows them in English. */
 export const untranslated = {
   'components.utils.profile-image-upload.allow-kelvora-access-photos': 'Allow Varnholt QPX to access your photos?',
+  'components.form.file-upload-field.connection-dropped': "Couldn't Upload: Connection Dropped",
+  'components.form.file-upload-field.remove-and-retry': "Couldn't Upload: Try removing the upload and retrying",
 
   'components.table.previous-row': 'Previous row',
   'components.table.next-row': 'Next row',

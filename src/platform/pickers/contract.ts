@@ -1,0 +1,26 @@
+export interface PickedFile {
+  name: string
+  /** In bytes. */
+  size: number
+  /** Of its content, as "image/jpeg". Pictures come in a form that every browser shows, where the device can make it. */
+  type: string
+  /** Of a copy that belongs to the app until `release`. */
+  path: string
+}
+
+export type PhotoSource = 'camera' | 'library'
+
+/** The user, or the device, lets the app take no photos from there. */
+export class PhotosRefused extends Error {
+  override name = 'PhotosRefused'
+}
+
+/** What the user gives to the app. None of these needs a right to look through the user's files. */
+export interface Pickers {
+  /** Empty when the user changes their mind. Rejects when the system has no picker, or can't read a file. */
+  pickFiles(options: { imagesOnly: boolean; several: boolean }): Promise<readonly PickedFile[]>
+  /** As `pickFiles`, for one photo. Rejects with `PhotosRefused`, too. */
+  pickPhoto(source: PhotoSource): Promise<readonly PickedFile[]>
+  /** Deletes the app's copy. */
+  release(path: string): Promise<void>
+}

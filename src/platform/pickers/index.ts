@@ -1,0 +1,73 @@
+import * as DocumentPicker from 'expo-document-picker'
+import { File, Paths } from 'expo-file-system'
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
+import * as ImagePicker from 'expo-image-picker'
+
+import { type PhotoSource, type PickedFile, type Pickers, PhotosRefused } from './contract'
+
+export * from './contract'
+
+const HEIC = /\.hei[cf]$/i
+
+const fileAt = (uri: string, name: string | null | undefined, type: string | undefined): PickedFile => {
+  const { size, name: ownName } = new File(uri)
+  return { name: name || ownName, size, type: type ?? 'application/octet-stream', path: uri }
+}
+
+/** Phones keep photos in a form that browsers can't show. Where one can't be converted, it stays what its name says. */
+async function withCommonForm(file: PickedFile): Promise<PickedFile> {
+  if (!HEIC.test(file.name) || file.type === 'image/jpeg') return { ...file, name: file.name.replace(HEIC, '.jpg') }
+  try {
+    const picture = await ImageManipulator.manipulate(file.path).renderAsync()
+    const { uri } = await picture.saveAsync({ format: SaveFormat.JPEG, compress: 0.9 })
+    // Decoded, a large photo takes 190 MB.
+    picture.release()
+    await pickers.release(file.path)
+    return fileAt(uri, file.name.replace(HEIC, '.jpg'), 'image/jpeg')
+  } catch {
+    return file
+  }
+}
+
+async function withCommonForms(files: readonly PickedFile[]) {
+  const converted: PickedFile[] = []
+  for (const file of files) converted.push(await withCommonForm(file))
+  return converted
+}
+
+const options: ImagePicker.ImagePickerOptions = {
+  mediaTypes: 'images',
+  preferredAssetRepresentationMode: ImagePicker.UIImagePickerPreferredAssetRepresentationMode.Compatible,
+}
+
+async function openPhotos(source: PhotoSource) {
+  if (source === 'library') return ImagePicker.launchImageLibraryAsync(options)
+  const { granted } = await ImagePicker.requestCameraPermissionsAsync()
+  if (!granted) throw new PhotosRefused()
+  return ImagePicker.launchCameraAsync(options)
+}
+
+function explain(failure: unknown): never {
+  const { code }: { code?: unknown } = Object(failure)
+  throw String(code).includes('PERMISSION') ? new PhotosRefused() : failure
+}
+
+export const pickers: Pickers = {
+  async pickFiles({ imagesOnly, several }) {
+    const { assets } = await DocumentPicker.getDocumentAsync({
+      type: imagesOnly ? 'image/*' : '*/*',
+      multiple: several,
+    })
+    return withCommonForms((assets ?? []).map(({ uri, name, mimeType }) => fileAt(uri, name, mimeType)))
+  },
+
+  async pickPhoto(source) {
+    const { assets } = await openPhotos(source).catch(explain)
+    return withCommonForms((assets ?? []).map(({ uri, fileName, mimeType }) => fileAt(uri, fileName, mimeType)))
+  },
+
+  async release(path) {
+    const file = new File(path)
+    if (file.uri.startsWith(Paths.cache.uri) && file.exists) file.delete()
+  },
+}

@@ -1,0 +1,124 @@
+import { makeAutoObservable, observableRef, reaction } from 'mobx'
+
+import { logFailure } from '@/api'
+import { cacheFile, deleteFile, type StoredFile, uploadFormFile } from '@/files'
+import { pickers } from '@/platform/pickers'
+
+import { type NewUpload, UploadItem } from './UploadItem'
+
+interface Uploader {
+  readonly user: object | null
+  getApiV1Token(): string | null
+}
+
+/** The last of the temporary ids that files have until the server gives them one. */
+const LAST_TEMPORARY_ID = 999_999
+
+/** The files of the whole app on their way, one after the other. */
+export class UploadStore {
+  uploads: readonly UploadItem[] = []
+  private running: UploadItem | null = null
+  private readonly uploader: Uploader
+
+  constructor(uploader: Uploader) {
+    this.uploader = uploader
+    makeAutoObservable<this, 'uploader' | 'running'>(
+      this,
+      { uploads: observableRef, running: observableRef, uploader: false },
+      { autoBind: true },
+    )
+  }
+
+  get isUploading() {
+    return this.running !== null
+  }
+
+  /** In the place of an upload that has the same id, or behind all others. */
+  queueUpload(upload: NewUpload) {
+    const item = new UploadItem(upload)
+    const former = this.findUploadById(upload.uploadId)
+    this.uploads = former ? this.uploads.map((known) => (known === former ? item : known)) : [...this.uploads, item]
+    if (former) this.drop(former)
+    void this.sendNext()
+    return item
+  }
+
+  queueUploads(uploads: readonly NewUpload[]) {
+    return uploads.map((upload) => this.queueUpload(upload))
+  }
+
+  retryUploadById(uploadId: string) {
+    this.findUploadById(uploadId)?.wait()
+    void this.sendNext()
+  }
+
+  /** Stops it, too, and takes a finished one off the list. */
+  cancelUploadById(uploadId: string) {
+    const item = this.findUploadById(uploadId)
+    if (!item) return
+    this.uploads = this.uploads.filter((known) => known !== item)
+    this.drop(item)
+  }
+
+  cancelAllUploads() {
+    for (const { uploadId } of this.uploads) this.cancelUploadById(uploadId)
+  }
+
+  findUploadById(uploadId: string) {
+    return this.uploads.find((item) => item.uploadId === uploadId)
+  }
+
+  /** Whoever signs in again finds their form as it was, and its files go on. Ends when the returned function is called. */
+  start() {
+    return reaction(
+      () => this.uploader.user !== null,
+      () => void this.sendNext(),
+    )
+  }
+
+  private drop(item: UploadItem) {
+    item.cancelHandle()
+    pickers.release(item.filePath).catch((error: unknown) => logFailure('[UPLOADS] A picked file is still here', error))
+  }
+
+  private async sendNext() {
+    const item = this.uploads.find(({ status }) => status === 'waiting')
+    if (this.running || !item || !this.uploader.user) return
+    this.setRunning(item)
+    item.start()
+    try {
+      item.finish(await (item.isOfflineEntry ? this.keep(item) : this.send(item)))
+    } catch (error) {
+      logFailure('[UPLOADS]', error)
+      if (this.uploader.user) item.fail()
+      else item.wait()
+    }
+    this.setRunning(null)
+    void this.sendNext()
+  }
+
+  private send(item: UploadItem) {
+    return uploadFormFile(item, {
+      apiToken: this.uploader.getApiV1Token(),
+      processorkey: item.processorkey,
+      statusCallback: item.setProgress,
+      cancelHandle(cancel) {
+        item.cancelHandle = cancel
+      },
+    })
+  }
+
+  private async keep(item: UploadItem): Promise<StoredFile> {
+    const path = await cacheFile({ fileName: item.fileName, fileUrl: item.filePath, onProgress: item.setProgress })
+    if (!path) throw new Error('The file could not be copied')
+    if (!this.uploads.includes(item)) {
+      await deleteFile(path)
+      throw new Error('The file is no longer wanted')
+    }
+    return { id: Math.floor(Math.random() * LAST_TEMPORARY_ID) + 1, name: item.fileName, url: path }
+  }
+
+  private setRunning(item: UploadItem | null) {
+    this.running = item
+  }
+}
