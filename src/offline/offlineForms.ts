@@ -8,6 +8,8 @@ export interface OfflineForms {
   /** The schema as JSON text. */
   getOfflineForm: (formId: number) => { schema: string } | null
   getDatabaseRecordById: (databaseId: number, recordId: number) => DatabaseRecord | undefined
+  /** The pair of a copy on this device, for a file of a database's record. */
+  fetchFileFromCachedFiles: (pair: string) => string | undefined
   getQueueItemFromId: (id: number) => (OfflineQueueEntry & { embeddedEventIds?: number[] }) | undefined
   formatOfflineQueueEntryAsEvent: {
     (entry: OfflineQueueEntry, asValues: true, withQueueId: boolean): EventRecord | undefined
@@ -24,6 +26,7 @@ export const NO_OFFLINE_FORMS: OfflineForms = {
   offlineEventForms: [],
   getOfflineForm: () => null,
   getDatabaseRecordById: () => undefined,
+  fetchFileFromCachedFiles: () => undefined,
   getQueueItemFromId: () => undefined,
   formatOfflineQueueEntryAsEvent: () => undefined,
   saveEntryToQueue: () => {

@@ -9,7 +9,7 @@ const ATTEMPTS = 3
 export interface NewUpload {
   uploadId: string
   fileName: string
-  /** Of the app's own copy, as a picker gives it. */
+  /** As a picker gives it. Whoever has picked the file releases it. */
   filePath: string
   fileType?: string | undefined
   processorkey?: ProcessorKey
@@ -51,11 +51,11 @@ export class UploadItem {
       this.errorMessage = refusal
       this.canRetry = false
     }
-    makeAutoObservable<this, 'uploadAttempts'>(
-      this,
-      { stored: observableRef, cancelHandle: false, uploadAttempts: false },
-      { autoBind: true },
-    )
+    makeAutoObservable<this, 'uploadAttempts'>(this, {
+      stored: observableRef,
+      cancelHandle: false,
+      uploadAttempts: false,
+    })
   }
 
   get isUnderWay() {

@@ -3,12 +3,15 @@ import { observable } from 'mobx'
 import { kelvoraAPI } from '@/api'
 import { HttpFailure } from '@/platform/http'
 import { answerRequests } from '@/platform/http/double'
-import { releasedFiles } from '@/platform/pickers/double'
 import { startedUploads, storedFiles } from '@/platform/transfer/double'
 
 import { UploadStore } from './UploadStore'
 
-const uploader = observable({ user: {} as object | null, getApiV1Token: () => 'token' }, {}, { deep: false })
+const uploader = observable<{ user: object | null; getApiV1Token: () => string }>(
+  { user: {}, getApiV1Token: () => 'token' },
+  {},
+  { deep: false },
+)
 const photo = (uploadId: string, isOfflineEntry = false) => ({
   uploadId,
   fileName: 'image.jpg',
@@ -28,7 +31,6 @@ beforeEach(() => {
   const stored = { id: 7, name: 'image-1.jpg', url: 'https://demo.example.com/file' }
   answerRequests(() => ({ body: { uploadStatus: { finished: true }, data: [{ value: stored }] } }))
   startedUploads.length = 0
-  releasedFiles.length = 0
   uploader.user = {}
   store = new UploadStore(uploader)
   stop = store.start()
@@ -57,7 +59,6 @@ test('files go one after the other; one that is taken away stops, and the next h
   await settle()
   expect(states()).toEqual(['b done', 'c uploading'])
   expect(store.findUploadById('b')?.stored).toMatchObject({ id: 7, name: 'image-1.jpg' })
-  expect(releasedFiles).toEqual(['/picked/a'])
 })
 
 test('a file can be tried three times; one that was refused at once never is', async () => {

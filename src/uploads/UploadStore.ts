@@ -2,7 +2,6 @@ import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import { logFailure } from '@/api'
 import { cacheFile, deleteFile, type StoredFile, uploadFormFile } from '@/files'
-import { pickers } from '@/platform/pickers'
 
 import { type NewUpload, UploadItem } from './UploadItem'
 
@@ -38,7 +37,7 @@ export class UploadStore {
     const item = new UploadItem(upload)
     const former = this.findUploadById(upload.uploadId)
     this.uploads = former ? this.uploads.map((known) => (known === former ? item : known)) : [...this.uploads, item]
-    if (former) this.drop(former)
+    former?.cancelHandle()
     void this.sendNext()
     return item
   }
@@ -57,7 +56,7 @@ export class UploadStore {
     const item = this.findUploadById(uploadId)
     if (!item) return
     this.uploads = this.uploads.filter((known) => known !== item)
-    this.drop(item)
+    item.cancelHandle()
   }
 
   cancelAllUploads() {
@@ -74,11 +73,6 @@ export class UploadStore {
       () => this.uploader.user !== null,
       () => void this.sendNext(),
     )
-  }
-
-  private drop(item: UploadItem) {
-    item.cancelHandle()
-    pickers.release(item.filePath).catch((error: unknown) => logFailure('[UPLOADS] A picked file is still here', error))
   }
 
   private async sendNext() {
@@ -101,7 +95,7 @@ export class UploadStore {
     return uploadFormFile(item, {
       apiToken: this.uploader.getApiV1Token(),
       processorkey: item.processorkey,
-      statusCallback: item.setProgress,
+      statusCallback: (percent) => item.setProgress(percent),
       cancelHandle(cancel) {
         item.cancelHandle = cancel
       },
@@ -109,7 +103,11 @@ export class UploadStore {
   }
 
   private async keep(item: UploadItem): Promise<StoredFile> {
-    const path = await cacheFile({ fileName: item.fileName, fileUrl: item.filePath, onProgress: item.setProgress })
+    const path = await cacheFile({
+      fileName: item.fileName,
+      fileUrl: item.filePath,
+      onProgress: (percent) => item.setProgress(percent),
+    })
     if (!path) throw new Error('The file could not be copied')
     if (!this.uploads.includes(item)) {
       await deleteFile(path)

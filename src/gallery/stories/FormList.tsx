@@ -7,6 +7,7 @@ import { Form, FormRendererContext, OpenForm } from '@/forms/entry/screens'
 import { NO_OFFLINE_FORMS } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
+import { UploadStore } from '@/uploads'
 
 import { NavigationFrame } from '../NavigationFrame'
 import { SAMPLE_FORM_ID, sampleForm, sampleStandard, sampleUser, sampleValues } from './sampleForm'
@@ -18,7 +19,15 @@ const createOpenForm = () =>
   new OpenForm(
     { formId: SAMPLE_FORM_ID, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: true },
     {
-      user: { user: sampleUser, isAthlete: true, isCoach: false, restrictionPolicies: [], applicationId: null },
+      user: {
+        user: sampleUser,
+        isAthlete: true,
+        isCoach: false,
+        restrictionPolicies: [],
+        applicationId: null,
+        getApiV1Token: () => null,
+      },
+      uploads: new UploadStore({ user: sampleUser, getApiV1Token: () => null }),
       accounts: { currentAccount: null },
       offline: { isOfflineMode: true },
       offlineForms: { ...NO_OFFLINE_FORMS, getOfflineForm: () => ({ schema: JSON.stringify(sampleForm) }) },

@@ -30,6 +30,7 @@ export const files: FileSystem = {
   cacheFolder: '/cache',
   downloadsFolder: '/downloads',
   locate: plain,
+  addressForView: async (path) => (path.startsWith('blob:') ? path : URL.createObjectURL(await readFile(path))),
   exists: async (path) => (await addressesWithin(path)).length > 0,
   // Folders are nothing but the beginnings of their files' names.
   makeFolder: async () => {},

@@ -54,6 +54,8 @@ export interface FileSystem {
   readonly downloadsFolder: string
   /** Where a path that was kept for long leads now: iOS moves the app's folders with every update. */
   locate(path: string): string
+  /** What an image view shows a file of this device by. */
+  addressForView(path: string): Promise<string>
   exists(path: string): Promise<boolean>
   /** With the folders above it; does nothing when it is there. */
   makeFolder(path: string): Promise<void>

@@ -42,6 +42,7 @@ export const files: FileSystem = {
   cacheFolder: '/cache',
   downloadsFolder: '/downloads',
   locate: plain,
+  addressForView: async (path) => `file://${plain(path)}`,
   exists: async (path) => [...storedFiles.keys()].some(isWithin(path)),
   makeFolder: async () => {},
   async copy(from, to) {

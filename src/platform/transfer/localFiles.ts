@@ -47,6 +47,7 @@ export const files: FileSystem = {
   cacheFolder: pathOf(Paths.cache),
   downloadsFolder,
   locate,
+  addressForView: async (path) => addressOf(path),
   exists: async (path) => Paths.info(addressOf(path)).exists,
   async makeFolder(path) {
     new Directory(addressOf(path)).create({ intermediates: true, idempotent: true })

@@ -2,11 +2,10 @@ import { type EventJSON, FormType, IEventService } from '@/api'
 import { escapedName } from '@/forms/engine'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
-import { NO_OFFLINE_FORMS } from '@/offline'
 import { FormsStore } from '../lists/FormsStore'
 import { getFormattedEventData } from './getFormattedEventData'
 import { OpenForm } from './OpenForm'
-import { createRunner } from './runnerForTests'
+import { createRunner, emptySources } from './runnerForTests'
 
 let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 
@@ -19,10 +18,9 @@ afterAll(() => site.close())
 async function open(username: string, request: { formId: number; eventId?: number }, isOfflineMode = false) {
   const { restrictionPolicyIds = [], applicationId = 0, ...user } = await signInToDemonstrationSite(username)
   const sources = {
-    user: { ...user, restrictionPolicies: restrictionPolicyIds, applicationId },
-    accounts: { currentAccount: null },
+    ...emptySources,
+    user: { ...emptySources.user, ...user, restrictionPolicies: restrictionPolicyIds, applicationId },
     offline: { isOfflineMode },
-    offlineForms: NO_OFFLINE_FORMS,
     forms: new FormsStore(null),
   }
   const { runner } = createRunner(() => ({}))

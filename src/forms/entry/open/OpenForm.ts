@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { makeAutoObservable, observableRef, when } from 'mobx'
 
 import { FormType, logFailure } from '@/api'
 
@@ -85,8 +85,9 @@ export class OpenForm {
     try {
       const viewModel = await loadForm(this.request, this.sources, (name) => this.run === run && onNamed(name))
       if (this.run !== run) return
-      const ready = await fillForm(viewModel, this.runner)
+      const ready = await fillForm(viewModel, this.runner, this.sources)
       if (this.run === run) this.publish(ready)
+      else await ready.files.close()
     } catch (error) {
       logFailure(`The form ${this.request.formId} could not be opened`, error)
       if (this.run === run) this.fail(error)
@@ -103,6 +104,14 @@ export class OpenForm {
     this.stopFollowing()
     this.saving?.stop()
     this.ready?.calculator.stop()
+    this.closeFiles().catch((error: unknown) => logFailure('Some files of the form are still here', error))
+  }
+
+  private async closeFiles() {
+    const { ready, saving } = this
+    // A save that is under way needs them.
+    await when(() => saving?.phase !== 'saving')
+    await ready?.files.close()
   }
 
   private start(run: object) {

@@ -5,7 +5,7 @@ import { FormState } from '../values'
 import { fillFromRecord } from './fillFromRecord'
 import { followChanges } from './followChanges'
 import { fillForm } from './ReadyForm'
-import { createRunner, sumRule } from './runnerForTests'
+import { createRunner, emptySources, sumRule } from './runnerForTests'
 
 const number = (name: string) => ({ name, formItemType: 'Number', defaultValue: '1' })
 const sum = { name: 'Sum', formItemType: 'Calculation', properties: { equation: 'First + Second' } }
@@ -14,7 +14,7 @@ const ill = { formType: 'EVENT', matchAll: true, filters: [{ fieldName: 'Ill', o
 async function open(fields: Parameters<typeof openViewModel>[0], properties?: Record<string, string>) {
   const calculation = createRunner(sumRule)
   const viewModel = openViewModel(fields, properties && { properties })
-  const ready = await fillForm(viewModel, calculation.runner)
+  const ready = await fillForm(viewModel, calculation.runner, emptySources)
   const stop = followChanges(ready)
   return { ...ready, ready, calculation, stop }
 }

@@ -3,6 +3,7 @@ import type { FormViewModel } from '@/forms/engine'
 import { FormState } from '../values'
 import { clearUnofferedOptions } from './clearUnofferedOptions'
 import { type CalculationRunner, FieldCalculator } from './FieldCalculator'
+import { type FileSources, FormFiles } from './files/FormFiles'
 import { TimeChanges } from './TimeChanges'
 
 /** A form that can be filled in: everything is there, and its calculated fields are filled. */
@@ -11,14 +12,20 @@ export interface ReadyForm {
   form: FormState
   calculator: FieldCalculator
   times: TimeChanges
+  files: FormFiles
 }
 
 /** The form starts with its calculated values, so nobody is asked about changes that they didn't make. */
-export async function fillForm(viewModel: FormViewModel, runner: CalculationRunner): Promise<ReadyForm> {
+export async function fillForm(
+  viewModel: FormViewModel,
+  runner: CalculationRunner,
+  sources: FileSources,
+): Promise<ReadyForm> {
   const form = new FormState(viewModel.getInitialValues(), (values) => viewModel.validationSchema().validate(values))
   const calculator = new FieldCalculator(viewModel, form, runner)
   if (!viewModel.isReadOnly) clearUnofferedOptions(viewModel, form)
   await calculator.calculateFields()
   form.startFrom({ ...form.values })
-  return { viewModel, form, calculator, times: new TimeChanges(viewModel, form) }
+  const times = new TimeChanges(viewModel, form)
+  return { viewModel, form, calculator, times, files: new FormFiles(viewModel, form, sources) }
 }

@@ -22,6 +22,7 @@ import {
 import { i18n } from '@/i18n'
 import type { FormViewParams } from '@/navigation'
 import type { OfflineForms } from '@/offline'
+import type { UploadStore } from '@/uploads'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
 import { getFormattedEventData } from './getFormattedEventData'
@@ -50,10 +51,12 @@ export interface FormSources {
     readonly isCoach: boolean
     readonly restrictionPolicies: readonly number[]
     readonly applicationId: number | null
+    getApiV1Token(): string | null
   }
   readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
   readonly offline: { readonly isOfflineMode: boolean }
   readonly offlineForms: OfflineForms
+  readonly uploads: UploadStore
   readonly forms: {
     getFormById: (type: FormType, id: number) => Promise<FormSchema | null | undefined>
     getFormSummaryById: (id: number) => FormSummary | undefined

@@ -1,4 +1,8 @@
+import { NO_OFFLINE_FORMS } from '@/offline'
+import { UploadStore } from '@/uploads'
+
 import type { CalculationRunner } from './FieldCalculator'
+import type { FormSources } from './loadForm'
 
 type Row = Record<string, string>
 
@@ -30,3 +34,20 @@ export function createRunner(rule: (row: Row) => Row) {
 }
 
 export const sumRule = ({ First, Second }: Row) => ({ Sum: String(Number(First) + Number(Second)) })
+
+/** Nobody is signed in, and nothing can be sent. */
+export const emptySources: FormSources = {
+  user: {
+    user: null,
+    isAthlete: true,
+    isCoach: false,
+    restrictionPolicies: [],
+    applicationId: 0,
+    getApiV1Token: () => null,
+  },
+  accounts: { currentAccount: null },
+  offline: { isOfflineMode: false },
+  offlineForms: NO_OFFLINE_FORMS,
+  uploads: new UploadStore({ user: null, getApiV1Token: () => null }),
+  forms: { getFormById: () => Promise.resolve(null), getFormSummaryById: () => undefined, savedIds: new Set() },
+}

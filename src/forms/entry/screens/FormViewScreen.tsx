@@ -12,7 +12,6 @@ import { useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
-import { useUploadManager } from '@/uploads'
 
 import { useForms } from '../lists'
 import { Form } from './form/Form'
@@ -50,14 +49,8 @@ const EntryScreen = observer(({ route: { params } }: Props) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { ready, isGroupEntry } = useFormRenderer()
-  const uploads = useUploadManager()
   const exit = useExitQuestion(ready?.form.dirty ?? false)
   const formName = params.formName ?? ''
-
-  const discard = () => {
-    uploads.cancelAllUploads()
-    exit.leave()
-  }
 
   return (
     <>
@@ -78,7 +71,7 @@ const EntryScreen = observer(({ route: { params } }: Props) => {
           <Button type="outline" onPress={exit.stay}>
             {t('models.form-screen-view.cancel')}
           </Button>
-          <Button type="danger" onPress={discard}>
+          <Button type="danger" onPress={() => exit.leave()}>
             {t('models.form-screen-view.exit')}
           </Button>
         </View>

@@ -1,6 +1,8 @@
 /** Texts that came after the translations were made: every other language shows them in English. */
 export const untranslated = {
   'components.utils.profile-image-upload.allow-kelvora-access-photos': 'Allow Varnholt QPX to access your photos?',
+  'components.form.file-upload-field.retry': 'Try {{fileName}} again',
+  'components.form.file-upload-field.remove': 'Remove {{fileName}}',
   'components.form.file-upload-field.connection-dropped': "Couldn't Upload: Connection Dropped",
   'components.form.file-upload-field.remove-and-retry': "Couldn't Upload: Try removing the upload and retrying",
 
@@ -26,6 +28,9 @@ export const untranslated = {
   'screens.form.outdated.title': 'Some values are not up to date',
   'screens.form.outdated.message': 'Calculated values could not be updated. They may not match what you have entered.',
   'screens.form.outdated.save': 'Save anyway',
+  'screens.form.files-missing.title': 'Some files are not there yet',
+  'screens.form.files-missing.message': 'They could not be uploaded. The entry can be saved without them.',
+  'screens.form.files-missing.save': 'Save without them',
   'screens.form.back-to-form': 'Back to the form',
   'errors.list-not-loaded': 'This list could not be loaded.',
   'errors.screen-not-shown': 'This screen could not be shown.',

@@ -1,22 +1,14 @@
 import { FormType } from '@/api'
 import { openViewModel } from '@/forms/engine/viewModel/formForTests'
-import { NO_OFFLINE_FORMS } from '@/offline'
 
 import { followChanges } from '../followChanges'
 import { fillForm } from '../ReadyForm'
-import { createRunner, sumRule } from '../runnerForTests'
+import { createRunner, emptySources, sumRule } from '../runnerForTests'
 import { Saving } from './Saving'
 
 const number = (name: string) => ({ name, formItemType: 'Number', defaultValue: '1' })
 const sum = { name: 'Sum', formItemType: 'Calculation', properties: { equation: 'First + Second' } }
 const request = { formId: 12, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: false }
-const sources = {
-  user: { user: null, isAthlete: true, isCoach: false, restrictionPolicies: [], applicationId: 0 },
-  accounts: { currentAccount: null },
-  offline: { isOfflineMode: false },
-  offlineForms: NO_OFFLINE_FORMS,
-  forms: { getFormById: () => Promise.resolve(null), getFormSummaryById: () => undefined, savedIds: new Set<number>() },
-}
 
 beforeEach(() => {
   jest.useFakeTimers({ doNotFake: ['setImmediate'] })
@@ -28,10 +20,10 @@ afterEach(() => jest.useRealTimers())
 async function open(properties = {}) {
   const calculation = createRunner(sumRule)
   const viewModel = openViewModel([number('First'), number('Second'), sum, number('Weight')], { properties })
-  const ready = await fillForm(viewModel, calculation.runner)
+  const ready = await fillForm(viewModel, calculation.runner, emptySources)
   followChanges(ready)
   const handleSave = jest.spyOn(viewModel, 'handleSave').mockResolvedValue()
-  return { ...ready, calculation, handleSave, saving: new Saving(ready, request, sources) }
+  return { ...ready, calculation, handleSave, saving: new Saving(ready, request, emptySources) }
 }
 
 test('a save takes what is still being typed, and the sums that follow from it; pressed twice, it is one', async () => {

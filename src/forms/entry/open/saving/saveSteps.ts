@@ -29,6 +29,8 @@ export type Hindrance =
   | { name: 'told' }
   /** Some calculated fields may not follow from the others. The user decides whether to save them so. */
   | { name: 'outdated'; option: SaveOptionKey }
+  /** Some files didn't arrive. The user decides whether to save without them. */
+  | { name: 'filesMissing'; option: SaveOptionKey }
 
 type Result = Hindrance | undefined | void
 
@@ -42,6 +44,7 @@ export const SAVE_STEPS: readonly ((save: Save) => Result | Promise<Result>)[] =
   finishCalculations,
   checkFields,
   checkCalculations,
+  waitForFiles,
   storeEntry,
 ]
 
@@ -72,6 +75,14 @@ function checkFields(save: Save): Result {
 
 function checkCalculations({ isOutdated, takesOutdated, option }: Save): Result {
   return isOutdated && !takesOutdated ? { name: 'outdated', option } : undefined
+}
+
+async function waitForFiles(save: Save): Promise<Result> {
+  const { files } = save.ready
+  await files.settle()
+  if (files.failed.length > 0) return { name: 'filesMissing', option: save.option }
+  save.values = files.withFiles(save.values)
+  return undefined
 }
 
 async function storeEntry({ ready, request, sources, option, values, isWaitedFor, isNewest }: Save) {

@@ -5,6 +5,7 @@ import { FormType } from '@/api'
 import { useAppNavigation } from '@/navigation'
 import { useOffline, useOfflineForms } from '@/offline'
 import { useAccounts, useUser } from '@/session'
+import { useUploadManager } from '@/uploads'
 
 import { useCalculations } from '../../calculations'
 import { createTranslatorFunction } from '../../createTranslatorFunction'
@@ -31,14 +32,14 @@ export const FormRendererProvider = (props: RendererProps) => <OpenFormHolder ke
 
 const OpenFormHolder = ({ children, formType = FormType.EVENT, isOfflineEntry = false, ...request }: RendererProps) => {
   const [user, accounts, offline, offlineForms] = [useUser(), useAccounts(), useOffline(), useOfflineForms()]
-  const [forms, calculations] = [useForms(), useCalculations()]
+  const [forms, calculations, uploads] = [useForms(), useCalculations(), useUploadManager()]
   const navigation = useAppNavigation()
   const route = useRoute()
   const [openForm] = useState(
     () =>
       new OpenForm(
         { ...request, formType, isOfflineEntry },
-        { user, accounts, offline, offlineForms, forms },
+        { user, accounts, offline, offlineForms, forms, uploads },
         calculations,
       ),
   )

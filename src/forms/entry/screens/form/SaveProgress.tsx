@@ -22,6 +22,7 @@ import { useTheme } from '@/theme'
 import type { ReadyForm } from '../../open/ReadyForm'
 import type { SaveOptionKey } from '../../open/saving/saveOptions'
 import type { Saving } from '../../open/saving/Saving'
+import { uploadingText } from '../inputs/files/uploadingText'
 import { useFailureNotice } from './failures'
 import { useAfterSave } from './useAfterSave'
 import { useSaveLabel } from './useSaveLabel'
@@ -37,15 +38,17 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const leave = useAfterSave(ready)
   const tellFailure = useFailureNotice()
   const askForOutdated = useOutdatedQuestion(saving)
+  const askForMissingFiles = useMissingFilesQuestion({ ready, saving })
   useSaveOutcome(saving, (outcome) => {
     if (outcome.name === 'failed') tellFailure(outcome.error)
     if (outcome.name === 'outdated') askForOutdated(outcome.option)
+    if (outcome.name === 'filesMissing') askForMissingFiles(outcome.option)
     if (outcome.name === 'saved' && !ready.viewModel.isProfileForm) leave(outcome.option, outcome.values)
   })
   return (
     <>
       <OptionSheet saving={saving} />
-      <SaveOverlay saving={saving} />
+      <SaveOverlay ready={ready} saving={saving} />
     </>
   )
 }
@@ -58,6 +61,23 @@ function useOutdatedQuestion(saving: Saving) {
       { text: t('screens.form.outdated.save'), onPress: () => void saving.save(option, true) },
       { text: t('errors.try-again'), onPress: () => void saving.save(option) },
     ])
+}
+
+function useMissingFilesQuestion({ ready: { files }, saving }: SaveProgressProps) {
+  const { t } = useTranslation()
+  return (option: SaveOptionKey) => {
+    const saveAfter = (change: () => void) => () => {
+      change()
+      void saving.save(option)
+    }
+    dialogs.alert(t('screens.form.files-missing.title'), t('screens.form.files-missing.message'), [
+      { text: t('screens.form.back-to-form'), style: 'cancel' },
+      { text: t('screens.form.files-missing.save'), onPress: saveAfter(() => files.dropFailed()) },
+      ...(files.failed.every(({ canRetry }) => canRetry)
+        ? [{ text: t('errors.try-again'), onPress: saveAfter(() => files.retryFailed()) }]
+        : []),
+    ])
+  }
 }
 
 const OptionSheet = observer(({ saving }: { saving: Saving }) => {
@@ -94,8 +114,9 @@ const OptionSheet = observer(({ saving }: { saving: Saving }) => {
 })
 
 /** Covers the form, so that nothing is pressed twice or changed on its way. */
-const SaveOverlay = observer(({ saving }: { saving: Saving }) => {
+const SaveOverlay = observer(({ ready, saving }: SaveProgressProps) => {
   const { phase } = saving
+  const fileCount = ready.files.underWay.length
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
   return (
@@ -110,6 +131,7 @@ const SaveOverlay = observer(({ saving }: { saving: Saving }) => {
         <Icon color={getColor('text-success-500')} name="check-circle" size={75} />
       )}
       <H4>{t(phase === 'saving' ? 'screens.form.saving' : 'screens.form.saved')}</H4>
+      {fileCount > 0 && <Body role="status">{uploadingText(t, fileCount)}</Body>}
       {phase === 'saving' && <WayBack label={t('screens.form.back-to-form')} onPress={() => saving.stopWaiting()} />}
     </Modal>
   )

@@ -6,6 +6,7 @@ import { BleInputField } from './BleInputField'
 import { CalculationField } from './CalculationField'
 import { DateField } from './DateField'
 import { DurationField } from './DurationField'
+import { FileUploadField } from './files/FileUploadField'
 import { NumberField } from './NumberField'
 import { SliderField } from './SliderField'
 import { StoredValue } from './StoredValue'
@@ -54,9 +55,9 @@ export const FIELD_TYPE_COMPONENTS: Readonly<Record<FormFieldType, FieldInput>> 
   Database: StoredValue,
   'Single Athlete': StoredValue,
   'Multiple Athletes': StoredValue,
-  Document: StoredValue,
-  Documents: StoredValue,
-  Image: StoredValue,
+  Document: FileUploadField,
+  Documents: FileUploadField,
+  Image: FileUploadField,
   'External Video': StoredValue,
   'Wet Signature': StoredValue,
   'Body Area': StoredValue,

@@ -1,0 +1,126 @@
+import { kelvoraAPI } from '@/api'
+import { getFileInfo } from '@/files'
+import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { HttpFailure } from '@/platform/http'
+import { answerRequests } from '@/platform/http/double'
+import { releasedFiles } from '@/platform/pickers/double'
+import { openedFiles, servedFiles, startedUploads, storedFiles } from '@/platform/transfer/double'
+import { UploadStore } from '@/uploads'
+
+import { asText } from '../../values'
+import { fillForm } from '../ReadyForm'
+import { createRunner, emptySources } from '../runnerForTests'
+
+let fileId = 0
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  jest.spyOn(console, 'warn').mockImplementation()
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  kelvoraAPI.setAppId('test')
+  startedUploads.length = 0
+  storedFiles.clear()
+  answerRequests(({ path }) => {
+    const address = 'https://demo.example.com/file'
+    if (path.endsWith('getFileForID')) return { body: { value: { url: address } } }
+    if (!path.endsWith('getUploadStatus')) return {}
+    fileId += 1
+    return { body: { uploadStatus: { finished: true }, data: [{ value: { id: fileId, name: `${fileId}.pdf` } }] } }
+  })
+})
+
+afterEach(() => jest.useRealTimers())
+
+const settle = () => jest.advanceTimersByTimeAsync(1000)
+
+async function open(values: Record<string, string | string[]>, isOfflineEntry = false) {
+  fileId = 0
+  const signedIn = { user: {}, getApiV1Token: () => 'token' }
+  const viewModel = openViewModel(
+    [{ name: 'Letter', formItemType: 'Document' }, column('Scans', { formItemType: 'Documents' })],
+    { params: { isOfflineEntry } },
+  )
+  const { form, files } = await fillForm(viewModel, createRunner(() => ({})).runner, {
+    ...emptySources,
+    user: signedIn,
+    uploads: new UploadStore(signedIn),
+  })
+  viewModel.setMostRecentlySelectedDatabaseEntryId(12)
+  form.setValues(values)
+  form.startFrom({ ...form.values })
+  const attach = (path: string, name: string) => {
+    storedFiles.set(`/picked/${name}`, name)
+    files.attach([{ name, path: `/picked/${name}`, type: 'application/pdf' }], ([pair = '']) =>
+      form.handleChange(path, pair),
+    )
+  }
+  return { form, files, attach }
+}
+
+test('a file arrives in the row that it was picked for, wherever that row is by then', async () => {
+  const { form, attach } = await open({ Scans: ['', ''] })
+  attach('Scans[1]', 'knee.pdf')
+  attach('Scans[0]', 'hip.pdf')
+  expect(form.dirty).toBe(true)
+  await settle()
+  const [hip, knee] = [asText(form.valueAt('Scans[0]')), asText(form.valueAt('Scans[1]'))]
+  // The first row is gone, and the second has been copied.
+  form.setFieldValue('Scans', [knee, knee])
+  expect(hip).toMatch(/\|hip\.pdf$/)
+  startedUploads[0]?.finish()
+  await settle()
+  expect(form.values['Scans']).toEqual(['1|1.pdf', '1|1.pdf'])
+  await settle()
+  expect(startedUploads).toHaveLength(1)
+})
+
+test('a file that did not arrive stays with the form until the user lets it go', async () => {
+  const { form, files, attach } = await open({ Letter: '' })
+  attach('Letter', 'letter.pdf')
+  const settled = files.settle()
+  await settle()
+  startedUploads[0]?.fail(new HttpFailure('Network request failed'))
+  await settle()
+  await settled
+  expect(files.failed).toHaveLength(1)
+  files.retryFailed()
+  await settle()
+  startedUploads[1]?.fail(new HttpFailure('Network request failed'))
+  await settle()
+  expect(getFileInfo(asText(form.values['Letter'])).fileFullName).toBe('letter.pdf')
+  files.dropFailed()
+  expect([form.values['Letter'], files.failed]).toEqual(['', []])
+})
+
+test('without a connection files wait on the device; those that were not saved go with the form', async () => {
+  const { form, files, attach } = await open({ Letter: '', Scans: [''] }, true)
+  attach('Letter', 'letter.pdf')
+  await settle()
+  form.startFrom({ ...form.values })
+  attach('Scans[0]', 'scan.pdf')
+  await settle()
+  const { filePath } = getFileInfo(asText(form.values['Letter']))
+  expect(storedFiles.get(filePath)).toBe('letter.pdf')
+  expect(startedUploads).toEqual([])
+
+  await files.close()
+  expect([...storedFiles.keys()]).toEqual(['/picked/letter.pdf', filePath, '/picked/scan.pdf'])
+  expect(releasedFiles).toEqual(['/picked/letter.pdf', '/picked/scan.pdf'])
+})
+
+test('a stored file is fetched once, after a failure again, and is gone with the form', async () => {
+  const { files } = await open({ Letter: '7|letter.pdf' })
+  await expect(files.stored.open('7|letter.pdf')).rejects.toMatchObject({ type: 'NotOkayResponse', status: 404 })
+  servedFiles.set('https://demo.example.com/file?token=token', 'the letter')
+  await files.stored.open('7|letter.pdf')
+  await files.stored.open('7|letter.pdf')
+  expect(openedFiles).toHaveLength(2)
+  expect([...storedFiles.values()]).toEqual(['the letter'])
+
+  // What is on its way when the form is left is neither shown nor kept.
+  const late = files.stored.open('8|letter.pdf').catch(() => {})
+  await files.close()
+  await late
+  expect([storedFiles.size, openedFiles.length]).toEqual([0, 2])
+})

@@ -1,0 +1,181 @@
+import { action, computed, makeObservable, observable, reaction, when } from 'mobx'
+
+import { deleteFile, filePair, getFileInfo, readFilePairs, safeFileName } from '@/files'
+import { type EventValue, type FormValues, type FormViewModel, isList } from '@/forms/engine'
+import { type PickedFile, pickers } from '@/platform/pickers'
+import type { UploadItem, UploadStore } from '@/uploads'
+
+import type { FormState } from '../../values'
+import { StoredFiles, type StoredFileSources } from './StoredFiles'
+
+export interface NewFile extends Pick<PickedFile, 'name' | 'path' | 'type'> {
+  /** Why it can't be taken. It is shown with the file. */
+  refusal?: string | undefined
+}
+
+export interface FileSources extends StoredFileSources {
+  readonly uploads: UploadStore
+}
+
+let uploadCount = 0
+
+/**
+ * The files that are being added to an open form. A field holds a file from the moment that it is picked, as a pair of
+ * the upload's id and the file's name. So the file moves with its row and goes with it, whether or not the field is on
+ * the screen. As soon as it has arrived, the pair that the server knows takes that place.
+ */
+export class FormFiles {
+  readonly stored: StoredFiles
+  private readonly ids = observable.set<string>()
+  private readonly viewModel: FormViewModel
+  private readonly form: FormState
+  private readonly uploads: UploadStore
+  private readonly picked: string[] = []
+  /** On this device: made for the form, or held by it when it was opened. */
+  private readonly copies: Set<string>
+  private readonly stopFollowing: () => void
+
+  constructor(viewModel: FormViewModel, form: FormState, sources: FileSources) {
+    this.viewModel = viewModel
+    this.form = form
+    this.uploads = sources.uploads
+    this.stored = new StoredFiles(viewModel, sources)
+    this.copies = new Set(this.savedPairs().map((pair) => getFileInfo(pair).filePath))
+    makeObservable<this, 'items'>(this, {
+      items: computed,
+      underWay: computed,
+      failed: computed,
+      attach: action,
+      dropFailed: action,
+    })
+    this.stopFollowing = reaction(
+      () => this.items.filter((item) => item.stored || !this.isHeld(item)),
+      (items) => items.forEach((item) => this.end(item)),
+    )
+  }
+
+  get underWay() {
+    return this.items.filter((item) => item.isUnderWay)
+  }
+
+  get failed() {
+    return this.items.filter(({ status }) => status === 'failed')
+  }
+
+  /** The given values with the files that the form holds now. */
+  withFiles(values: FormValues): FormValues {
+    const changed = { ...values }
+    for (const key of this.viewModel.fieldsToBeUploaded) changed[key] = this.form.values[key] ?? null
+    return changed
+  }
+
+  /** What becomes of a file that a field holds; nothing when it has arrived. */
+  uploadOf(pair: string): UploadItem | undefined {
+    return this.items.find((item) => isPairOf(item, pair))
+  }
+
+  /** The path of a picture on this device. What is still on its way is here already. */
+  fetchThumbnail(pair: string) {
+    const upload = this.uploadOf(pair)
+    return upload ? Promise.resolve(upload.filePath) : this.stored.fetchThumbnail(pair)
+  }
+
+  /** Sends the files on their way. `hold` has the field hold their pairs. */
+  attach(files: readonly NewFile[], hold: (pairs: readonly string[]) => void) {
+    const { isOfflineEntry } = this.viewModel.params
+    const items = files.map(({ name, path, type, refusal }) => {
+      uploadCount += 1
+      const uploadId = `upload-${uploadCount}`
+      this.ids.add(uploadId)
+      this.picked.push(path)
+      const file = { fileName: safeFileName(name), filePath: path, fileType: type }
+      return this.uploads.queueUpload({ ...file, uploadId, refusal, isOfflineEntry })
+    })
+    hold(items.map(({ uploadId, fileName }) => filePair(uploadId, fileName)))
+  }
+
+  retry({ uploadId }: UploadItem) {
+    this.uploads.retryUploadById(uploadId)
+  }
+
+  retryFailed() {
+    for (const item of this.failed) if (item.canRetry) this.retry(item)
+  }
+
+  /** Resolves when no file is on its way any more. */
+  async settle() {
+    await when(() => this.underWay.length === 0)
+  }
+
+  /** Takes the files that didn't arrive out of the form. */
+  dropFailed() {
+    for (const item of this.failed) this.replacePair(item, null)
+  }
+
+  /** For when the form has left the screen. What was not saved with it goes from this device. */
+  async close() {
+    this.stopFollowing()
+    for (const { uploadId } of this.items) this.uploads.cancelUploadById(uploadId)
+    const saved = new Set(this.savedPairs().map((pair) => getFileInfo(pair).filePath))
+    const unsaved = [...this.copies].filter((path) => path && !saved.has(path))
+    await Promise.all([
+      this.stored.close(),
+      ...unsaved.map(deleteFile),
+      ...this.picked.map((path) => pickers.release(path)),
+    ])
+  }
+
+  private get items() {
+    return this.uploads.uploads.filter(({ uploadId }) => this.ids.has(uploadId))
+  }
+
+  private isHeld(item: UploadItem) {
+    return this.viewModel.fieldsToBeUploaded.some((key) => holds(this.form.values[key], item))
+  }
+
+  /** A file that has arrived gets its own pair. One that no field holds any more isn't sent. */
+  private end(item: UploadItem) {
+    if (item.stored) {
+      const { id, name, url } = item.stored
+      const pair = filePair(id, item.isOfflineEntry ? url : name)
+      if (item.isOfflineEntry) this.copies.add(url)
+      this.stored.remember(pair, item.filePath)
+      this.replacePair(item, pair)
+    }
+    this.ids.delete(item.uploadId)
+    this.uploads.cancelUploadById(item.uploadId)
+  }
+
+  private replacePair(item: UploadItem, replacement: string | null) {
+    const replace = (text: string) =>
+      readFilePairs(text)
+        .flatMap((pair) => (isPairOf(item, pair) ? (replacement ?? []) : pair))
+        .join('|')
+    for (const key of this.viewModel.fieldsToBeUploaded) {
+      const value = this.form.values[key]
+      if (holds(value, item)) this.form.setFieldValue(key, mapTexts(value, replace))
+    }
+  }
+
+  private savedPairs() {
+    return this.viewModel.fieldsToBeUploaded.flatMap((key) => pairsIn(this.form.initialValueOf(key)))
+  }
+}
+
+const isPairOf = ({ uploadId }: UploadItem, pair: string) => pair.startsWith(`${uploadId}|`)
+
+type FileValue = EventValue | Date | undefined
+
+/** Of one field, of a table's column, or of all athletes of a group. */
+const pairsIn = (value: FileValue): string[] => {
+  if (isList(value)) return value.flatMap(pairsIn)
+  return typeof value === 'string' ? readFilePairs(value) : []
+}
+
+const holds = (value: FileValue, item: UploadItem) => pairsIn(value).some((pair) => isPairOf(item, pair))
+
+function mapTexts(value: FileValue, change: (text: string) => string): EventValue {
+  if (isList(value)) return value.map((part) => mapTexts(part, change))
+  if (value === undefined || value instanceof Date) return null
+  return typeof value === 'string' ? change(value) : value
+}

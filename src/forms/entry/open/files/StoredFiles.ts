@@ -1,0 +1,82 @@
+import { withApiToken } from '@/api'
+import { clearPreviews, fetchPreview, getFileInfo, getFileUrlByIdandEventId, openFile } from '@/files'
+import type { FormViewModel } from '@/forms/engine'
+import type { OfflineForms } from '@/offline'
+
+export interface StoredFileSources {
+  readonly offlineForms: OfflineForms
+  readonly user: { getApiV1Token(): string | null }
+}
+
+/** The files that an open form holds, for looking at them. What was fetched for that goes with the form. */
+export class StoredFiles {
+  /** On this device, by pair. */
+  private readonly paths = new Map<string, Promise<string>>()
+  private lastThumbnail: Promise<unknown> = Promise.resolve()
+  private isClosed = false
+  private readonly viewModel: FormViewModel
+  private readonly sources: StoredFileSources
+
+  constructor(viewModel: FormViewModel, sources: StoredFileSources) {
+    this.viewModel = viewModel
+    this.sources = sources
+  }
+
+  /** A file that has only just been sent is still here. */
+  remember(pair: string, path: string) {
+    this.paths.set(pair, Promise.resolve(path))
+  }
+
+  /** One after the other: a row of photos leaves room on the line for what the user does next. */
+  fetchThumbnail(pair: string) {
+    const known = this.paths.get(pair)
+    if (known) return known
+    const thumbnail = this.lastThumbnail.then(() => this.fetch(pair))
+    this.lastThumbnail = thumbnail.catch(() => {})
+    return thumbnail
+  }
+
+  /** Rejects when the file can't be had. */
+  async open(pair: string) {
+    const path = await this.fetch(pair)
+    if (!this.isClosed) await openFile(path)
+  }
+
+  async close() {
+    this.isClosed = true
+    // What is still on its way would arrive after its folder has gone.
+    await Promise.allSettled(this.paths.values())
+    await clearPreviews(this.viewModel.fileCacheKey)
+  }
+
+  /** Once for each file, and again after a failure. */
+  private fetch(pair: string) {
+    const known = this.paths.get(pair)
+    if (known) return known
+    const path = this.isClosed ? Promise.reject(new Error('The form is closed')) : this.find(pair)
+    this.paths.set(pair, path)
+    path.catch(() => this.paths.delete(pair))
+    return path
+  }
+
+  private async find(pair: string) {
+    const { offlineForms, user } = this.sources
+    const copy = offlineForms.fetchFileFromCachedFiles(pair)
+    const { id, fileFullName, isLocal, filePath } = getFileInfo(copy ?? pair)
+    if (filePath) return filePath
+    if (isLocal) throw new Error('The file is on another device')
+    const fileUrl = withApiToken(await this.findAddress(id), user.getApiV1Token())
+    return fetchPreview({ key: this.viewModel.fileCacheKey, id, fileName: fileFullName, fileUrl })
+  }
+
+  /** The server asks what holds the file: the entry or, if it has filled the field, a record. */
+  private async findAddress(id: string) {
+    const { eventId, mostRecentlySelectedDatabaseEntryId: recordId } = this.viewModel
+    const [holder, other] = [eventId, recordId].filter((known) => known !== null)
+    if (holder === undefined) throw new Error('Nothing is known to hold the file')
+    return getFileUrlByIdandEventId(id, holder).catch((error: unknown) => {
+      if (other === undefined) throw error
+      return getFileUrlByIdandEventId(id, other)
+    })
+  }
+}

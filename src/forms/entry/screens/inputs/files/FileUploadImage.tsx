@@ -1,0 +1,88 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { Image, View } from 'react-native'
+
+import { BusySpinner, Icon, Touchable } from '@/components'
+import { getFileInfo } from '@/files'
+import { useTranslation } from '@/i18n'
+import { files } from '@/platform/transfer'
+import { useTheme } from '@/theme'
+
+import { ProgressRing } from './ProgressRing'
+import { type FileProps, useOpening } from './useOpening'
+
+/** A picture, as a small square. */
+export const FileUploadImage = observer((file: FileProps) => {
+  const { pair, formFiles, readOnly, onRemove } = file
+  const { applyStyle, getColor, getSize } = useTheme()
+  const { t } = useTranslation()
+  const { isOpening, open } = useOpening(file)
+  const { address, hasFailed: isMissing, tryAgain } = useThumbnail(file)
+  const { fileFullName } = getFileInfo(pair)
+  const upload = formFiles.uploadOf(pair)
+  const hasFailed = upload?.status === 'failed'
+  const look = 'w-20 h-20 items-center justify-center rounded-md overflow-hidden bg-accent-900 border'
+  return (
+    <View style={applyStyle('p-1')}>
+      <Touchable
+        accessibilityLabel={fileFullName}
+        disabled={Boolean(upload)}
+        onPress={isMissing ? tryAgain : open}
+        style={applyStyle(`${look} ${hasFailed ? 'border-danger-400' : 'border-grayscale-600'}`)}
+      >
+        {address && (
+          <Image
+            aria-hidden
+            // Decoded in its full size, a large photo takes 190 MB.
+            resizeMethod="resize"
+            resizeMode="cover"
+            source={{ uri: address }}
+            style={[applyStyle('absolute inset-0'), upload && applyStyle('opacity-40')]}
+          />
+        )}
+        {upload?.isUnderWay && <ProgressRing label={fileFullName} progress={upload.progress} size={getSize('w-10')} />}
+        {(isOpening || (!address && !isMissing)) && <BusySpinner />}
+        {isMissing && <Icon color={getColor('text-grayscale-400')} name="image-off-outline" />}
+      </Touchable>
+      {hasFailed && upload.canRetry && (
+        <Icon
+          accessibilityLabel={t('components.form.file-upload-field.retry', { fileName: fileFullName })}
+          name="refresh"
+          size={getSize('w-8')}
+          style={applyStyle('absolute top-7 left-7')}
+          onPress={() => formFiles.retry(upload)}
+        />
+      )}
+      {!readOnly && (
+        <Icon
+          accessibilityLabel={t('components.form.file-upload-field.remove', { fileName: fileFullName })}
+          name="close"
+          size={getSize('w-4')}
+          style={applyStyle('absolute top-0 right-0 p-1 rounded-full bg-grayscale-700')}
+          onPress={onRemove}
+        />
+      )}
+    </View>
+  )
+})
+
+/** The picture itself, from this device: whatever has to come from the server is fetched as a file. */
+function useThumbnail({ pair, formFiles }: Pick<FileProps, 'pair' | 'formFiles'>) {
+  const [address, setAddress] = useState<string>()
+  const [attempt, setAttempt] = useState(1)
+  const [failedAttempt, setFailedAttempt] = useState(0)
+  useEffect(() => {
+    let isWanted = true
+    formFiles
+      .fetchThumbnail(pair)
+      .then((path) => files.addressForView(path))
+      .then(
+        (found) => isWanted && setAddress(found),
+        () => isWanted && setFailedAttempt(attempt),
+      )
+    return () => {
+      isWanted = false
+    }
+  }, [attempt, formFiles, pair])
+  return { address, hasFailed: failedAttempt === attempt, tryAgain: () => setAttempt(attempt + 1) }
+}
