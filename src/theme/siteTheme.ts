@@ -1,4 +1,4 @@
-import { IApplicationService, kelvoraAPI, makeClientTimeString, performKelvoraRequest } from '@/api'
+import { IApplicationService, kelvoraAPI, makeClientTimeString, performKelvoraRequest, readText } from '@/api'
 import { AppConfig, type AppTheme } from '@/config'
 
 const firstColor = (value: unknown) => (typeof value === 'string' ? value.match(/#[\da-f]{6}/i)?.[0] : undefined)
@@ -21,5 +21,6 @@ const fetchColors = async () => {
 export const fetchThemeFromKelvora = async (): Promise<AppTheme> => {
   const colors = await fetchColors()
   const site = await IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), kelvoraAPI.site, true)
-  return { ...AppConfig.DEFAULT_THEME, ...colors, ...(site?.headerImageUrl && { logo: site.headerImageUrl }) }
+  const logo = readText(site?.headerImageUrl)
+  return { ...AppConfig.DEFAULT_THEME, ...colors, ...(logo && { logo }) }
 }
