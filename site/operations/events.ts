@@ -118,7 +118,12 @@ export const eventOperations: Operations = {
     const { organisation, args, person } = call
     const userIds = [organisation.person(args.number('currentUser'), person).user.id]
     const limit = args.number('limit')
-    const found = selectEntries(organisation.entries, { userIds, start: args.number('start'), end: args.number('end') })
+    const newestFirst = selectEntries(organisation.entries, {
+      userIds,
+      start: args.number('start'),
+      end: args.number('end'),
+    })
+    const found = newestFirst.toReversed()
     const page = found.slice(args.number('offset'), limit < 0 ? undefined : args.number('offset') + limit)
     return page.map((entry) => summary(organisation, entry))
   },

@@ -5,7 +5,6 @@ import {
   type GroupMembers,
   type GroupRecord,
   IMembershipService,
-  inTime,
   kelvoraAPI,
   logFailure,
   type SimpleAthlete,
@@ -17,6 +16,7 @@ import type { useUser } from '@/session'
 import type { useSettings } from '@/settings'
 import type { SavedAccount } from '@/storage'
 
+import { askServer } from './askServer'
 import { type GroupCrumb, groupResources, type GroupTree, searchGroupResources } from './groupLevels'
 import { loadCurrentGroup, type LoadedGroup, loadGroup } from './loadGroup'
 
@@ -30,9 +30,6 @@ export interface GroupsParts {
 
 /** What can be under way: one of each kind, but any number of searches. */
 type Task = 'current group' | 'level' | 'people' | 'search'
-
-/** Milliseconds. Then the next request gets its turn, which a lost one would hold up for much longer. */
-const LONGEST_WAIT = 60_000
 
 /** Some servers write ids as texts. */
 const hasId = (id: number) => (person: { readonly id: unknown }) => Number(person.id) === id
@@ -211,7 +208,7 @@ export class GroupsStore {
     if (!parts) return undefined
     this.tasks = [...this.tasks, task]
     try {
-      const answer = await inTime(parts.offline.whileOnline(request()), LONGEST_WAIT, 'the server')
+      const answer = await askServer(parts.offline, request())
       if (this.signIn !== signIn) return undefined
       runInAction(() => take?.(answer))
       return answer

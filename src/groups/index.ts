@@ -1,7 +1,3 @@
-import type { PropsWithChildren } from 'react'
-
+export { EventSummaryProvider, useEventSummary } from './EventSummaryProvider'
 export { GroupsProvider, useGroups } from './GroupsProvider'
 export { KioskModeProvider, useKioskMode } from './KioskModeProvider'
-
-/** The recent entries. Still to be built. */
-export const EventSummaryProvider = ({ children }: PropsWithChildren) => children

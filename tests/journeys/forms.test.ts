@@ -54,7 +54,7 @@ journey('an athlete fills in a form, mends what is wrong, and finds everything a
   const entry = await savedEntry({ requests })
   assert.equal(entry.rows[0]['Resting Heart Rate (bpm)'], '52')
   assert.equal(entry.rows[0]['Wellness Score'], '18.0')
-  await page.getByText('RecentActivity').waitFor()
+  await page.getByRole('heading', { name: 'Recent Activity' }).waitFor()
   await receiveLink(page, entryLink('maya.thornton', 101, entry.id))
 
   await hours?.waitFor()

@@ -1,3 +1,107 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { useFocusEffect } from '@react-navigation/native'
+import { observer } from 'mobx-react-lite'
+import { useCallback, useMemo, useRef, useState } from 'react'
 
-export const RecentActivityScreen = () => <PlaceholderScreen name="RecentActivity" />
+import { useIsFeatureEnabled } from '@/analytics'
+import { Alert, Badge, type BottomSheetModal, Busy, Card, FailedFetch, ScreenContainer } from '@/components'
+import { toDisplayDateFormat } from '@/forms/engine'
+import { useForms } from '@/forms/entry'
+import { formatDate, useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
+import { useAccounts, useAuth } from '@/session'
+import { useTheme } from '@/theme'
+
+import { useEventSummary } from '../EventSummaryProvider'
+import { type ActivitySearch, ALL_FORMS, matchingEntries, NO_SEARCH, periodOf } from './recentActivity/activitySearch'
+import { EventSummaryList } from './recentActivity/EventSummaryList'
+import { RefreshButton } from './recentActivity/RefreshButton'
+import { SearchSheet } from './recentActivity/SearchSheet'
+
+/** What was entered about the signed-in athlete. */
+export const RecentActivityScreen = observer(() => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { isOfflineMode } = useOffline()
+  const { isAuthed } = useAuth()
+  const { preferredDateFormat } = useAccounts().currentAccount ?? {}
+  const { eventSummary, failure, fetchEventSummary, isRefreshing, period } = useEventSummary()
+  const { allEventForms } = useForms()
+  const onlyCalendarForms = useIsFeatureEnabled('enable-show-event-in-calendar-filter-on-qpx-app')
+  const [search, setSearch] = useState<ActivitySearch>(NO_SEARCH)
+  const sheet = useRef<BottomSheetModal>(null)
+
+  // A search that is saved is a new one, even if nothing has changed; and so is a sign-in after a lost connection.
+  const fetchActivity = useCallback(() => {
+    const { start, finish } = periodOf(search)
+    if (isAuthed) void fetchEventSummary(start, finish)
+  }, [fetchEventSummary, isAuthed, search])
+  useFocusEffect(fetchActivity)
+
+  const forms = [
+    { value: ALL_FORMS, label: t('screens.recent-activity.all-event-forms') },
+    ...allEventForms.map(({ id, name }) => ({ value: String(id), label: name })),
+  ]
+  const formName = (forms.find(({ value }) => value === search.formFilter) ?? forms[0])?.label
+  const dateFormat = preferredDateFormat ? toDisplayDateFormat(preferredDateFormat) : undefined
+  const { start, finish } = periodOf(search)
+  const entries = useMemo(
+    () => matchingEntries(eventSummary, { forms: allEventForms, formFilter: search.formFilter, onlyCalendarForms }),
+    [allEventForms, eventSummary, onlyCalendarForms, search.formFilter],
+  )
+
+  if (isOfflineMode) {
+    return (
+      <ScreenContainer collapsible hideSeparator screenName={t('screens.recent-activity.title')}>
+        <Alert
+          style={applyStyle('m-4')}
+          subtitle={t('screens.recent-activity.must-be-online-to-view')}
+          title={t('screens.recent-activity.no-internet')}
+          type="warning"
+        />
+      </ScreenContainer>
+    )
+  }
+  return (
+    <>
+      <ScreenContainer
+        collapsible
+        hideSeparator
+        headerRight={<RefreshButton isRefreshing={isRefreshing} onPress={fetchActivity} />}
+        screenName={t('screens.recent-activity.title')}
+      >
+        <EventSummaryList
+          ListHeaderComponent={
+            <>
+              <Card
+                rightSideRender={
+                  <Badge leftIcon="magnify" style={applyStyle('mr-3')}>
+                    {t('screens.recent-activity.search')}
+                  </Badge>
+                }
+                showIcon={false}
+                style={applyStyle('mx-4 mb-2')}
+                subtitle={t('screens.recent-activity.showing', { formName })}
+                title={`${formatDate(start, dateFormat)} - ${formatDate(finish, dateFormat)}`}
+                onPress={() => sheet.current?.present()}
+              />
+              {Boolean(failure) && <FailedFetch failure={failure} onTryAgain={fetchActivity} />}
+              {!period && isRefreshing && <Busy text={t('screens.forget.loading')} />}
+            </>
+          }
+          entries={entries}
+          period={period}
+        />
+      </ScreenContainer>
+      <SearchSheet
+        dateFormat={dateFormat}
+        forms={forms}
+        search={search}
+        sheet={sheet}
+        onSave={(next) => {
+          setSearch({ ...next })
+          sheet.current?.close()
+        }}
+      />
+    </>
+  )
+})

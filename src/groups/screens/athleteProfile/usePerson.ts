@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { IPersonService, logFailure, type UserRecord } from '@/api'
 import { useOffline } from '@/offline'
 
+import { askServer } from '../../askServer'
 import { useGroups } from '../../GroupsProvider'
 
 /** Somebody's whole record; without a connection the one that came with the current group. */
@@ -18,7 +19,7 @@ export function usePerson(userId: number) {
       if (athlete) return { username: '', ...athlete }
       throw Object.assign(new Error('The device has no copy of this person'), { type: 'NetworkException' })
     }
-    const answer = await offline.whileOnline(IPersonService.getById(userId))
+    const answer = await askServer(offline, IPersonService.getById(userId))
     if (answer) return answer
     throw new Error('The server knows nobody with this id')
   }

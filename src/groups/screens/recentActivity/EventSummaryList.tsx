@@ -1,0 +1,115 @@
+import { isToday } from 'date-fns'
+import { observer } from 'mobx-react-lite'
+import { type ComponentProps, useMemo, useRef, useState } from 'react'
+import { type SectionList, useWindowDimensions } from 'react-native'
+import { useAnimatedScrollHandler, useComposedEventHandler } from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+
+import { FormType } from '@/api'
+import { AnimatedSectionList, Button, Card, FORM_CATEGORY_ICONS, H3, Icon, type Section } from '@/components'
+import { useForms } from '@/forms/entry'
+import { formatDate, formatTime, useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
+import { useTheme } from '@/theme'
+
+import type { EventSummaryItem, Period } from '../../EventSummaryStore'
+import { type ActivityDay, activityDays } from './activityDays'
+
+interface EventSummaryListProps extends Omit<ComponentProps<typeof AnimatedSectionList>, 'sections' | 'onScroll'> {
+  entries: readonly EventSummaryItem[]
+  /** The days to list. */
+  period: Period | null
+  /** The frame's own: it follows the scrolling with its header. */
+  onScroll?: ReturnType<typeof useAnimatedScrollHandler>
+}
+
+/** Today says so when it has no entry. */
+const NO_ENTRY = 'no entry'
+
+const sectionOf = ({ day, entries }: ActivityDay): Section<EventSummaryItem | typeof NO_ENTRY> => ({
+  data: entries.length === 0 && day && isToday(day) ? [NO_ENTRY] : entries,
+  ...(day && { title: <DayTitle day={day} /> }),
+  renderSection: (entry) => (entry === NO_ENTRY ? <NoEntryCard /> : <EntryCard entry={entry} />),
+})
+
+/** What was entered, day by day. */
+export const EventSummaryList = ({ entries, period, onScroll, ...list }: EventSummaryListProps) => {
+  const { applyStyle } = useTheme()
+  const { height } = useWindowDimensions()
+  const sections = useMemo(() => (period ? activityDays(entries, period).map(sectionOf) : []), [entries, period])
+  const view = useRef<SectionList<unknown, Section>>(null)
+  const [isFarDown, setIsFarDown] = useState(false)
+  const followScroll = useAnimatedScrollHandler(({ contentOffset }) => {
+    scheduleOnRN(setIsFarDown, contentOffset.y > height)
+  })
+  const both = useComposedEventHandler([onScroll ?? null, followScroll])
+
+  return (
+    <>
+      <AnimatedSectionList {...list} ref={view} scrollEventThrottle={100} sections={sections} onScroll={both} />
+      {isFarDown && (
+        <Button
+          aria-label="Top"
+          style={applyStyle('absolute bottom-4 right-4')}
+          variant="fab"
+          onPress={() => view.current?.getScrollResponder()?.scrollTo({ animated: true, y: 0 })}
+        >
+          <Icon name="arrow-up" />
+        </Button>
+      )}
+    </>
+  )
+}
+
+const DayTitle = ({ day }: { day: Date }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const date = formatDate(day, 'PPPP')
+  return (
+    <H3 role="heading" style={applyStyle(`font-bold uppercase ${isToday(day) ? 'text-brand-500' : ''}`)}>
+      {isToday(day) ? `${t('screens.recent-activity.today')}, ${date}` : date}
+    </H3>
+  )
+}
+
+const NoEntryCard = () => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  return (
+    <Card
+      rightSideRender={<Icon name="plus" style={applyStyle('mr-3')} />}
+      showIcon={false}
+      style={applyStyle('mx-4 mb-2')}
+      title={t('screens.recent-activity.no-entry')}
+      onPress={() => navigation.navigate('Tabs', { screen: 'FormList' })}
+    />
+  )
+}
+
+const EntryCard = observer(({ entry }: { entry: EventSummaryItem }) => {
+  const { applyStyle } = useTheme()
+  const navigation = useAppNavigation()
+  const { id: eventId, formId, name: formName, userId, startTime, endTime, isReadOnly } = entry
+  const { categoryIcon = '' } = useForms().getFormSummaryById(formId) ?? {}
+  return (
+    <Card
+      category="event-summary"
+      iconName={FORM_CATEGORY_ICONS[categoryIcon]}
+      rightSideRender={<Icon name="chevron-right" style={applyStyle('mr-3')} />}
+      style={applyStyle('mx-4 mb-2')}
+      subtitle={`${formatTime(startTime)} - ${formatTime(endTime)}`}
+      title={formName}
+      onPress={() =>
+        navigation.navigate('FormView', {
+          eventId,
+          formId,
+          formIsReadOnly: Boolean(isReadOnly),
+          formName,
+          formType: FormType.EVENT,
+          userId,
+        })
+      }
+    />
+  )
+})

@@ -1,0 +1,19 @@
+import { eachDayOfInterval, isSameDay, isWithinInterval } from 'date-fns'
+
+import type { EventSummaryItem, Period } from '../../EventSummaryStore'
+
+export interface ActivityDay {
+  /** Null for entries outside the period, which a server in another time zone may send. */
+  day: Date | null
+  entries: readonly EventSummaryItem[]
+}
+
+/** The days of a period, newest first, each with its entries in the reverse of the server's order. */
+export function activityDays(summaries: readonly EventSummaryItem[], { start, finish }: Period): ActivityDay[] {
+  const entries = summaries.toReversed()
+  const others = entries.filter(({ startTime }) => !isWithinInterval(startTime, { start, end: finish }))
+  const days = eachDayOfInterval({ start, end: finish })
+    .toReversed()
+    .map((day) => ({ day, entries: entries.filter(({ startTime }) => isSameDay(startTime, day)) }))
+  return others.length > 0 ? [{ day: null, entries: others }, ...days] : days
+}

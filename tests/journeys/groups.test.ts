@@ -1,0 +1,42 @@
+import assert from 'node:assert/strict'
+
+import { journey } from './journey.ts'
+import { signInAs } from './signInAs.ts'
+
+journey('a coach goes to a subgroup and opens one form for three of its athletes', async ({ page, requests }) => {
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('14 People').waitFor()
+  await page.getByRole('button', { name: 'Switch', exact: true }).click()
+  await page.getByRole('button', { name: 'Sprint Squad' }).click()
+  await page.getByRole('button', { name: 'Load Sprint Squad' }).click()
+  await page.getByText('7 People').first().waitFor()
+
+  for (const name of ['Nora', 'Liam']) await page.getByText(name, { exact: true }).click()
+  // Who was chosen before a search stays chosen.
+  await page.getByPlaceholder('Search people').fill('maya thornton')
+  await page.getByText('Nora', { exact: true }).waitFor({ state: 'detached' })
+  await page.getByText('Maya', { exact: true }).click()
+  await page.getByRole('button', { name: 'Clear' }).click()
+  await page.getByRole('button', { name: 'Enter data for (3) selected' }).click()
+  await page.getByText('Training Session').click()
+
+  await page.getByRole('heading', { name: 'Training Session' }).waitFor()
+  const asked = (await requests()).findLast(({ path }) => path.endsWith('/person/getAllCacheFirst'))
+  assert.deepEqual(asked?.body, { ids: [13, 14, 11] })
+})
+
+journey('an athlete sees what was entered, and opens it', async ({ page, control }) => {
+  await control('fault', { operation: 'event/findSummariesForUser', status: 503, times: 1 })
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Activity' }).click()
+  await page.getByText('This list could not be loaded.').waitFor()
+  assert.equal(await page.getByText('No entries').count(), 0)
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await page.getByText('No entries, tap to add one').waitFor()
+  await page
+    .getByRole('button', { name: /^Training Session/ })
+    .first()
+    .click()
+  await page.getByTestId('form.field.Session Type').waitFor()
+})
