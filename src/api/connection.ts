@@ -1,7 +1,7 @@
 import { formatUrl, KLSiteRegex } from './addresses'
 
-/** Which server and site the app talks to, and the session it has there. */
-class KelvoraAPIHandler {
+/** Which server and site requests go to, and the session that they have there. */
+export class Connection {
   #server = ''
   #site = ''
   #appId = ''
@@ -66,6 +66,15 @@ class KelvoraAPIHandler {
     if (connection === this.#connection) this.#sessionToken = token
   }
 
+  /** Goes on where another one has got to. */
+  take(other: Connection) {
+    if (other === this) return
+    this.#server = other.server
+    this.#site = other.site
+    this.#sessionToken = other.sessionToken
+    this.#connection++
+  }
+
   isValidKelvoraURL(address: string) {
     return KLSiteRegex.test(address)
   }
@@ -79,4 +88,5 @@ class KelvoraAPIHandler {
   }
 }
 
-export const kelvoraAPI = new KelvoraAPIHandler()
+/** The app's own. */
+export const kelvoraAPI = new Connection()

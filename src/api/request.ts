@@ -1,7 +1,7 @@
 import { AppConfig } from '@/config'
 import { http, HttpFailure, type HttpReply } from '@/platform/http'
 
-import { kelvoraAPI } from './connection'
+import { type Connection, kelvoraAPI } from './connection'
 import { classifyRequestError } from './failures'
 import { isRecord } from './shapes'
 
@@ -28,6 +28,22 @@ export function setRequestConfig(changes: RequestConfig) {
   Object.assign(config, changes)
 }
 
+let current = kelvoraAPI
+
+/**
+ * What `ask` sends goes out on this connection, and the app's own stays as it is. That holds for the requests that begin
+ * before `ask` returns: after an `await` it has to be said again.
+ */
+export function askOn<Answer>(connection: Connection, ask: () => Answer): Answer {
+  const before = current
+  current = connection
+  try {
+    return ask()
+  } finally {
+    current = before
+  }
+}
+
 /**
  * Asks the connected site. Resolves with the decoded body; rejects with a `RequestError`, or with a plain error when
  * no site is connected.
@@ -39,7 +55,8 @@ export async function performKelvoraRequest<Reply = unknown>(
   query?: Readonly<Record<string, unknown>> | null,
   options: RequestOptions = {},
 ): Promise<Reply> {
-  const { server, site, appId, connection } = kelvoraAPI
+  const asked = current
+  const { server, site, appId, connection } = asked
   if (!server || !site || !appId) throw new Error('API Request Failed. Critical Information Missing.')
 
   let reply: HttpReply
@@ -48,7 +65,7 @@ export async function performKelvoraRequest<Reply = unknown>(
       origin: server,
       path: `/${site}/${path.replace(/^\/+/, '')}`,
       method,
-      headers: requestHeaders(options),
+      headers: requestHeaders(asked, options),
       body,
       query: query ?? null,
       withCredentials: config.withCredentials,
@@ -60,7 +77,7 @@ export async function performKelvoraRequest<Reply = unknown>(
   }
 
   const renewedToken = reply.headers['session-header']
-  if (renewedToken !== undefined) kelvoraAPI.renewSessionToken(renewedToken, connection)
+  if (renewedToken !== undefined) asked.renewSessionToken(renewedToken, connection)
   if (isRecord(reply.body) && '__is_rpc_exception__' in reply.body) throw classifyRequestError(reply.body)
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the caller knows what it asked for
   return reply.body as Reply
@@ -69,8 +86,10 @@ export async function performKelvoraRequest<Reply = unknown>(
 /** What stands before a site may say with a page, and with status 200, that the site is down. */
 const isPage = (body: unknown): body is string => typeof body === 'string' && /^\s*<(?:!doctype|html)\b/i.test(body)
 
-function requestHeaders({ contentType, apiVersion }: RequestOptions): Record<string, string> {
-  const { appId, sessionToken } = kelvoraAPI
+function requestHeaders(
+  { appId, sessionToken }: Connection,
+  { contentType, apiVersion }: RequestOptions,
+): Record<string, string> {
   return {
     'X-GWT-Permutation': AppConfig.GWT_PERMUTATION,
     'session-header': sessionToken,

@@ -4,11 +4,18 @@ import { styled, useTheme } from '@/theme'
 
 import { BusySpinner } from './BusySpinner'
 import { Body } from './texts'
+import { WayBack } from './WayBack'
 
 const Box = styled(View, 'items-center justify-center py-8')
 
+interface BusyProps {
+  text: string
+  /** For a wait that covers the way back: it is offered when the wait has become long. */
+  onGiveUp?: () => void
+}
+
 /** Stands in the place of what the server is asked for. */
-export const Busy = ({ text }: { text: string }) => {
+export const Busy = ({ text, onGiveUp }: BusyProps) => {
   const { applyStyle, getColor } = useTheme()
   return (
     <Box>
@@ -16,6 +23,7 @@ export const Busy = ({ text }: { text: string }) => {
       <Body role="status" style={applyStyle('mt-4')}>
         {text}
       </Body>
+      {onGiveUp && <WayBack onPress={onGiveUp} />}
     </Box>
   )
 }

@@ -87,6 +87,8 @@ export type AppRoutes = {
   Login:
     | (Handover & {
         loginError?: string
+        /** The form begins empty, whatever account is saved. */
+        isNewAccount?: boolean
         server?: string
         site?: string
         token?: string

@@ -101,7 +101,7 @@ export class AccountsStore {
     return id === account.id
   }
 
-  getAccountById(id: number) {
+  getAccountById(id: number | undefined) {
     return this.accounts.find((account) => account.id === id)
   }
 

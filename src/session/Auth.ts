@@ -10,7 +10,7 @@ export type Auth = ReturnType<typeof createAuth>
 export function createAuth(parts: SessionParts) {
   const { offline, session } = parts
   const signOut = createSignOut(parts)
-  const { signIn, enterAgain } = createSignIn(parts, signOut)
+  const { signIn, renew } = createSignIn(parts, signOut)
   const quickLogin = createQuickLogin(parts, signIn)
 
   return {
@@ -35,6 +35,6 @@ export function createAuth(parts: SessionParts) {
     ...signIn,
     ...quickLogin,
     ...signOut,
-    ...createRenewal(parts, enterAgain, quickLogin, signOut),
+    ...createRenewal(parts, renew, quickLogin, signOut),
   }
 }

@@ -2,6 +2,8 @@ import { makeAutoObservable, observableRef } from 'mobx'
 
 import {
   type ApplicationDetails,
+  askOn,
+  type Connection,
   IApplicationService,
   IUserService,
   kelvoraAPI,
@@ -51,7 +53,8 @@ const SHOWN_TEXTS = [
 
 /**
  * The session with the connected site, and the server's own operations for signing in. They send a request and check
- * its answer; accounts, credentials and the signed-in user are the business of `useAuth`.
+ * its answer; accounts, credentials and the signed-in user are the business of `useAuth`. Whoever isn't let in yet asks
+ * `at` a connection of their own.
  */
 export class ServerSession {
   /** The session is open and the server wants nothing more before it lets the user in. */
@@ -80,50 +83,50 @@ export class ServerSession {
     this.loginActions = this.loginActions?.filter((action) => action.type !== type) ?? null
   }
 
-  passwordLogin = async (username: string, password: string) => {
+  passwordLogin = async (at: Connection, username: string, password: string) => {
     if (!username || !password) throw failure('KelvoraException', 'IncorrectUsernamePasswordException')
-    const result = await IUserService.loginUser(username, password, await loginProperties(kelvoraAPI.site))
-    const accepted = accept(result)
+    const properties = await loginProperties(at.site)
+    const accepted = accept(await askOn(at, () => IUserService.loginUser(username, password, properties)))
     if (!accepted) throw failure('AppException', 'NoPermissionsException')
     return accepted
   }
 
-  magicLinkLogin = async (server: string, site: string, linkToken: string) => {
-    if (kelvoraAPI.sessionToken && (await this.hasOpenSession())) await this.endOnServer()
-    kelvoraAPI.setServer(server)
-    kelvoraAPI.setSite(site)
-    return accept(await IUserService.loginUserAndRegisterIfNecessary(linkToken, await loginProperties(site)))
+  magicLinkLogin = async (at: Connection, linkToken: string) => {
+    const properties = await loginProperties(at.site)
+    return accept(await askOn(at, () => IUserService.loginUserAndRegisterIfNecessary(linkToken, properties)))
   }
 
-  oAuthLogin = async (server: string, site: string, code: string, state: string) => {
-    kelvoraAPI.setServer(server)
-    kelvoraAPI.setSite(site)
+  oAuthLogin = async (at: Connection, code: string, state: string) => {
     if (!code || !state) return null
-    const body = { state: decodeURIComponent(state), code, loginProperties: await loginProperties(site) }
-    return accept(await performKelvoraRequest<LoginResult | null>(body, 'POST', '/api/v2/user/oauthLoginUser'))
+    const body = { state: decodeURIComponent(state), code, loginProperties: await loginProperties(at.site) }
+    const path = '/api/v2/user/oauthLoginUser'
+    return accept(await askOn(at, () => performKelvoraRequest<LoginResult | null>(body, 'POST', path)))
   }
 
-  ssoLogin = async (sessionToken: string) => {
-    kelvoraAPI.setSessionToken(sessionToken)
-    return accept(await IUserService.completeSSOLogin(await loginProperties(kelvoraAPI.site)))
+  ssoLogin = async (at: Connection) => {
+    const properties = await loginProperties(at.site)
+    return accept(await askOn(at, () => IUserService.completeSSOLogin(properties)))
   }
 
-  persistentLogin = async (deviceId: string, deviceToken: string) => {
-    return accept(await IUserService.persistentUserLogin(deviceId, deviceToken, await loginProperties(kelvoraAPI.site)))
+  persistentLogin = async (at: Connection, deviceId: string, deviceToken: string) => {
+    const properties = await loginProperties(at.site)
+    return accept(await askOn(at, () => IUserService.persistentUserLogin(deviceId, deviceToken, properties)))
   }
 
-  fetchApplicationDetails = async () => {
-    const { connection, site } = kelvoraAPI
-    const reply = await IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), site, true)
+  fetchApplicationDetails = async (at = kelvoraAPI) => {
+    const { connection, site } = at
+    const reply = await askOn(at, () =>
+      IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), site, true),
+    )
     const details = reply ? withTexts(reply, SHOWN_TEXTS) : null
-    if (connection === kelvoraAPI.connection) this.setApplicationDetails(details)
+    if (connection === at.connection) this.setApplicationDetails(details)
     return details
   }
 
   /** "ssologinpagetype" for somebody who has to use single sign-on; nothing when the server can't be asked. */
-  checkLoginType = async (username: string) => {
+  checkLoginType = async (username: string, at = kelvoraAPI) => {
     try {
-      return (await IUserService.checkLoginType(username, false))?.type
+      return (await askOn(at, () => IUserService.checkLoginType(username, false)))?.type
     } catch (error) {
       logFailure('[AUTH]', error)
       return undefined
@@ -131,9 +134,10 @@ export class ServerSession {
   }
 
   /** The site's single sign-on provider, with the address where it begins: in the app or in a browser of its own. */
-  fetchSSOUrl = async (mobile = false) => {
+  fetchSSOUrl = async (mobile = false, at = kelvoraAPI) => {
     try {
-      const providers = Object.entries((await IUserService.getSsoProviderRedirects(false)) ?? {})
+      const answer = await askOn(at, () => IUserService.getSsoProviderRedirects(false))
+      const providers = Object.entries(answer ?? {})
       const [name] = providers[0] ?? []
       if (name === undefined) return null
       const url = providers.map(([, address]) => address).find((address) => address !== null)
@@ -145,12 +149,12 @@ export class ServerSession {
   }
 
   /** The address of the provider's page, which comes back to the app by a link that begins with `linkPrefix`. */
-  fetchOAuthUrlMobile = async (linkPrefix: string) => {
-    const host = kelvoraAPI.server.replace('https://', '')
-    const redirectUrl = `${linkPrefix}oauth/${host}/${kelvoraAPI.site}`
+  fetchOAuthUrlMobile = async (linkPrefix: string, at = kelvoraAPI) => {
+    const host = at.server.replace('https://', '')
+    const redirectUrl = `${linkPrefix}oauth/${host}/${at.site}`
     try {
       const path = '/api/v2/user/generateOAuthRedirectLink'
-      return await performKelvoraRequest<string | null>({ redirectUrl }, 'POST', path)
+      return await askOn(at, () => performKelvoraRequest<string | null>({ redirectUrl }, 'POST', path))
     } catch (error) {
       logFailure('[AUTH]', error)
       return null
@@ -158,9 +162,9 @@ export class ServerSession {
   }
 
   /** Rejects when the server could not be asked. Its refusal says nothing, or people could find out who has an account. */
-  sendForgotPassword = async (emailAddress: string) => {
+  sendForgotPassword = async (emailAddress: string, at = kelvoraAPI) => {
     try {
-      await IUserService.sendPassword(emailAddress)
+      await askOn(at, () => IUserService.sendPassword(emailAddress))
     } catch (error) {
       logFailure('[AUTH]', error)
       if (Object(error).type !== 'KelvoraException') throw error
@@ -189,15 +193,7 @@ export class ServerSession {
     this.applicationDetails = null
   }
 
-  private async hasOpenSession() {
-    try {
-      return Boolean((await IUserService.isLoggedIn())?.user)
-    } catch {
-      return false
-    }
-  }
-
-  private setApplicationDetails(details: ApplicationDetails | null) {
+  setApplicationDetails = (details: ApplicationDetails | null) => {
     this.applicationDetails = details
   }
 }

@@ -1,9 +1,10 @@
-import { formatUrl, IApplicationService, kelvoraAPI, logFailure, makeClientTimeString } from '@/api'
+import { formatUrl, kelvoraAPI, logFailure } from '@/api'
 import type { EncryptedPayload } from '@/storage'
 
 import type { Auth } from './Auth'
 import { decryptData, generateEncryptionKey } from './encryption'
 import type { SignInResult } from './signIn'
+import { connectBeside } from './siteConnection'
 
 /** What the former kiosk app puts into the link that opens this app. */
 export interface KioskMigrationPayload {
@@ -74,19 +75,16 @@ async function readAthleteHandover(handover: EncryptedPayload, pin: string): Pro
 
 /** Signs in as the user of the former mobile app. Whatever goes wrong gives false, a wrong PIN as well. */
 export async function handleAthleteMigrationLogin(
-  { logout, persistentLogin }: Pick<Auth, 'logout' | 'persistentLogin'>,
+  { fetchApplicationDetails, persistentLogin }: Pick<Auth, 'fetchApplicationDetails' | 'persistentLogin'>,
   handover: EncryptedPayload,
   pin: string,
 ): Promise<SignInResult> {
   try {
     const { username, server, site, password, deviceId } = await readAthleteHandover(handover, pin)
-    // Before the connection changes: the session of whoever is signed in ends on the server that opened it.
-    await logout()
-    kelvoraAPI.setServer(server)
-    kelvoraAPI.setSite(site)
+    const at = connectBeside(`${server}/${site}`)
     // The answer brings the session on which the device signs in.
-    await IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), kelvoraAPI.site, true)
-    return await persistentLogin(username, kelvoraAPI.sessionToken, password, deviceId)
+    await fetchApplicationDetails(at)
+    return await persistentLogin(username, at.sessionToken, password, deviceId, at)
   } catch (error) {
     // A parser quotes the text that it stumbles over, and here that text holds a token.
     logFailure('[MIGRATION]', error instanceof SyntaxError ? 'The hand-over is no valid JSON' : error)

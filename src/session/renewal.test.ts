@@ -98,7 +98,7 @@ test('a renewal that broke off between its requests is taken up when the app is 
   await settle()
   expect(flags()).toEqual({ online: false, offline: true })
 
-  serve({ isLoggedIn: () => anna })
+  serve({ loginUser })
   changeAppState('active')
   await settle()
   expect(flags()).toEqual({ online: false, offline: false })

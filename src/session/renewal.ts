@@ -10,11 +10,11 @@ import type { QuickLogin } from './quickLogin'
 import type { SignInResult } from './signIn'
 import type { SignOut } from './signOut'
 
-type EnterAgain = (account: SavedAccount, credentials: ProfileCredentials) => Promise<SignInResult>
+type Renew = (account: SavedAccount, credentials: ProfileCredentials) => Promise<SignInResult>
 
 export function createRenewal(
   { accounts, offline, session, user }: SessionParts,
-  enterAgain: EnterAgain,
+  renewWith: Renew,
   { skipAuthLoginActions }: QuickLogin,
   { requireSignIn }: SignOut,
 ) {
@@ -27,7 +27,7 @@ export function createRenewal(
   async function enterWithStored(account: SavedAccount) {
     const credentials = await getProfileCredentialsFromKeychain(account.id)
     try {
-      return credentials !== null && (await enterAgain(account, credentials)) !== false
+      return credentials !== null && (await renewWith(account, credentials)) !== false
     } catch (error) {
       if (isCredentialRefusal(error)) return false
       throw error

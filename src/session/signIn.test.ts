@@ -127,24 +127,30 @@ test('an account that had a password and signs in by single sign-on now does not
   expect(running.accounts.accounts).toMatchObject([{ type: 'SSO', username: 'anna' }])
 })
 
-test('another user signs in only after the first one is signed out completely', async () => {
-  serve({ loginUserAndRegisterIfNecessary: () => ben })
-  const { accounts, auth, storage } = running
+test('whoever is at work stays until the server lets somebody else in, who gets nothing of theirs', async () => {
+  const { accounts, auth, storage, user } = running
   await auth.loginWithPassword('anna', 'pool-1', true)
   auth.setIsAuthed(true)
-  const annasStore = storage.storage
-  const seen: unknown[] = []
+  const atWork = () => [auth.isAuthed, user.user?.username, accounts.currentAccount, storage.storage, kelvoraAPI.server]
+  const annas = atWork()
+  const followLink = () => auth.loginWithMagicLink('other.example.com', 'southside', 'link')
+  serve({ loginUserAndRegisterIfNecessary: () => null })
+  expect(await followLink()).toBe(false)
   serve({
-    loginUserAndRegisterIfNecessary: () => {
-      seen.push(storage.storage, auth.isAuthed, accounts.currentAccount)
-      return ben
+    getApplicationDescriptionMobile: () => {
+      throw new Error('lost')
     },
+    loginUserAndRegisterIfNecessary: () => ben,
   })
-  await auth.loginWithMagicLink('demo.example.com', 'northside', 'link')
+  await expect(followLink()).rejects.toBeTruthy()
+  expect(atWork()).toEqual(annas)
 
-  expect(seen).toEqual([null, false, null])
+  serve({ loginUserAndRegisterIfNecessary: () => ben })
+  const annasStore = storage.storage
+  expect(await followLink()).toEqual([])
   expect(annasStore?.get('settings')?.offlineUser?.user.username).toBe('anna')
-  expect(accounts.currentAccount?.username).toBe('ben')
+  expect([auth.isAuthed, storage.storage]).toEqual([false, null])
+  expect(accounts.currentAccount).toMatchObject({ url: 'https://other.example.com/southside', username: 'ben' })
 })
 
 test('a single sign-on page may go on with the session of the user before', async () => {

@@ -1,5 +1,13 @@
 import { track } from '@/analytics'
-import { type ApplicationDetails, IUserService, kelvoraAPI, type LoginAction, type LoginResult } from '@/api'
+import {
+  type ApplicationDetails,
+  askOn,
+  type Connection,
+  IUserService,
+  kelvoraAPI,
+  type LoginAction,
+  type LoginResult,
+} from '@/api'
 import { device } from '@/platform/device'
 import { accountStorage, type AccountType, type ProfileCredentials, type SavedAccount } from '@/storage'
 
@@ -15,7 +23,7 @@ import { getDeviceInfo } from './getDeviceInfo'
 import type { SessionParts } from './SessionParts'
 import { failure } from './ServerSession'
 import type { SignOut } from './signOut'
-import { connectTo, setCookie } from './siteConnection'
+import { connectBeside, connectTo, setCookie } from './siteConnection'
 import { takeQuickLoginAway } from './takeQuickLoginAway'
 
 /**
@@ -26,7 +34,8 @@ export type SignInResult = readonly LoginAction[] | false
 
 /**
  * The ways to sign in. Each ends with the account saved and the server's steps in `loginActions`; `isAuthed` turns true
- * once those are done. Whoever else was signed in is signed out first.
+ * once those are done. Whoever is at work stays so unless the server lets somebody else in. Without a connection `at` which
+ * to sign in it is the site that the app is connected to.
  */
 export interface SignIn {
   /** Without `rememberMe` nothing of the account is saved, and what was saved of it goes. */
@@ -36,6 +45,7 @@ export interface SignIn {
     rememberMe?: boolean,
     /** The account had a PIN in a former app. */
     formerPin?: string,
+    at?: Connection,
   ) => Promise<SignInResult>
   /** Against what is saved of the account. It rejects unless the user has been online with it on this device. */
   offlineLoginWithPassword: (
@@ -59,7 +69,12 @@ export interface SignIn {
     sessionToken: string | undefined,
     persistentToken: string | undefined,
     suppliedDeviceId?: string,
+    at?: Connection,
   ) => Promise<SignInResult>
+  /** Nobody waits for the sign-in that is under way any more: whatever is still answered changes nothing. */
+  abandonSignIn: () => void
+  /** For a provider's page, which works on the app's own connection: whoever is at work there signs out. */
+  connectForProvider: (at: Connection) => Promise<void>
   /** With what the device keeps of the account, for a person whom it has recognised. */
   loginWithStored: (account: SavedAccount) => Promise<SignInResult>
 }
@@ -79,41 +94,62 @@ const describeSite = (details: ApplicationDetails | null) => ({
 
 type Site = ReturnType<typeof describeSite>
 
+interface Tokens {
+  sessionToken?: string | undefined
+  persistentToken?: string | undefined
+  suppliedDeviceId?: string | undefined
+}
+
+/** One way to sign in. */
+interface Attempt {
+  at: Connection
+  /** Gives nothing when the server names no user. */
+  ask: () => Promise<LoginResult | null>
+  event: Record<string, unknown> | null
+  save: (site: Site, result: LoginResult) => Promise<unknown>
+}
+
 export function createSignIn(parts: SessionParts, { logout }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
 
+  /** The app's own connection, or another one to the same site while somebody is at work on that. */
+  const freeConnection = () =>
+    session.isAuthed || storage.storage ? connectBeside(kelvoraAPI.kelvoraAPIUrl) : kelvoraAPI
+
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
-  async function leaveOthers(username?: string, url = kelvoraAPI.kelvoraAPIUrl) {
-    const { server, site } = kelvoraAPI
-    const { currentAccount } = accounts
-    if (currentAccount?.username === username && currentAccount?.url === url) {
+  async function leaveOthers(username: string | undefined, url: string) {
+    if (username && accounts.isAccountOf(accounts.currentAccount, username, url)) {
       session.setIsAuthed(false)
       offline.setIsAuthedOffline(false)
     } else if (session.isAuthed || storage.storage) {
       await logout()
-      kelvoraAPI.setServer(server)
-      kelvoraAPI.setSite(site)
     }
   }
 
-  /** From the server's answer to the session in the cookies: the one order in which everything is written. */
-  async function enter(
-    ask: () => Promise<LoginResult | null>,
-    event: Record<string, unknown> | null,
-    save: (site: Site, result: LoginResult) => Promise<unknown>,
-  ): Promise<SignInResult> {
-    const isNewest = session.startAttempt()
+  /**
+   * The one order in which everything is written. Nothing changes on this device before the server has let the user in:
+   * until then whoever is at work goes on, and a refusal leaves all as it was.
+   */
+  async function enter({ at, ask, event, save }: Attempt, isRenewal = false): Promise<SignInResult> {
+    let isNewest = session.startAttempt()
     const result = await offline.whileOnline(ask())
     if (!result || !isNewest()) return false
+    const details = await offline.whileOnline(session.fetchApplicationDetails(at))
+    if (!isNewest()) return false
 
+    if (at !== kelvoraAPI) {
+      if (!isRenewal) {
+        await leaveOthers(result.user.username, at.kelvoraAPIUrl)
+        isNewest = session.startAttempt()
+      }
+      kelvoraAPI.take(at)
+    }
     const loginActions = result.loginActions ?? []
     user.populateUser(result)
     offline.setUser(result)
     if (event) track('User Logged In', event)
     session.setLoginActions(loginActions)
-    const details = await offline.whileOnline(session.fetchApplicationDetails())
-    if (!isNewest()) return false
-
+    session.setApplicationDetails(details)
     // The token may have been renewed with each answer.
     await save(describeSite(details), result)
     if (!isNewest()) return false
@@ -145,86 +181,95 @@ export function createSignIn(parts: SessionParts, { logout }: SignOut) {
 
   async function forget(account: SavedAccount) {
     accounts.removeAccount(account.id)
+    accounts.clearActiveAccount()
     accounts.setCurrentAccount({ ...account, type: 'session' })
     await removeProfileCredentialsFromKeychain(account.id)
   }
 
-  const enterWithPassword = (username: string, password: string, rememberMe: boolean, formerPin?: string) =>
-    enter(
-      () => session.passwordLogin(username, password),
-      { loginType: accounts.currentAccount?.type ?? 'password', toggledRememberMe: rememberMe },
-      (site, result) => {
-        const id = accounts.idFor(username, result.user.username)
-        const account = accountFor(id, username, formerPin ? 'pinLogin' : 'password', site)
-        if (!rememberMe) return forget(account)
-        if (!formerPin) return remember(account, password)
-        const guarded = { ...account, biometricEnabled: false, pinEnabled: true }
-        return remember(guarded, password, { pinCode: formerPin, wrongPins: 0 })
-      },
-    )
-
-  async function enterWithToken(
+  const byPassword = (
+    at: Connection,
     username: string,
-    sessionToken: string | undefined,
-    persistentToken: string | undefined,
-    suppliedDeviceId: string | undefined,
-  ) {
-    if (!username || !sessionToken || !persistentToken) return false
-    const deviceId = suppliedDeviceId || (await persistentDeviceId(username))
-    return enter(
-      async () => {
-        const result = await session.persistentLogin(deviceId, persistentToken)
-        if (!result) throw failure('AppException', 'NoPermissionsException')
-        return result
-      },
-      { loginType: accounts.currentAccount?.type ?? 'SSO' },
-      (site, result) => {
-        const id = accounts.idFor(username, result.user.username)
-        const account = accountFor(id, username, suppliedDeviceId ? 'persistent' : 'SSO', site)
-        const tokens = { persistentToken, sessionToken, ...(suppliedDeviceId && { suppliedDeviceId }) }
-        return remember(account, sessionToken, tokens)
-      },
-    )
-  }
+    password: string,
+    rememberMe: boolean,
+    formerPin?: string,
+  ): Attempt => ({
+    at,
+    ask: () => session.passwordLogin(at, username, password),
+    event: { loginType: accounts.currentAccount?.type ?? 'password', toggledRememberMe: rememberMe },
+    save: (site, result) => {
+      const id = accounts.idFor(username, result.user.username)
+      const account = accountFor(id, username, formerPin ? 'pinLogin' : 'password', site)
+      if (!rememberMe) return forget(account)
+      if (!formerPin) return remember(account, password)
+      const guarded = { ...account, biometricEnabled: false, pinEnabled: true }
+      return remember(guarded, password, { pinCode: formerPin, wrongPins: 0 })
+    },
+  })
 
+  const byToken = (at: Connection, username: string, tokens: Tokens): Attempt => ({
+    at,
+    ask: async () => {
+      const { persistentToken, sessionToken, suppliedDeviceId } = tokens
+      if (!username || !sessionToken || !persistentToken) return null
+      const deviceId = suppliedDeviceId || (await persistentDeviceId(username, at))
+      const result = await session.persistentLogin(at, deviceId, persistentToken)
+      if (!result) throw failure('AppException', 'NoPermissionsException')
+      return result
+    },
+    event: { loginType: accounts.currentAccount?.type ?? 'SSO' },
+    save: (site, result) => {
+      const { persistentToken = '', sessionToken = '', suppliedDeviceId } = tokens
+      const id = accounts.idFor(username, result.user.username)
+      const account = accountFor(id, username, suppliedDeviceId ? 'persistent' : 'SSO', site)
+      const fields = { persistentToken, sessionToken, ...(suppliedDeviceId && { suppliedDeviceId }) }
+      return remember(account, sessionToken, fields)
+    },
+  })
+
+  /** With the session that a single sign-on page has left in the cookies. */
   async function enterWithPageSession(
     sessionToken: string,
     renewed: Pick<SavedAccount, 'id'>,
     rememberMe: boolean,
-    ask: () => Promise<LoginResult | null>,
+    ask: (at: Connection) => Promise<LoginResult | null>,
   ) {
     if (!sessionToken) return false
-    // The page may have signed in on the session that is held. Signing out whoever had it must not end it.
-    if (sessionToken === kelvoraAPI.sessionToken) kelvoraAPI.setSessionToken('')
-    await leaveOthers()
-    return enter(
-      async () => {
-        const result = await ask()
-        if (!result) await clearProfileTokens(renewed.id)
+    const at = connectBeside(kelvoraAPI.kelvoraAPIUrl)
+    at.setSessionToken(sessionToken)
+    return enter({
+      at,
+      ask: async () => {
+        const result = await ask(at)
+        // The page may have gone on with the session of whoever is at work: ending that one would end the new one.
+        if (result) kelvoraAPI.setSessionToken('')
+        else await clearProfileTokens(renewed.id)
         return result
       },
-      null,
-      async (site, result) => {
+      event: null,
+      save: async (site, result) => {
         const { username } = result.user
         const id = username ? accounts.idFor(username) : renewed.id
         const account = accountFor(id, username || UNNAMED, 'SSO', site)
-        if (rememberMe) await remember(account, sessionToken, { passwordRequired: true, persistentToken: '' })
-        else accounts.setCurrentAccount(account)
+        if (rememberMe) return remember(account, sessionToken, { passwordRequired: true, persistentToken: '' })
+        accounts.clearActiveAccount()
+        return accounts.setCurrentAccount(account)
       },
+    })
+  }
+
+  /** Each account has one secret that signs it in again. It goes to the account's own site, whichever was asked last. */
+  function enterAgain(account: SavedAccount, stored: ProfileCredentials, isRenewal = false) {
+    const { username, password = '' } = stored
+    const at = connectBeside(account.url)
+    return enter(
+      isSSOLike(account) ? byToken(at, username, stored) : byPassword(at, username, password, true),
+      isRenewal,
     )
   }
 
-  /** Each account has one secret that signs it in again. */
-  const enterAgain = (account: SavedAccount, { username, password = '', ...tokens }: ProfileCredentials) =>
-    isSSOLike(account)
-      ? enterWithToken(username, tokens.sessionToken, tokens.persistentToken, tokens.suppliedDeviceId)
-      : enterWithPassword(username, password, true)
-
   const signIn: SignIn = {
-    async loginWithPassword(username, password, rememberMe = false, formerPin) {
-      await leaveOthers(username)
-      return enterWithPassword(username, password, rememberMe, formerPin)
-    },
+    loginWithPassword: (username, password, rememberMe = false, formerPin, at = freeConnection()) =>
+      enter(byPassword(at, username, password, rememberMe, formerPin)),
 
     async offlineLoginWithPassword(username, password, account, credentials) {
       if (!username || !password || username !== credentials.username || password !== credentials.password) {
@@ -248,66 +293,73 @@ export function createSignIn(parts: SessionParts, { logout }: SignOut) {
       return loginActions
     },
 
-    async loginWithMagicLink(server, site, linkToken) {
-      await leaveOthers()
-      return enter(
-        () => session.magicLinkLogin(server, site, linkToken),
-        { loginType: 'magicLink', toggledRememberMe: false },
-        (facts, { user: { username } }) =>
+    loginWithMagicLink(server, site, linkToken) {
+      const at = connectBeside(`${server}/${site}`)
+      return enter({
+        at,
+        ask: () => session.magicLinkLogin(at, linkToken),
+        event: { loginType: 'magicLink', toggledRememberMe: false },
+        save: (facts, { user: { username } }) =>
           remember(accountFor(accounts.idFor(username), username, 'password', facts), linkToken),
-      )
+      })
     },
 
-    async loginWithOAuth(server, site, code, state) {
-      await leaveOthers()
-      return enter(
-        () => session.oAuthLogin(server, site, code, state),
-        { loginType: 'oauth', toggledRememberMe: false },
-        (facts, { user: { username } }) =>
+    loginWithOAuth(server, site, code, state) {
+      // The provider's page has come back to the session that had asked for it.
+      const at = freeConnection()
+      connectTo(`${server}/${site}`, at)
+      return enter({
+        at,
+        ask: () => session.oAuthLogin(at, code, state),
+        event: { loginType: 'oauth', toggledRememberMe: false },
+        save: (facts, { user: { username } }) =>
           remember({ id: accounts.idFor(username), type: 'oAuth', username, ...facts }, code, { persistentToken: '' }),
-      )
+      })
     },
 
     loginWithSSO: (sessionToken, account, rememberMe = false) =>
-      enterWithPageSession(sessionToken, account, rememberMe, async () => {
-        const result = await session.ssoLogin(sessionToken)
-        const details = result && (await IUserService.isLoggedIn())
+      enterWithPageSession(sessionToken, account, rememberMe, async (at) => {
+        const result = await session.ssoLogin(at)
+        const details = result && (await askOn(at, () => IUserService.isLoggedIn()))
         return result && { ...result, user: details?.user ?? result.user }
       }),
 
     newLoginWithSSO: (sessionToken, account, rememberMe = false) =>
-      enterWithPageSession(sessionToken, account, rememberMe, async () => {
-        kelvoraAPI.setSessionToken(sessionToken)
-        const signedIn = (await IUserService.isLoggedIn())?.user
+      enterWithPageSession(sessionToken, account, rememberMe, async (at) => {
+        const signedIn = (await askOn(at, () => IUserService.isLoggedIn()))?.user
         if (!signedIn) return null
         const { deviceId, browser, operatingSystem } = await getDeviceInfo()
-        const loginActions = (await IUserService.getLoginActions(deviceId, browser, operatingSystem)) ?? []
+        const loginActions = await askOn(at, () => IUserService.getLoginActions(deviceId, browser, operatingSystem))
         // The permissions come with the full record, which is fetched once the steps are done.
-        return { user: signedIn, permissions: [], loginActions, isAdmin: false, isAthlete: false, isCoach: false }
+        const roles = { isAdmin: false, isAthlete: false, isCoach: false }
+        return { user: signedIn, permissions: [], loginActions: loginActions ?? [], ...roles }
       }),
 
-    async persistentLogin(username, sessionToken, persistentToken, suppliedDeviceId) {
-      await leaveOthers(username)
-      return enterWithToken(username, sessionToken, persistentToken, suppliedDeviceId)
+    persistentLogin: (username, sessionToken, persistentToken, suppliedDeviceId, at = freeConnection()) =>
+      enter(byToken(at, username, { persistentToken, sessionToken, suppliedDeviceId })),
+
+    abandonSignIn() {
+      session.startAttempt()
+    },
+
+    async connectForProvider(at) {
+      if (session.isAuthed || storage.storage) await logout()
+      kelvoraAPI.take(at)
     },
 
     async loginWithStored(account) {
       const stored = await getProfileCredentialsFromKeychain(account.id)
-      if (!stored) return false
-      // Whatever site was asked last: a secret goes to its own.
-      connectTo(account.url)
-      await leaveOthers(stored.username)
-      return enterAgain(account, stored)
+      return stored ? enterAgain(account, stored) : false
     },
   }
 
   return {
     signIn,
     /** Signs the same user in once more while they go on working. */
-    enterAgain,
+    renew: (account: SavedAccount, stored: ProfileCredentials) => enterAgain(account, stored, true),
   }
 }
 
 /** How the server knows this installation and its user. */
-export const persistentDeviceId = async (username: string) =>
-  `${device.appName}-${kelvoraAPI.server}-${username}-${await device.uniqueId()}`
+export const persistentDeviceId = async (username: string, { server } = kelvoraAPI) =>
+  `${device.appName}-${server}-${username}-${await device.uniqueId()}`

@@ -1,4 +1,4 @@
-import { formatUrl, kelvoraAPI, logFailure } from '@/api'
+import { Connection, formatUrl, kelvoraAPI, logFailure } from '@/api'
 import { cookies } from '@/platform/cookies'
 import { device } from '@/platform/device'
 
@@ -8,11 +8,22 @@ export function splitServerUrl(url: string): [host: string, site: string] {
   return [host, site.split('?')[0] ?? '']
 }
 
-/** From now on the app talks to the site with this address. */
-export function connectTo(url: string) {
+/** From now on the app, or whoever asks on another connection, talks to the site with this address. */
+export function connectTo(url: string, connection = kelvoraAPI) {
   const [host, site] = splitServerUrl(url)
-  kelvoraAPI.setServer(host)
-  kelvoraAPI.setSite(site)
+  connection.setServer(host)
+  connection.setSite(site)
+}
+
+/**
+ * A connection on which somebody signs in, or asks a site before that. The app's own stays that of whoever is at work,
+ * and takes this one over once the server has let the new user in.
+ */
+export function connectBeside(url = '') {
+  const connection = new Connection()
+  connection.setAppId(kelvoraAPI.appId)
+  connectTo(url, connection)
+  return connection
 }
 
 /** Leaves site and session. What the app calls itself stays: without it no request is sent. */

@@ -29,11 +29,14 @@ journey('a forged link takes no session to another server', async ({ page, reque
   assert.deepEqual(await askedElsewhere(), [])
 
   await receiveLink(page, 'kelvora://login?server=other.example.com&site=southside&token=forged')
-  await page.getByText(/link is not valid|invalid/i).waitFor()
+  await page.getByText(/^Invalid login link/).waitFor()
   const asked = await askedElsewhere()
   assert.ok(token && asked.length > 0)
   assert.ok(!JSON.stringify(asked).includes(token))
-  await page.locator('input[value="Northside Performance Centre"]').waitFor()
+  await page.getByRole('button', { name: 'OK' }).click()
+  // Whoever is at work goes on.
+  await receiveLink(page, formLink('maya.thornton', 102))
+  await title(page, 'Training Session')
 })
 
 journey('a link for one user throws out nobody who signs in as another', async ({ page }) => {

@@ -189,6 +189,24 @@ road('Two people share a device', async ({ page }) => {
   await atHome(page)
 })
 
+road('Another account chosen by mistake, and a sign-in that hangs, lead back', async ({ control, page }) => {
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  await comeBack(page)
+  await press(page, 'Use another account')
+  await page.getByTestId('url-field').fill('other.example.com/southside')
+  await press(page, 'Back')
+  await press(page, 'Continue as maya.thornton')
+
+  await page.clock.install()
+  await control('fault', { delay: 100_000, operation: 'user/loginUser', times: 1 })
+  await enterPin(page, PIN)
+  await page.getByText('Logging in...').waitFor()
+  await page.clock.fastForward(15_000)
+  await press(page, 'Go back')
+  await enterPin(page, PIN)
+  await atHome(page)
+})
+
 road('A sign-in without a connection goes on when the connection returns', async ({ page, requests }) => {
   await signInRemembered(page, 'maya.thornton', 'PIN')
   await comeBack(page)

@@ -1,3 +1,4 @@
+import { StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable } from 'mobx'
 
 import { logFailure } from '@/api'
@@ -25,6 +26,8 @@ interface LinkParts {
 
 /** Of several links in a row only the last opens, and after a sign-in the app itself opens first. */
 const OPEN_AFTER = 1000
+
+const hasForm = () => navigationRef.getRootState()?.routes.some(({ name }) => name === 'FormView') ?? false
 
 /** Turns links from outside into screens, after a sign-in or a change of accounts where they need one. */
 export class LinkHandler {
@@ -54,7 +57,7 @@ export class LinkHandler {
         return this.parts.auth.isSignedIn ? undefined : navigationRef.navigate('Login', { code, server, site, state })
       }
       case 'magic':
-        return navigationRef.navigate('Login', { server: link.server, site: link.site, token: link.token })
+        return this.takeMagic(link)
       case 'page':
       case 'record':
         return this.openOrWait(link)
@@ -88,25 +91,29 @@ export class LinkHandler {
     else void this.switchAccount(link)
   }
 
-  private async takeKiosk({ migration, username, url }: LinkOf<'kioskHandover'>) {
-    const { accounts, auth } = this.parts
-    const account = accounts.currentAccount
-    const isSameUser = account?.username === username
-    const isSameSite = account?.url === url
-    if (account && !isSameUser && !isSameSite) await auth.logout()
-    navigationRef.navigate(isSameUser && isSameSite ? 'LastLogin' : 'Login', { migration })
+  /** False while a form is open that was changed: it asks its user, who may then follow the link again. */
+  private closeForms() {
+    if (!this.parts.auth.isSignedIn) return true
+    if (hasForm()) navigationRef.dispatch(StackActions.popToTop())
+    return !hasForm()
+  }
+
+  private takeMagic({ server, site, token }: LinkOf<'magic'>) {
+    if (this.closeForms()) navigationRef.navigate('Login', { server, site, token })
+  }
+
+  private takeKiosk({ migration, username, url }: LinkOf<'kioskHandover'>) {
+    const { accounts } = this.parts
+    if (!this.closeForms()) return
+    const isSaved = accounts.isAccountOf(accounts.currentAccount, username, url)
+    // Whoever is at work stays so until somebody else has signed in there.
+    navigationRef.navigate(isSaved ? 'LastLogin' : 'Login', { migration })
   }
 
   private async switchAccount(link: InnerLink) {
     const { accounts, auth, pushes } = this.parts
     const account = accounts.accounts.find((candidate) => this.isFor(link, candidate))
-    if (!account) return
-    if (navigationRef.canGoBack()) {
-      const shown = navigationRef.getCurrentRoute()?.key
-      navigationRef.goBack()
-      // A changed form stays and asks its user, who may then follow the link again.
-      if (navigationRef.getCurrentRoute()?.key === shown) return
-    }
+    if (!account || !this.closeForms()) return
     this.setIsSwitching(true)
     await pushes.releaseDevice()
     // From now on a newer link takes its place.

@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 
 import { logFailure } from '@/api'
-import { Button, BusySpinner, Dialog, Modal } from '@/components'
+import { Button, BusySpinner, Dialog, Modal, WayBack } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -83,10 +83,8 @@ export const AuthLoadingScreen = observer((props: ScreenProps<'AuthLoading'>) =>
     if (isReady) enterApp()
   }, [isReady])
 
-  const leave = async () => {
-    await auth.logout()
-    navigation.navigate('Login')
-  }
+  /** To the account, or to the form for one that isn't saved. */
+  const leave = async () => navigation.navigate(await auth.requireSignIn())
 
   return (
     <SignInFrame name="AuthLoading">
@@ -97,12 +95,13 @@ export const AuthLoadingScreen = observer((props: ScreenProps<'AuthLoading'>) =>
           </Dialog>
           <Button onPress={() => setAttempt(attempt + 1)}>{t('errors.try-again')}</Button>
           <Button type="secondary" onPress={leave}>
-            {t('screens.last-login.use-another')}
+            {t('errors.go-back')}
           </Button>
         </View>
       ) : (
         <View style={applyStyle('items-center py-8')}>
           <BusySpinner color={getColor('text-brand-500')} size={56} />
+          <WayBack onPress={leave} />
         </View>
       )}
       {isFocused && <RenewalPopup isReconnecting={isReconnecting} />}

@@ -26,7 +26,7 @@ export const ForgotPasswordScreen = observer(({ route }: ScreenProps<'ForgotPass
   const { currentAccount } = useAccounts()
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { isBusy, notice, run, show } = useStep()
+  const { giveUp, isBusy, notice, run, show, whileWanted } = useStep()
   const [site] = useState(
     () => new SiteChoice(auth.fetchApplicationDetails, route.params?.url || currentAccount?.url || ''),
   )
@@ -41,7 +41,7 @@ export const ForgotPasswordScreen = observer(({ route }: ScreenProps<'ForgotPass
   const send = () =>
     run(async () => {
       site.connect()
-      await auth.sendForgotPassword(emailAddress)
+      await whileWanted(auth.sendForgotPassword(emailAddress, site.connection))
       show(t('screens.forget.success'), 'success', 3000)
     })
 
@@ -58,7 +58,7 @@ export const ForgotPasswordScreen = observer(({ route }: ScreenProps<'ForgotPass
       title={t('screens.forget.title')}
     >
       {isBusy ? (
-        <Busy text={t('screens.forget.loading')} />
+        <Busy text={t('screens.forget.loading')} onGiveUp={giveUp} />
       ) : (
         <>
           <SiteField screen="forget" site={site} onLeave={() => site.ask()} />

@@ -10,7 +10,7 @@ import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../AccountsProvider'
-import { disconnect } from '../siteConnection'
+import { useAuth } from '../KelvoraAuthProvider'
 import { canSignInOffline } from '../wayIn'
 import { SwitchAccountSheet } from './lastLogin/SwitchAccountSheet'
 import { useContinue } from './lastLogin/useContinue'
@@ -21,11 +21,12 @@ import { SignInFrame } from './parts/SignInFrame'
 export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
   const { navigation, route } = props
   const accounts = useAccounts()
+  const auth = useAuth()
   const { isOnline } = useOffline()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
   const sheet = useRef<BottomSheetModal>(null)
-  const { clearError, continueAs, error, isBusy, notice } = useContinue(props)
+  const { clearError, continueAs, error, giveUp, isBusy, notice } = useContinue(props)
   const account = accounts.currentAccount
   const isUsable = isOnline || canSignInOffline(account)
 
@@ -36,9 +37,8 @@ export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
 
   const addAccount = () => {
     sheet.current?.close()
-    accounts.clearActiveAccount()
-    disconnect()
-    navigation.push('Login')
+    // Whoever has pressed this by mistake comes back to the account, which stays saved until somebody has signed in.
+    navigation.push('Login', { isNewAccount: true })
   }
 
   const chooseAnother = () => {
@@ -49,9 +49,14 @@ export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
 
   return (
     <>
-      <SignInFrame footer={<HelpFooter />} name="LastLogin">
+      <SignInFrame
+        footer={<HelpFooter />}
+        name="LastLogin"
+        // A link may have led here somebody who is at work.
+        onPressBack={auth.isSignedIn ? navigation.goBack : undefined}
+      >
         {isBusy ? (
-          <Busy text={t('screens.login.loading')} />
+          <Busy text={t('screens.login.loading')} onGiveUp={giveUp} />
         ) : (
           <View style={applyStyle('gap-4 pt-4')}>
             <View style={applyStyle('items-center gap-2 mb-2')}>

@@ -21,14 +21,14 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
   const { currentAccount } = useAccounts()
   const offline = useOffline()
   const { t } = useTranslation()
-  const [form] = useState(() => new SignInForm(auth, currentAccount, params))
+  const [form] = useState(() => new SignInForm(auth, params?.isNewAccount ? null : currentAccount, params))
   const signIn = useSignIn(props, form)
 
   const open = useEffectEvent(async () => {
     const { loginError, migration, server, site, password, sessionToken } = params ?? {}
     if (loginError) signIn.show(loginError)
     if (migration) await signIn.takeKiosk(migration)
-    else if (server && site) await signIn.followLink(server, site, params ?? {})
+    else if (server && site) await signIn.followLink()
     else if (password || sessionToken) await signIn.replay()
     // Whoever is still here needs the site's other ways in, and the page of a provider opens but once.
     if (form.site.address && offline.isOnline && props.navigation.isFocused()) await form.askSite()
@@ -37,9 +37,9 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
 
   return (
     <>
-      <SignInFrame footer={<HelpFooter />} name="Login">
+      <SignInFrame footer={<HelpFooter />} name="Login" onPressBack={signIn.findWayBack()}>
         {signIn.isBusy ? (
-          <Busy text={t('screens.login.loading')} />
+          <Busy text={t('screens.login.loading')} onGiveUp={signIn.giveUp} />
         ) : (
           <SignInFields form={form} isMigrating={params?.migration !== undefined} signIn={signIn} />
         )}

@@ -24,7 +24,7 @@ export const MFABackupCodesScreen = ({ navigation, route }: ScreenProps<'MFABack
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { fetchBackupCodes, finalizeMFASetup } = useMFA()
-  const { isBusy, notice, run, show } = useStep()
+  const { giveUp, isBusy, notice, run, show } = useStep()
   const [codes, setCodes] = useState<readonly string[]>([])
 
   const load = () => run(async () => setCodes(await fetchBackupCodes()))
@@ -61,7 +61,7 @@ export const MFABackupCodesScreen = ({ navigation, route }: ScreenProps<'MFABack
       <View style={applyStyle('p-4 gap-4 rounded-md bg-accent-800')}>
         <Body>{t('screens.mfa-backup-codes.copy-description')}</Body>
         {isBusy ? (
-          <Busy text={t('screens.form.loading')} />
+          <Busy text={t('screens.form.loading')} onGiveUp={giveUp} />
         ) : codes.length === 0 ? (
           <Button type="secondary" onPress={load}>
             {t('errors.try-again')}

@@ -64,7 +64,7 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { initiateMFA, verifyMFACode } = useMFA()
-  const { isBusy, run } = useBusyStep()
+  const { giveUp, isBusy, run } = useBusyStep()
   const { notice, show } = useNotice(5000)
   const { cancel, isCancelled, isCancelling } = useCancelSignIn()
   const { hasText, readCode } = usePaste(NO_CODE.length)
@@ -150,7 +150,7 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
         {description && <Dialog style={applyStyle('text-center')}>{t(description)}</Dialog>}
       </View>
       {isBusy || isCancelling ? (
-        <Busy text={t('screens.mfa-code.verifying')} />
+        <Busy text={t('screens.mfa-code.verifying')} onGiveUp={giveUp} />
       ) : (
         <>
           <DigitBoxes

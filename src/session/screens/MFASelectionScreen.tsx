@@ -88,7 +88,7 @@ export const MFASelectionScreen = observer(({ navigation }: ScreenProps<'MFASele
   const { t } = useTranslation()
   const { currentAccount } = useAccounts()
   const { fetchMFAOptions, selectMFAChannel } = useMFA()
-  const { isBusy, notice, run } = useStep()
+  const { giveUp, isBusy, notice, run, whileWanted } = useStep()
   const { cancel, isCancelling } = useCancelSignIn()
   const [channels, setChannels] = useState<readonly HierarchyOfTrust[]>([])
 
@@ -97,7 +97,7 @@ export const MFASelectionScreen = observer(({ navigation }: ScreenProps<'MFASele
 
   const choose = (channel: HierarchyOfTrust) =>
     run(async () => {
-      await selectMFAChannel(channel)
+      await whileWanted(selectMFAChannel(channel))
       if (navigation.isFocused()) navigation.navigate(OPTIONS[channel].route)
     })
 
@@ -119,7 +119,7 @@ export const MFASelectionScreen = observer(({ navigation }: ScreenProps<'MFASele
         <Dialog style={applyStyle('text-center')}>{t('screens.mfa-selection.subtitle')}</Dialog>
       </View>
       {isBusy || isCancelling ? (
-        <Busy text={t('screens.form.loading')} />
+        <Busy text={t('screens.form.loading')} onGiveUp={giveUp} />
       ) : (
         <ChannelList channels={channels} onChoose={choose} onReload={load} />
       )}

@@ -1,6 +1,6 @@
 import { track } from '@/analytics'
 import { HierarchyOfTrust } from '@/api'
-import { Button, Dialog, TextArea } from '@/components'
+import { Button, Dialog, TextArea, WayBack } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { clipboard } from '@/platform/clipboard'
@@ -19,9 +19,10 @@ export const MFASetupAppScreen = ({ navigation }: ScreenProps<'MFASetupApp'>) =>
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { authenticatorKey, fetchAuthenticatorKey, initiateMFA } = useMFA()
-  const { isBusy, notice, run, show } = useStep()
+  const { giveUp, isBusy, notice, run, show, whileWanted } = useStep()
 
-  useOnOpen(() => run(fetchAuthenticatorKey))
+  const load = () => run(fetchAuthenticatorKey)
+  useOnOpen(load)
 
   const copy = async () => {
     if (!authenticatorKey) return
@@ -31,7 +32,7 @@ export const MFASetupAppScreen = ({ navigation }: ScreenProps<'MFASetupApp'>) =>
 
   const proceed = () =>
     run(async () => {
-      await initiateMFA(true)
+      await whileWanted(initiateMFA(true))
       track('MFA Setup', { MFAMethod: 'AuthApp' })
       if (navigation.isFocused()) navigation.navigate('MFACode', { mode: HierarchyOfTrust.APP, setup: true })
     })
@@ -67,7 +68,13 @@ export const MFASetupAppScreen = ({ navigation }: ScreenProps<'MFASetupApp'>) =>
           testID="mfa-auth-key"
           value={authenticatorKey ?? ''}
         />
+        {!authenticatorKey && !isBusy && (
+          <Button type="secondary" onPress={load}>
+            {t('errors.try-again')}
+          </Button>
+        )}
       </SetupCard>
+      {isBusy && <WayBack onPress={giveUp} />}
     </StepFrame>
   )
 }

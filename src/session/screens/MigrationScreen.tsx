@@ -27,7 +27,7 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
   const offline = useOffline()
   const { t } = useTranslation()
   const isFocused = useIsFocused()
-  const { isBusy, run } = useBusyStep()
+  const { giveUp: stopWaiting, isBusy, run, whileWanted } = useBusyStep()
   const [pin, setPin] = useState<string>()
   const isTooShort = pin !== undefined && pin.length < MIN_PIN_LENGTH
 
@@ -41,14 +41,16 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
     }
   }
 
+  const enterApp = () => navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, 'kiosk'))
+
   const takeKiosk = async () => {
     try {
-      await kiosk.handleKioskMigration()
+      await whileWanted(kiosk.handleKioskMigration())
     } catch (error) {
       // What was taken over before stays, and the rest can be set in the app.
       logFailure('[MIGRATION]', error)
     }
-    navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, 'kiosk'))
+    enterApp()
   }
 
   const open = useEffectEvent(() => {
@@ -65,14 +67,22 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
       if (!handover || !pin) return
       const { isOnline } = offline
       // Without a connection whoever is at work would be signed out for nothing.
-      const loginActions = isOnline && (await kiosk.handleAthleteMigrationLogin(handover.cipher, handover.iv, pin))
+      const signIn = () => kiosk.handleAthleteMigrationLogin(handover.cipher, handover.iv, pin)
+      const loginActions = isOnline && (await whileWanted(signIn()))
       if (loginActions) navigation.push('AuthLoading', { ...handover, encryptionKey: pin, migratedFrom: 'athlete' })
       else giveUp(isOnline ? 'screens.login.athlete-migration-login-failed' : 'errors.network')
     })
 
+  /** To the PIN, or into the app, which works without what a kiosk hands over. */
+  const stop = () => {
+    auth.abandonSignIn()
+    stopWaiting()
+    if (!handover) enterApp()
+  }
+
   return (
     <SignInFrame name="Migration">
-      {isBusy && <Busy text={t('screens.login.loading')} />}
+      {isBusy && <Busy text={t('screens.login.loading')} onGiveUp={stop} />}
       <Modal
         description={t('screens.migration.pin-description')}
         handleClose={() => giveUp('screens.login.athlete-migration-login-failed')}

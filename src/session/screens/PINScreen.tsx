@@ -9,7 +9,6 @@ import { useTheme } from '@/theme'
 
 import { DigitBoxes, noDigits } from './parts/DigitBoxes'
 import { SignInFrame } from './parts/SignInFrame'
-import { useBusyStep } from './parts/useBusyStep'
 import { usePin } from './pin/usePin'
 
 const TEXTS = {
@@ -52,8 +51,7 @@ const NO_PIN = noDigits(4)
 const PINEntry = observer((props: ScreenProps<'PIN'>) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { enter, giveUp, isLocked, style } = usePin(props)
-  const { isBusy, run } = useBusyStep()
+  const { enter, isBusy, isLocked, leave, run, stop, style } = usePin(props)
   const [digits, setDigits] = useState(NO_PIN)
   const [error, setError] = useState('')
   const isComplete = digits.every(Boolean)
@@ -69,22 +67,22 @@ const PINEntry = observer((props: ScreenProps<'PIN'>) => {
     if (isComplete) void submit()
   }, [isComplete])
 
-  const leave = () =>
+  const takeWayOut = () =>
     run(async () => {
       setDigits(NO_PIN)
       setError('')
-      await giveUp()
+      await leave()
     })
 
   return (
-    <SignInFrame name="PIN" onPressBack={style === 'kiosk' ? props.navigation.goBack : undefined}>
+    <SignInFrame ignoresHardwareBack name="PIN" onPressBack={style === 'kiosk' ? props.navigation.goBack : undefined}>
       <View style={applyStyle('items-center gap-2 py-4')}>
         <H2>{t(texts.title)}</H2>
         <Dialog style={applyStyle('text-center')}>{t(texts.description)}</Dialog>
         {texts.detail && <Body style={applyStyle('text-center')}>{t(texts.detail)}</Body>}
       </View>
       {isBusy ? (
-        <Busy text={t(texts.busy)} />
+        <Busy text={t(texts.busy)} onGiveUp={stop} />
       ) : (
         <>
           <DigitBoxes
@@ -105,7 +103,7 @@ const PINEntry = observer((props: ScreenProps<'PIN'>) => {
           <View style={applyStyle('items-center gap-1')}>
             <Body>{t(texts.question)}</Body>
             <Body>
-              <TextLink onPress={leave}>{t(texts.wayOut)}</TextLink>
+              <TextLink onPress={takeWayOut}>{t(texts.wayOut)}</TextLink>
             </Body>
           </View>
         </>

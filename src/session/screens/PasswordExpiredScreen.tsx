@@ -48,7 +48,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const auth = useAuth()
   const users = useUser()
   const { t } = useTranslation()
-  const { isBusy, run } = useBusyStep()
+  const { giveUp, isBusy, run } = useBusyStep()
   const { notice, show } = useNotice()
   const [newPassword, setNewPassword] = useState('')
   const [confirmation, setConfirmation] = useState('')
@@ -116,7 +116,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
       title={t('screens.password-expired.title')}
     >
       {isBusy ? (
-        <Busy text={t('screens.password-expired.loading')} />
+        <Busy text={t('screens.password-expired.loading')} onGiveUp={giveUp} />
       ) : (
         <>
           <H2>{t('screens.password-expired.enter-new-password')}</H2>

@@ -17,12 +17,12 @@ import { useSSO } from './sso/useSSO'
 const PLAY_INLINE = `document.querySelector('video')?.setAttribute('playsinline', '')`
 const TELL_COOKIES = 'window.ReactNativeWebView.postMessage(document.cookie)'
 
-const SSOLoading = () => {
+const SSOLoading = ({ onGiveUp }: { onGiveUp: () => void }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   return (
     <View style={[StyleSheet.absoluteFill, applyStyle('justify-center bg-accent-900')]}>
-      <Busy text={t('screens.sso.loading')} />
+      <Busy text={t('screens.sso.loading')} onGiveUp={onGiveUp} />
     </View>
   )
 }
@@ -31,7 +31,7 @@ const SSOLoading = () => {
 export const SSOScreen = (props: ScreenProps<'SSO'>) => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const { completeSignIn, isBusy, notice } = useSSO(props)
+  const { completeSignIn, isBusy, leave, notice } = useSSO(props)
   const page = useRef<WebViewHandle>(null)
   const isHandled = useRef(false)
   const [site] = useState(() => kelvoraAPI.kelvoraAPIUrl.toLowerCase())
@@ -59,18 +59,14 @@ export const SSOScreen = (props: ScreenProps<'SSO'>) => {
 
   return (
     <>
-      <ScreenContainer
-        screenName={t('screens.sso.title')}
-        showBackButton
-        onPressBack={() => props.navigation.navigate('Login')}
-      >
+      <ScreenContainer screenName={t('screens.sso.title')} showBackButton onPressBack={leave}>
         <SafeAreaView edges={['left', 'right', 'bottom']} style={applyStyle('flex-1')}>
           <PageWebView
             address={props.route.params.ssoURL || `${site}/SAMLsso/loginbysso?appType=zuvapp`}
             isInspectable={IS_DEV_MODE}
             keepsCache
             ref={page}
-            renderLoading={() => <SSOLoading />}
+            renderLoading={() => <SSOLoading onGiveUp={leave} />}
             shouldOpen={(address) => /^(https|about):/i.test(address)}
             testID="sso-page"
             userAgentAddition={AppConfig.USER_AGENT_ADDITION}
@@ -79,7 +75,7 @@ export const SSOScreen = (props: ScreenProps<'SSO'>) => {
             onMessage={onMessage}
             onNavigation={onNavigation}
           />
-          {isBusy && <SSOLoading />}
+          {isBusy && <SSOLoading onGiveUp={leave} />}
         </SafeAreaView>
       </ScreenContainer>
       {notice}

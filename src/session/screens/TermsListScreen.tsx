@@ -83,7 +83,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
               </Button>
             </View>
           ) : (
-            !documents && <Busy text={t('screens.form.loading')} />
+            !documents && <Busy text={t('screens.form.loading')} onGiveUp={leave} />
           )}
           {documents?.map(({ id, name, terms }) => (
             <View key={id}>

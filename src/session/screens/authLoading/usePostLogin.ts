@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { ldIdentify } from '@/analytics'
-import { IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
+import { inTime, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
 import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { useKioskMode } from '@/groups'
@@ -17,6 +17,9 @@ import { failure } from '../../ServerSession'
 import { useUser } from '../../UserProvider'
 import { useOnOpen } from '../parts/useOnOpen'
 import { stackAfterSignIn } from './stackAfterSignIn'
+
+/** The app works without what is asked for last, so nobody waits long for it. */
+const LONGEST_PREPARATION = 10_000
 
 /** The server counts days by it; nothing here depends on the answer. */
 async function setUserAccountTimezone() {
@@ -94,9 +97,12 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
         offline.setUser(result)
       }
     }
-    await fetchFormSummaryTranslations(language)
-    if (isWanted()) await auth.setupPersistentToken(account?.username)
-    if (isWanted()) await setUserAccountTimezone()
+    const prepare = async () => {
+      await fetchFormSummaryTranslations(language)
+      if (isWanted()) await auth.setupPersistentToken(account?.username)
+      if (isWanted()) await setUserAccountTimezone()
+    }
+    await inTime(prepare(), LONGEST_PREPARATION, 'the site').catch((error: unknown) => logFailure('[AUTH]', error))
     if (isWanted()) auth.setIsAuthed(true)
   }
 

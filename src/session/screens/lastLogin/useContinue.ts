@@ -26,10 +26,10 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   const auth = useAuth()
   const offline = useOffline()
   const { t } = useTranslation()
-  const { isBusy, run } = useBusyStep()
+  const busy = useBusyStep()
   const { notice, show } = useNotice(NOTICE_TIME)
   const signInOffline = useOfflineSignIn(show)
-  const signInAtProvider = useProviderSignIn(show)
+  const signInAtProvider = useProviderSignIn(show, busy)
   const failures = useRef<Record<number, number>>({})
   const [error, setError] = useState('')
   const handover = route.params?.migration ? { migration: route.params.migration } : undefined
@@ -43,7 +43,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
 
   async function signInWithBiometrics(account: SavedAccount) {
     try {
-      if (await auth.biometricLogin(account)) {
+      if (await busy.whileWanted(auth.biometricLogin(account))) {
         navigation.navigate('AuthLoading', handover)
         return
       }
@@ -78,12 +78,17 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
 
   return {
     error,
-    isBusy,
+    isBusy: busy.isBusy,
     notice,
     clearError: () => setError(''),
 
+    giveUp: () => {
+      auth.abandonSignIn()
+      busy.giveUp()
+    },
+
     continueAs: () =>
-      run(async () => {
+      busy.run(async () => {
         void ldIdentify('organization')
         const account = accounts.currentAccount
         if (!account) return

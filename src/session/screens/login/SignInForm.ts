@@ -156,17 +156,19 @@ export class SignInForm {
     const asked = this.site.address + this.username
     if (!this.username || this.site.problem) return
     this.site.connect()
-    const type = await this.server.checkLoginType(this.username)
+    const type = await this.server.checkLoginType(this.username, this.site.connection)
     this.setProviderOnly(type === 'ssologinpagetype' ? asked : '')
   }
 
   private async findProviders(details: ApplicationDetails) {
-    const site = this.site.address
+    const { address: site, connection } = this.site
     const { buildNumber, oAuthAvailable, oAuthOrgName = '', samlConfigAvailable, ssoOrgName = '' } = details
     const tellsProviders = compareVersion(buildNumber, TELLS_PROVIDERS) !== -1
     const [found, oAuthAddress] = await Promise.all([
-      !tellsProviders || samlConfigAvailable ? this.server.fetchSSOUrl(true) : null,
-      tellsProviders && oAuthAvailable ? this.server.fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX) : null,
+      !tellsProviders || samlConfigAvailable ? this.server.fetchSSOUrl(true, connection) : null,
+      tellsProviders && oAuthAvailable
+        ? this.server.fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX, connection)
+        : null,
     ])
     if (site !== this.site.address) return
     this.setProviders({

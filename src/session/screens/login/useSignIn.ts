@@ -30,17 +30,18 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   const auth = useAuth()
   const offline = useOffline()
   const { t } = useTranslation()
-  const { isBusy, run } = useBusyStep()
+  const busy = useBusyStep()
+  const { run, whileWanted } = busy
   const { notice, show } = useNotice()
   const signInOffline = useOfflineSignIn(show)
-  const signInAtProvider = useProviderSignIn(show)
+  const signInAtProvider = useProviderSignIn(show, busy)
   const formerPin = useRef('')
-  const { migration, persistentToken, sessionToken, suppliedDeviceId } = route.params ?? {}
+  const { code, migration, persistentToken, sessionToken, suppliedDeviceId, token } = route.params ?? {}
   const handover = migration ? { migration } : undefined
   const offerQuickLogin = useQuickLoginOffer(handover)
 
   async function secureAccount() {
-    const outcome = await offerQuickLogin()
+    const outcome = await whileWanted(offerQuickLogin())
     if (outcome === 'failed') {
       form.refuse(t('screens.login.biometrics-configuration-failed'))
     } else if (outcome === 'declined' && migration) {
@@ -57,7 +58,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     const { username, password, rememberMe } = form
     const pin = migration && formerPin.current
     try {
-      requireUser(await auth.loginWithPassword(username, password, rememberMe, pin))
+      requireUser(await whileWanted(auth.loginWithPassword(username, password, rememberMe, pin, form.site.connection)))
     } catch (error) {
       form.refuse(getTranslatedErrorMessage(error))
       return
@@ -72,8 +73,14 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   async function signInWithTokens() {
     const account = accounts.currentAccount
     if (!account) return
+    form.site.connect()
     try {
-      requireUser(await auth.persistentLogin(account.username, sessionToken, persistentToken, suppliedDeviceId))
+      const { connection } = form.site
+      requireUser(
+        await whileWanted(
+          auth.persistentLogin(account.username, sessionToken, persistentToken, suppliedDeviceId, connection),
+        ),
+      )
       navigation.push('AuthLoading')
     } catch (error) {
       show(getTranslatedErrorMessage(error))
@@ -85,30 +92,52 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     form.site.connect()
     void ldIdentify('organization')
     if (offline.isOfflineMode) {
-      const accountId = accounts.accountExists(form.username)
+      const accountId = accounts.accountExists(form.username, form.site.connection.kelvoraAPIUrl)
       await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, form)
     } else {
       await signInWithPassword()
     }
   }
 
+  /** To where people were before a link or a press led them here: to their work, or to the account saved here. */
+  const findWayBack = () => {
+    const { routes } = navigation.getState()
+    const opener = routes[routes.findIndex(({ key }) => key === route.key) - 1]?.name
+    const isWaiting = opener === 'LastLogin' && accounts.getAccountById(accounts.currentAccount?.id) !== undefined
+    return opener && (auth.isSignedIn || isWaiting) ? navigation.goBack : undefined
+  }
+
+  /** What a link asked for failed, so nothing has changed here. */
+  function refuseLink(reason: string) {
+    const goBack = findWayBack()
+    if (!goBack) return show(reason)
+    dialogs.alert(reason)
+    return goBack()
+  }
+
   async function signInWithLink(signIn: () => Promise<SignInResult>) {
-    if (offline.isOfflineMode && offline.isAuthedOffline) {
-      // Whoever is at work would be signed out for nothing.
-      dialogs.alert(t('errors.network'))
-      navigation.goBack()
-      return
-    }
+    if (offline.isOfflineMode) return refuseLink(t('errors.network'))
     try {
-      if (await signIn()) await secureAccount()
-      else show(t('errors.token-login-failed'))
+      const result = await whileWanted(signIn())
+      return result ? await secureAccount() : refuseLink(t('errors.token-login-failed'))
     } catch (error) {
-      show(getTranslatedErrorMessage(error))
+      return refuseLink(getTranslatedErrorMessage(error))
     }
   }
 
+  function stop() {
+    auth.abandonSignIn()
+    busy.giveUp()
+  }
+
   return {
-    isBusy,
+    findWayBack,
+    /** To the form, or to where somebody has followed a link. */
+    giveUp: () => {
+      stop()
+      if (token || code) findWayBack()?.()
+    },
+    isBusy: busy.isBusy,
     notice,
     show,
 
@@ -122,13 +151,12 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
       }),
 
     /** A link that somebody has followed, or the way back from an OAuth provider's page. */
-    followLink(
-      server: string,
-      site: string,
-      { token, code, state }: { token?: string; code?: string; state?: string },
-    ) {
+    followLink() {
+      const { server = '', site = '', state } = route.params ?? {}
       // Addresses lose a slash on their way through some mail programs.
       const host = formatUrl(server.replace(/^https:\/(?!\/)/, 'https://'))
+      // What somebody has just pressed takes the place of a sign-in that is under way.
+      stop()
       if (token) return run(() => signInWithLink(() => auth.loginWithMagicLink(host, site, token)))
       if (code && state) return run(() => signInWithLink(() => auth.loginWithOAuth(host, site, code, state)))
       return undefined
@@ -144,7 +172,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         formerPin.current = pinCode
         form.fill(payload, password)
         await form.askSite()
-        const isSavedHere = accounts.accountExists(payload.username) !== null
+        const isSavedHere = accounts.accountExists(payload.username, form.site.connection.kelvoraAPIUrl) !== null
         if (isSavedHere) form.agreeToTerms()
         if (isSavedHere && isForLink && form.isReadyForPassword && navigation.isFocused()) await send()
       }),
@@ -154,6 +182,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         form.touchForProvider()
         if (!form.isReadyForProvider) return
         form.site.connect()
+        await auth.connectForProvider(form.site.connection)
         void ldIdentify('organization')
         const { rememberMe, singleSignOn, username } = form
         navigation.push('SSO', { rememberMe, ssoURL: singleSignOn?.address ?? '', username })
@@ -163,13 +192,16 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
       run(async () => {
         form.touchForProvider()
         if (!form.isReadyForProvider || !form.oAuth) return
+        await auth.connectForProvider(form.site.connection)
         void ldIdentify('organization')
         openProviderPage(form.oAuth.address, show)
       }),
 
     cancelMigration: () => {
       void ldIdentify('organization')
-      navigation.replace('Login')
+      const goBack = findWayBack()
+      if (goBack) goBack()
+      else navigation.replace('Login')
     },
   }
 }

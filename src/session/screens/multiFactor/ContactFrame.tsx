@@ -18,7 +18,7 @@ interface ContactFrameProps {
 
 /** Asks whether the contact that the server has is the right one, or for another, which is typed in the children. */
 export const ContactFrame = ({
-  contact: { cancelUpdate, confirm, error, isBusy, isUpdating, notice, screen, startUpdate, typed },
+  contact: { cancelUpdate, confirm, error, giveUp, isBusy, isUpdating, notice, screen, startUpdate, typed },
   shown,
   confirmText,
   onUpdate,
@@ -58,7 +58,7 @@ export const ContactFrame = ({
       title={t(isUpdating ? `screens.${screen}.update-title` : `screens.${screen}.confirm-title`)}
     >
       {isBusy ? (
-        <Busy text={t('screens.form.loading')} />
+        <Busy text={t('screens.form.loading')} onGiveUp={giveUp} />
       ) : isUpdating ? (
         <>
           {children}

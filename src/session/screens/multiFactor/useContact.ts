@@ -21,7 +21,7 @@ export function useContact(screen: keyof typeof CHANNELS) {
   const { fetchObfuscatedDetails, initiateMFA, updateMFAContactDetails } = useMFA()
   const navigation = useAppNavigation()
   const { t } = useTranslation()
-  const { isBusy, notice, run } = useStep()
+  const { giveUp, isBusy, notice, run, whileWanted } = useStep()
   /** As the server shows it. */
   const [masked, setMasked] = useState<string | null>(null)
   const [isUpdating, setIsUpdating] = useState(false)
@@ -41,6 +41,7 @@ export function useContact(screen: keyof typeof CHANNELS) {
 
   return {
     error,
+    giveUp,
     isBusy,
     isUpdating,
     masked,
@@ -65,15 +66,15 @@ export function useContact(screen: keyof typeof CHANNELS) {
 
     confirm: () =>
       run(async () => {
-        await updateMFAContactDetails()
-        await initiateMFA(true)
+        await whileWanted(updateMFAContactDetails())
+        await whileWanted(initiateMFA(true))
         track('MFA Setup', { MFAMethod: method })
         if (navigation.isFocused()) navigation.navigate('MFACode', { mode: channel, setup: true })
       }),
 
     update: (emailAddress?: string, number?: PhoneRecord) =>
       run(async () => {
-        if (await updateMFAContactDetails(emailAddress, number)) await fetchMasked()
+        if (await whileWanted(updateMFAContactDetails(emailAddress, number))) await fetchMasked()
         else setError(t(`screens.${screen}.error-updating`))
       }),
   }

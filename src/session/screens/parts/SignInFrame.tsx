@@ -18,42 +18,48 @@ interface SignInFrameProps extends PropsWithChildren {
   footer?: ReactNode
   /** Without it there is no way back. */
   onPressBack?: (() => void) | undefined
+  /** Android's back button does nothing here. */
+  ignoresHardwareBack?: boolean
 }
 
 /** The frame of the screens that come before the app's own: one column under the logo. */
-export const SignInFrame = observer(({ name, logo, footer, onPressBack, children }: SignInFrameProps) => {
-  const { applyStyle, getSize } = useTheme()
-  const { isOnline } = useOffline()
-  return (
-    <ScreenContainer
-      contentStyle={applyStyle('flex-grow items-center px-4 py-8')}
-      customHeader={
-        <>
-          {isOnline ? <SafeAreaView edges={['top']} /> : <OfflineStatusBar />}
-          {onPressBack && (
-            <NavigationButton
-              icon="chevron-left"
-              size={getSize('text-4xl')}
-              style={applyStyle('self-start')}
-              onPress={onPressBack}
+export const SignInFrame = observer(
+  ({ name, logo, footer, onPressBack, ignoresHardwareBack = false, children }: SignInFrameProps) => {
+    const { applyStyle, getSize } = useTheme()
+    const { isOnline } = useOffline()
+    return (
+      <ScreenContainer
+        contentStyle={applyStyle('flex-grow items-center px-4 py-8')}
+        customHeader={
+          <>
+            {isOnline ? <SafeAreaView edges={['top']} /> : <OfflineStatusBar />}
+            {onPressBack && (
+              <NavigationButton
+                icon="chevron-left"
+                size={getSize('text-4xl')}
+                style={applyStyle('self-start')}
+                onPress={onPressBack}
+              />
+            )}
+          </>
+        }
+        testID={name}
+        {...(onPressBack && { onPressBack })}
+        showBackButton={onPressBack !== undefined && !ignoresHardwareBack}
+      >
+        <KeyboardAwareScrollView keyboardShouldPersistTaps="handled">
+          <View style={applyStyle('flex-grow justify-center w-full max-w-lg')}>
+            <Logo
+              aria-hidden
+              resizeMode="contain"
+              source={logo ? { uri: logo } : appLogo}
+              testID="current-account-logo"
             />
-          )}
-        </>
-      }
-      testID={name}
-    >
-      <KeyboardAwareScrollView keyboardShouldPersistTaps="handled">
-        <View style={applyStyle('flex-grow justify-center w-full max-w-lg')}>
-          <Logo
-            aria-hidden
-            resizeMode="contain"
-            source={logo ? { uri: logo } : appLogo}
-            testID="current-account-logo"
-          />
-          {children}
-        </View>
-        {footer}
-      </KeyboardAwareScrollView>
-    </ScreenContainer>
-  )
-})
+            {children}
+          </View>
+          {footer}
+        </KeyboardAwareScrollView>
+      </ScreenContainer>
+    )
+  },
+)

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
-import { type ApplicationDetails, formatUrl, kelvoraAPI, removeProtocol } from '@/api'
+import { type ApplicationDetails, type Connection, formatUrl, kelvoraAPI, removeProtocol } from '@/api'
 
 import { getTranslatedErrorMessage } from '../../errorTexts'
-import { connectTo } from '../../siteConnection'
+import { connectBeside, connectTo } from '../../siteConnection'
 
-type FetchDetails = () => Promise<ApplicationDetails | null>
+type FetchDetails = (at: Connection) => Promise<ApplicationDetails | null>
 
 /** The site that somebody names by its address, and what it tells of itself once the address is complete. */
 export class SiteChoice {
@@ -13,6 +13,8 @@ export class SiteChoice {
   /** What the site calls itself. It is shown in place of the address. */
   name: string
   details: ApplicationDetails | null = null
+  /** Where the site is asked and signed in to, once `connect` has been called. */
+  readonly connection = connectBeside()
   private failure = ''
   private isTouched = false
   private readonly fetchDetails: FetchDetails
@@ -21,7 +23,11 @@ export class SiteChoice {
     this.fetchDetails = fetchDetails
     this.address = formatUrl(address)
     this.name = name
-    makeAutoObservable<this, 'fetchDetails'>(this, { details: observableRef, fetchDetails: false }, { autoBind: true })
+    makeAutoObservable<this, 'fetchDetails'>(
+      this,
+      { connection: false, details: observableRef, fetchDetails: false },
+      { autoBind: true },
+    )
   }
 
   get problem() {
@@ -52,7 +58,7 @@ export class SiteChoice {
   }
 
   connect() {
-    connectTo(this.address)
+    connectTo(this.address, this.connection)
   }
 
   /** Asks the site what it is; gives nothing when it doesn't answer, or for an address that has changed since. */
@@ -62,7 +68,7 @@ export class SiteChoice {
     const { address } = this
     this.connect()
     try {
-      const details = await this.fetchDetails()
+      const details = await this.fetchDetails(this.connection)
       return address === this.address ? this.take(details) : null
     } catch (error) {
       if (address === this.address) this.fail(getTranslatedErrorMessage(error))

@@ -5,22 +5,27 @@ import type { SavedAccount } from '@/storage'
 
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
+import { connectTo } from '../../siteConnection'
+import type { useBusyStep } from './useBusyStep'
 
 /** Nobody waits for the page: people close it without an answer, and a link brings the answer. */
 export const openProviderPage = (address: string, show: (text: string) => void) =>
   void links.openInApp(address).catch((error: unknown) => show(getTranslatedErrorMessage(error)))
 
+type Busy = Pick<ReturnType<typeof useBusyStep>, 'whileWanted'>
+
 /** Signs an account in again on the page of the site's provider. */
-export function useProviderSignIn(show: (text: string) => void) {
+export function useProviderSignIn(show: (text: string) => void, { whileWanted }: Busy) {
   const { fetchApplicationDetails, fetchOAuthUrlMobile } = useAuth()
   const navigation = useAppNavigation()
 
-  return async ({ id, type, username }: SavedAccount) => {
+  return async ({ id, type, url, username }: SavedAccount) => {
+    connectTo(url)
     if (type !== 'oAuth') return navigation.push('SSO', { accountId: id, rememberMe: true, username })
     try {
       // Its answer opens the session that the provider's page ends in.
-      await fetchApplicationDetails()
-      const address = await fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX)
+      await whileWanted(fetchApplicationDetails())
+      const address = await whileWanted(fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX))
       if (!address) throw new Error('The site offers no OAuth page')
       return openProviderPage(address, show)
     } catch (error) {

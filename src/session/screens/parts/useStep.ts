@@ -6,17 +6,17 @@ import { useBusyStep } from './useBusyStep'
 
 /** As `useBusyStep`, and what goes wrong is told by a notice. */
 export function useStep(noticeDuration?: number) {
-  const { isBusy, run } = useBusyStep()
+  const { giveUp, isBusy, run, whileWanted } = useBusyStep()
   const { hide, notice, show } = useNotice(noticeDuration)
   const runOrTell = (step: () => Promise<unknown>) =>
     run(async () => {
       hide()
       try {
-        await step()
+        await whileWanted(step())
       } catch (error) {
         logFailure('[AUTH]', error)
         show(getTranslatedErrorMessage(error))
       }
     })
-  return { isBusy, notice, run: runOrTell, show }
+  return { giveUp, isBusy, notice, run: runOrTell, show, whileWanted }
 }

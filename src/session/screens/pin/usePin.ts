@@ -10,6 +10,7 @@ import { useAccounts } from '../../AccountsProvider'
 import { getProfileCredentialsFromKeychain } from '../../credentials'
 import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
+import { useBusyStep } from '../parts/useBusyStep'
 import { canSignInOffline } from '../../wayIn'
 
 /** Setting a PIN up, which takes two entries of it, and asking for it. Each gives the text of what went wrong, if anything did. */
@@ -19,6 +20,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
   const offline = useOffline()
   const { t } = useTranslation()
   const { migration, onSuccess, pinConfiguredOnLogin, screenStyle } = route.params
+  const { giveUp, isBusy, run, whileWanted } = useBusyStep()
   const [style, setStyle] = useState(screenStyle)
   const [isLocked, setIsLocked] = useState(false)
   const firstPin = useRef('')
@@ -66,7 +68,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
 
   async function signIn(account: SavedAccount) {
     try {
-      if (await auth.loginWithStored(account)) finishSignIn()
+      if (await whileWanted(auth.loginWithStored(account))) finishSignIn()
       else navigation.push('Login', { loginError: t('errors.incorrect-device-id-or-token') })
       return ''
     } catch (error) {
@@ -96,7 +98,14 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
   }
 
   return {
+    isBusy,
+    run,
     style,
+    /** Back to the PIN. */
+    stop: () => {
+      auth.abandonSignIn()
+      giveUp()
+    },
     /** No PIN counts any more. */
     isLocked,
 
@@ -109,7 +118,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
     },
 
     /** The way out for somebody who doesn't know the PIN, or wants to choose another one. */
-    giveUp: async () => {
+    leave: async () => {
       const account = accounts.currentAccount
       if (style === 'confirm') {
         setStyle('setup')

@@ -17,7 +17,7 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const accounts = useAccounts()
   const auth = useAuth()
   const { t } = useTranslation()
-  const { isBusy, notice, run, show } = useStep()
+  const { giveUp, isBusy, notice, run, show, whileWanted } = useStep()
   const offerQuickLogin = useQuickLoginOffer()
   const { accountId, rememberMe = false } = route.params
 
@@ -44,10 +44,16 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const completeSignIn = () =>
     run(async () => {
       const { JSESSIONID: sessionToken } = await cookies.get(kelvoraAPI.server)
-      if (!sessionToken || !(await signIn(sessionToken))) show(t('errors.incorrect-device-id-or-token'))
+      if (!sessionToken || !(await whileWanted(signIn(sessionToken)))) show(t('errors.incorrect-device-id-or-token'))
       else if (rememberMe) await secureAccount()
       else navigation.push('AuthLoading')
     })
 
-  return { completeSignIn, isBusy, notice }
+  const leave = () => {
+    auth.abandonSignIn()
+    giveUp()
+    navigation.navigate('Login')
+  }
+
+  return { completeSignIn, isBusy, leave, notice }
 }
