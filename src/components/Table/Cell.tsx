@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite'
 import { type ComponentRef, memo, useRef } from 'react'
-import { Platform, Pressable, type StyleProp, View, type ViewStyle } from 'react-native'
+import { Platform, Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native'
 
 import { useTheme } from '@/theme'
 
 import { measureButton } from '../Dropdown'
 import { Icon, type IconName } from '../Icon'
-import { Body } from '../texts'
+import { textStyles } from '../texts'
 import { contentOf, isRecord, showsTheSame, type TableCellData, type TableCellRecord, textOf } from './cellData'
 import { type CellKind, LOOKS, type TableVariant } from './looks'
 
@@ -48,9 +48,24 @@ const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected =
     accessibilityRole: roleOf(kind, isPressable),
     testID: testID ?? `table-${isInHeader(kind) ? 'header' : 'cell'}-${text ?? ''}`,
   }
+  const { leftIcon, rightIcon, textStyle } = record
   const children = (
     <>
-      {text === undefined ? content : <CellText classes={look.text[kind]} record={record} text={text} />}
+      {text !== undefined && leftIcon && <LeftIcon icon={leftIcon} />}
+      {text === undefined ? (
+        content
+      ) : (
+        <Text
+          // The line doesn't grow with its text.
+          maxFontSizeMultiplier={2}
+          numberOfLines={1}
+          style={[applyStyle(`${textStyles.Body} ${look.text[kind]}`), textStyle]}
+          testID={testID && `${testID}-textDom`}
+        >
+          {text}
+        </Text>
+      )}
+      {text !== undefined && rightIcon}
       {identifier && variant !== 'decorative' && <CornerMark icon={identifier} />}
     </>
   )
@@ -92,28 +107,10 @@ const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected =
   )
 })
 
-const CellText = ({ record, text, classes }: { record: TableCellRecord; text: string; classes: string }) => {
+const LeftIcon = ({ icon }: { icon: NonNullable<TableCellRecord['leftIcon']> }) => {
   const { applyStyle, getColor } = useTheme()
-  const { leftIcon, rightIcon, textStyle, testID } = record
-  return (
-    <>
-      {typeof leftIcon === 'string' ? (
-        <Icon color={getColor('text-grayscale-300')} name={leftIcon} size={16} style={applyStyle('mr-1')} />
-      ) : (
-        leftIcon
-      )}
-      <Body
-        // The line doesn't grow with its text.
-        maxFontSizeMultiplier={2}
-        numberOfLines={1}
-        style={[applyStyle(classes), textStyle]}
-        testID={testID && `${testID}-textDom`}
-      >
-        {text}
-      </Body>
-      {rightIcon}
-    </>
-  )
+  if (typeof icon !== 'string') return icon
+  return <Icon color={getColor('text-grayscale-300')} name={icon} size={16} style={applyStyle('mr-1')} />
 }
 
 const CornerMark = ({ icon }: { icon: IconName }) => {

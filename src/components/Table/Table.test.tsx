@@ -71,21 +71,29 @@ test('a row with the cells of several lines fills as many', async () => {
 })
 
 test('of a large table only what is near the screen exists, and scrolling brings the rest', async () => {
+  jest.useFakeTimers()
   const onViewableItemsChanged = jest.fn()
   await render(
     <Table headers={headers} rows={rowsOf(5000)} testID="grid" onViewableItemsChanged={onViewableItemsChanged} />,
   )
-  expect(screen.getByText('Load 0')).toBeOnTheScreen()
-  expect(screen.queryByText('Load 4000')).toBeNull()
-
   const list = screen.getByTestId('grid')
+  const scrollTo = async (line: number) => {
+    await fireEvent.scroll(list, { nativeEvent: { contentOffset: { x: 0, y: line * 40 } } })
+    await act(() => jest.advanceTimersByTime(1000))
+  }
   await fireEvent(list, 'layout', { nativeEvent: { layout: { width: 390, height: 400 } } })
-  await fireEvent.scroll(list, { nativeEvent: { contentOffset: { x: 0, y: 4000 * 40 } } })
-  expect(screen.getByText('Load 4000')).toBeOnTheScreen()
+  await scrollTo(0)
+  // The rows around those that can be seen are there before anybody gets to them.
+  expect([screen.queryByText('Load 0'), screen.queryByText('Load 15')]).not.toContain(null)
+  expect(screen.queryByText('Load 40')).toBeNull()
+
+  await scrollTo(4000)
+  expect([screen.queryByText('Load 3999'), screen.queryByText('Load 4000')]).not.toContain(null)
   expect(screen.queryByText('Load 0')).toBeNull()
   const [{ viewableItems }] = onViewableItemsChanged.mock.lastCall
   expect(viewableItems[0]).toEqual({ key: '#28002', index: 8002 })
   expect(viewableItems.at(-1)).toEqual({ key: '#28021', index: 8021 })
+  jest.useRealTimers()
 })
 
 test('a change draws the cells that show it, and no others', async () => {

@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import {
   type LayoutChangeEvent,
   type NativeScrollEvent,
@@ -15,14 +15,27 @@ interface View {
   size: number
 }
 
-type Stretch = readonly [from: number, to: number]
+/** Lines or columns, from `start` to before `end`. */
+interface Span {
+  start: number
+  end: number
+}
 
-/** How much is drawn on either side of what can be seen, as a share of it. */
-const MARGIN = { x: 0.75, y: 1 }
+/** How many are drawn on either side of those that can be seen, and how many of them in one frame. */
+const LINES = { margin: 8, piece: 2 }
+const COLUMNS = { margin: 2, piece: 1 }
 
-const around = ({ offset, size }: View, share: number): Stretch => [offset - size * share, offset + size * (1 + share)]
+/** The next piece on the way to all that is wanted. What can be seen comes at once. */
+function nextSpan(drawn: Span, seen: Span, count: number, { margin, piece }: typeof LINES): Span {
+  const isElsewhere = drawn.end <= seen.start || drawn.start >= seen.end
+  if (isElsewhere) return seen
+  return {
+    start: Math.max(0, seen.start - margin, Math.min(seen.start, drawn.start - piece)),
+    end: Math.min(count, seen.end + margin, Math.max(seen.end, drawn.end + piece)),
+  }
+}
 
-const holds = (outer: Stretch, inner: Stretch) => outer[0] <= inner[0] && outer[1] >= inner[1]
+const isSame = (one: Span, other: Span) => one.start === other.start && one.end === other.end
 
 /** Where to scroll so that a stretch is in sight; nothing when it is. Back goes all the way, if it shows from there. */
 function offsetThatShows({ offset, size }: View, start: number, length: number) {
@@ -38,7 +51,7 @@ interface ScrolledTable {
   widths: readonly number[]
   /** What is kept in sight: a cell, a whole line, or nothing. */
   active: { line?: number | undefined; column?: number | undefined }
-  /** Told the first line that is wholly in sight, and the first one after those. */
+  /** Told those that are wholly in sight. */
   onLinesInSight: (start: number, end: number) => void
 }
 
@@ -46,22 +59,18 @@ interface ScrolledTable {
 export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesInSight }: ScrolledTable) => {
   const window = useWindowDimensions()
   const [view] = useState(() => ({ x: { offset: 0, size: window.width }, y: { offset: 0, size: window.height } }))
-  // Only what can be seen at first, so that it is there at once.
-  const [drawn, setDrawn] = useState<{ x: Stretch; y: Stretch }>(() => ({ x: around(view.x, 0), y: around(view.y, 0) }))
-  const planned = useRef(drawn)
-  const lastInSight = useRef('')
   const horizontal = useRef<ScrollViewInstance>(null)
   const vertical = useRef<ScrollViewInstance>(null)
 
-  /** More is drawn once half of the margin has been scrolled away, and then whenever nothing else has to be. */
-  const draw = () => {
-    const { x, y } = planned.current
-    if (holds(x, around(view.x, MARGIN.x / 2)) && holds(y, around(view.y, MARGIN.y / 2))) return
-    const next = { x: around(view.x, MARGIN.x), y: around(view.y, MARGIN.y) }
-    planned.current = next
-    startTransition(() => setDrawn(next))
-  }
+  const seenLines = () => ({
+    start: Math.min(lineCount, Math.max(0, Math.floor(view.y.offset / lineHeight))),
+    end: Math.min(lineCount, Math.ceil((view.y.offset + view.y.size) / lineHeight)),
+  })
+  const seenColumns = () => rowsBetween(widths, view.x.offset, view.x.offset + view.x.size)
+  const [lines, setLines] = useState(seenLines)
+  const [columns, setColumns] = useState(seenColumns)
 
+  const lastInSight = useRef('')
   const tellInSight = () => {
     const start = Math.max(0, Math.ceil(view.y.offset / lineHeight))
     const end = Math.min(lineCount, Math.floor((view.y.offset + view.y.size) / lineHeight))
@@ -72,11 +81,17 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
   }
 
   const follow = () => {
-    draw()
+    const nextLines = nextSpan(lines, seenLines(), lineCount, LINES)
+    const nextColumns = nextSpan(columns, seenColumns(), widths.length, COLUMNS)
+    if (!isSame(lines, nextLines)) setLines(nextLines)
+    if (!isSame(columns, nextColumns)) setColumns(nextColumns)
     tellInSight()
   }
   const followLatest = useEffectEvent(follow)
-  useEffect(() => followLatest())
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => followLatest())
+    return () => cancelAnimationFrame(frame)
+  })
 
   const show = (line: number | undefined, column: number | undefined) => {
     if (line === undefined) return
@@ -105,11 +120,8 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
   })
 
   return {
-    lines: {
-      start: Math.max(0, Math.floor(drawn.y[0] / lineHeight)),
-      end: Math.max(0, Math.ceil(drawn.y[1] / lineHeight)),
-    },
-    columns: rowsBetween(widths, ...drawn.x),
+    lines,
+    columns,
     horizontal: { ref: horizontal, ...frameOf('x') },
     vertical: { ref: vertical, ...frameOf('y') },
   }

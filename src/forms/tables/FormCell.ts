@@ -20,6 +20,8 @@ export interface OpenValues {
 interface CellSettings extends Pick<TableCellRecord, 'onPress' | 'onLongPress'> {
   /** Its row is locked, or not in use yet. */
   isFaint?: () => boolean
+  /** Shows a text while it is typed, before the form has it. */
+  showsTyping?: boolean
 }
 
 export const FAINT: ViewStyle = { opacity: 0.5 }
@@ -39,15 +41,18 @@ export class FormCell implements TableCellRecord {
     open: OpenValues,
     field: Field,
     coords: CellCoords,
-    { onPress, onLongPress, isFaint }: CellSettings = {},
+    { onPress, onLongPress, isFaint, showsTyping }: CellSettings = {},
   ) {
     this.coords = coords
     this.testID = `form.table-cell.${field.name}`
     this.onPress = onPress
     this.onLongPress = onLongPress
-    this.shown = computed(() => ({ ...looksOf(open, field, coords), style: isFaint?.() ? FAINT : undefined }), {
-      equals: compareStructural,
-    })
+    const looks = () => {
+      const typed = showsTyping ? open.form.typedAt(cellPath(field.safeName, coords.row, coords.subrow)) : undefined
+      const shown = looksOf(open, field, coords)
+      return { ...shown, value: typed ?? shown.value, style: isFaint?.() ? FAINT : undefined }
+    }
+    this.shown = computed(looks, { equals: compareStructural })
   }
 
   get value() {
@@ -73,15 +78,14 @@ export class FormCell implements TableCellRecord {
 
 function looksOf({ form, viewModel }: OpenValues, field: Field, coords: CellCoords) {
   const { name, safeName, formItemType, properties } = field
-  const path = cellPath(safeName, coords.row, coords.subrow)
-  const value = form.valueAt(path)
+  const value = form.valueAt(cellPath(safeName, coords.row, coords.subrow))
   const { errors, touched } = form
   const { multiRowsFieldError, i18n } = viewModel
   const error = getError({ touched, errors, name, isTable: true, multiRowsFieldError, coords, t: i18n.t })
   const performanceStandardRule = viewModel.performanceStandardRules[name]
   const isUpload = UPLOAD_FIELD_TYPES.includes(formItemType)
   return {
-    value: form.typedAt(path) ?? fieldValue2TextConverter({ value, formItemType, properties }),
+    value: fieldValue2TextConverter({ value, formItemType, properties }),
     error,
     statusColor: error
       ? undefined

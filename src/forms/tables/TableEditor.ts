@@ -134,6 +134,7 @@ export class TableEditor {
       const coords = { row, column }
       return new FormCell(this.open, field, coords, {
         isFaint,
+        showsTyping: true,
         onPress: () => this.press(coords),
         onLongPress: (location) => this.openCellMenu(coords, location),
       })
