@@ -5,10 +5,12 @@ import { createServer } from '../site/server.ts'
 import { signInAs } from '../tests/journeys/signInAs.ts'
 import { buildDevelopmentApp } from './build.ts'
 import { findChromium } from './chromium.ts'
+import { countDrawn } from './countDrawn.ts'
+import { measureTable } from './measureTable.ts'
 
 /**
- * How long large forms take in a phone-sized browser, in milliseconds. Tells what a change costs, and fails on no figure:
- * `npm run benchmark`
+ * How long large forms and tables take in a phone-sized browser, in milliseconds. Tells what a change costs, and fails on
+ * no figure: `npm run benchmark`
  */
 
 const TYPES = ['Single Line Text', 'Number', 'Dropdown', 'Date', 'Yes / No', 'Duration', 'Slider', 'Multiple Selection']
@@ -28,32 +30,6 @@ const sectionsOf = (count: number) => {
     properties: {},
     children: fields.slice(index * 20, index * 20 + 20),
   }))
-}
-
-/** Runs in the page before the app: counts the fields that React has drawn, whether anything changed in them or not. */
-const countDrawnFields = () => {
-  const PERFORMED_WORK = 1
-  const counter = { fields: 0 }
-  type Fiber = { flags: number; memoizedProps: unknown; child?: Fiber; sibling?: Fiber; alternate?: Fiber }
-  const visit = (fiber: Fiber) => {
-    const { testID } = Object(fiber.memoizedProps)
-    // The wrapper of a field, or its input alone.
-    if (fiber.flags & PERFORMED_WORK && /^form\.(text-)?field\./.test(String(testID))) {
-      counter.fields++
-      return
-    }
-    if (fiber.alternate?.child === fiber.child) return
-    for (let child = fiber.child; child; child = child.sibling) visit(child)
-  }
-  Object.assign(window, {
-    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
-      inject: () => 1,
-      onCommitFiberRoot: (_: number, root: { current: Fiber }) => visit(root.current),
-      onCommitFiberUnmount() {},
-      supportsFiber: true,
-    },
-    counter,
-  })
 }
 
 const openForm = (page: Page) =>
@@ -98,12 +74,12 @@ const typeIntoMiddle = async (page: Page) => {
     const typed = document.activeElement
     if (!(typed instanceof HTMLInputElement)) throw new Error('Nothing to type into')
     const key = async (text: string) => {
-      counter.fields = 0
+      counter.drawn = 0
       const start = performance.now()
       document.execCommand('insertText', false, text)
       const blocked = performance.now() - start
       await new Promise(requestAnimationFrame)
-      return { blocked, frame: performance.now() - start, drawn: counter.fields }
+      return { blocked, frame: performance.now() - start, drawn: counter.drawn }
     }
     const keys = [await key('1'), await key('2'), await key('3'), await key('4'), await key('5')]
     const [, , median] = keys.toSorted((first, second) => first.frame - second.frame)
@@ -128,7 +104,8 @@ const browser = await chromium.launch({ args: ['--disable-gpu'], executablePath:
 for (const fields of [300, 1000]) {
   const context = await browser.newContext({ locale: 'en-GB', viewport: { height: 844, width: 390 } })
   const page = await context.newPage()
-  await page.addInitScript(countDrawnFields)
+  // The wrapper of a field, or its input alone.
+  await page.addInitScript(countDrawn, '^form\\.(text-)?field\\.')
   await page.route('**/api/v2/form/0/101', async (route) => {
     const response = await route.fetch()
     const form = await response.json()
@@ -143,5 +120,6 @@ for (const fields of [300, 1000]) {
   console.log({ fields, opened, barePage: await openBarePage(browser, fields), ...(await typeIntoMiddle(page)) })
   await context.close()
 }
+console.log(await measureTable(browser, server.address))
 await browser.close()
 await server.close()
