@@ -2,12 +2,12 @@ import { computed, makeAutoObservable, observableRef } from 'mobx'
 
 import type { CellLocation, TableCellRecord } from '@/components'
 import { type CellCoords, type Field, isEmpty, isList } from '@/forms/engine'
-import { cellPath, type TableItem } from '@/forms/entry'
+import type { TableItem } from '@/forms/entry'
 
 import { FAINT, FormCell, type OpenValues } from './FormCell'
 import { cellMenu, rowCanBeDeleted, rowMenu } from './menus'
 import { isCell } from './neighbour'
-import { addRows, isEnterable } from './rows'
+import { addRows, isEnterable, startSlider } from './rows'
 import { TableMenu } from './TableMenu'
 
 interface OpenTable extends OpenValues {
@@ -35,7 +35,16 @@ export class TableEditor {
     this.columns = open.table.fields.filter(({ properties }) => properties.visibility !== 'Hidden')
     makeAutoObservable<this, 'open' | 'madeRows' | 'madeIndex'>(
       this,
-      { columns: false, menu: false, activeCell: observableRef, open: false, madeRows: false, madeIndex: false },
+      {
+        columns: false,
+        menu: false,
+        activeCell: observableRef,
+        open: false,
+        madeRows: false,
+        madeIndex: false,
+        // Entries lock as time goes by.
+        isPreview: false,
+      },
       { autoBind: true },
     )
   }
@@ -101,7 +110,8 @@ export class TableEditor {
 
   edit(coords: CellCoords | undefined) {
     this.activeCell = isCell(coords) ? coords : undefined
-    this.startSlider()
+    const { activeCell, activeField } = this
+    if (activeCell && activeField && this.canEdit(activeCell)) startSlider(this.open.form, activeField, activeCell)
   }
 
   addRows(count: number) {
@@ -169,15 +179,6 @@ export class TableEditor {
       },
     )
     this.menu.open(location, entries)
-  }
-
-  /** A slider always stands somewhere, so it counts from the moment it is shown. */
-  private startSlider() {
-    const { activeCell, activeField } = this
-    if (!activeCell || activeField?.formItemType !== 'Slider' || !this.canEdit(activeCell)) return
-    const path = cellPath(activeField.safeName, activeCell.row)
-    const [first] = activeField.options ?? []
-    if (first !== undefined && isEmpty(this.open.form.valueAt(path))) this.open.form.setFieldValue(path, first)
   }
 
   /** The row that is edited stays the same one, wherever it stands now. */

@@ -5,5 +5,5 @@
 export { FormCell, type OpenValues } from './FormCell'
 export { cellMenu, nameMenu, rowMenu } from './menus'
 export { isCell } from './neighbour'
-export { addRows, isCalculated, isEnterable, type RowPlace } from './rows'
+export { addRows, isCalculated, isEnterable, type RowPlace, startSlider } from './rows'
 export { TableMenu } from './TableMenu'

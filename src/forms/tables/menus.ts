@@ -3,7 +3,7 @@ import { asText, cellPath, fieldValue2TextConverter, withPoints } from '@/forms/
 import { clipboard } from '@/platform/clipboard'
 
 import type { OpenValues } from './FormCell'
-import { clear, deleteRow, fillDown, isCalculated, isEnterable, type RowPlace } from './rows'
+import { clear, deleteRow, fillDown, isEnterable, isOpenToUser, type RowPlace } from './rows'
 import type { MenuEntry } from './TableMenu'
 
 const PASTEABLE = new Set<string | undefined>([
@@ -39,42 +39,45 @@ export function cellMenu(
   const { formItemType, properties } = field
   const path = cellPath(field.safeName, coords.row, coords.subrow)
   const value = form.valueAt(path)
-  const isEditable = !isLocked && field.canBeEntered && !field.entryIsRestricted
-  const isPasteable = isEditable && PASTEABLE.has(formItemType)
-  const holds = fieldType(formItemType)?.holds
-  const isNumber = holds === 'number' || holds === 'wholeNumber'
-  const canChange = isEditable && !isCalculated(field)
+  const isFilled = !isEmpty(value)
+  const isPasteable = !isLocked && isOpenToUser(field) && PASTEABLE.has(formItemType)
+  const canChange = !isLocked && isEnterable(field)
 
-  const entries: MenuEntry[] = []
-  if (!isEmpty(value) && !NOT_COPYABLE.has(formItemType)) {
-    const text = isPasteable ? asText(value) : fieldValue2TextConverter({ value, formItemType, properties })
-    entries.push({ text: t('components.table-tooltip.copy'), run: () => clipboard.write(text) })
-  }
-  if (isPasteable) {
-    entries.push({
-      text: t('components.table-tooltip.paste'),
-      async run() {
-        const text = await clipboard.read()
-        if (text) form.handleChange(path, isNumber ? withPoints(text) : text)
+  return offered([
+    isFilled &&
+      !NOT_COPYABLE.has(formItemType) && {
+        text: t('components.table-tooltip.copy'),
+        // What can be pasted again is copied as the form holds it.
+        run: () =>
+          clipboard.write(isPasteable ? asText(value) : fieldValue2TextConverter({ value, formItemType, properties })),
       },
-    })
-  }
-  if (canChange) {
-    entries.push({
+    isPasteable && {
+      text: t('components.table-tooltip.paste'),
+      run: async () => {
+        const text = await clipboard.read()
+        if (text) form.handleChange(path, holdsNumber(field) ? withPoints(text) : text)
+      },
+    },
+    canChange && {
       text: t('components.table-tooltip.fill-down'),
       icon: 'elevator-down',
       run: () => fillDown(form, [field], coords),
-    })
-  }
-  if (canChange && !isEmpty(value)) {
-    entries.push({
-      text: t('components.table-tooltip.clear'),
-      icon: 'backspace',
-      isDangerous: true,
-      run: () => clear(form, [field], coords),
-    })
-  }
-  return entries
+    },
+    canChange &&
+      isFilled && {
+        text: t('components.table-tooltip.clear'),
+        icon: 'backspace',
+        isDangerous: true,
+        run: () => clear(form, [field], coords),
+      },
+  ])
+}
+
+const offered = (entries: readonly (MenuEntry | false)[]) => entries.filter((entry) => entry !== false)
+
+function holdsNumber({ formItemType }: Field) {
+  const holds = fieldType(formItemType)?.holds
+  return holds === 'number' || holds === 'wholeNumber'
 }
 
 interface RowMenuSettings {
@@ -91,44 +94,39 @@ export function rowMenu(
   { fields, canFillDown, canDelete, onDelete }: RowMenuSettings,
 ): readonly MenuEntry[] {
   const { t } = viewModel.i18n
-  const [first] = fields
-  if (!first) return []
   const { row, subrow } = place
-  const rowNumber = subrow === undefined ? row + 1 : `${row + 1}.${subrow + 1}`
   const enterable = fields.filter(isEnterable)
-  // Those that the grid leaves out as well.
-  const columns = viewModel.selectedForm.tables.find((table) => table.fields.includes(first))?.fields ?? []
-  return [
-    { text: t('components.table-tooltip.row', { rowNumber }) },
-    ...(canFillDown
-      ? [
-          {
-            text: t('components.table-tooltip.fill-down-row'),
-            icon: 'elevator-down' as const,
-            run: () => fillDown(form, enterable, place),
-          },
-        ]
-      : []),
+  return offered([
+    {
+      text: t('components.table-tooltip.row', {
+        rowNumber: subrow === undefined ? row + 1 : `${row + 1}.${subrow + 1}`,
+      }),
+    },
+    canFillDown && {
+      text: t('components.table-tooltip.fill-down-row'),
+      icon: 'elevator-down',
+      run: () => fillDown(form, enterable, place),
+    },
     {
       text: t('components.table-tooltip.clear'),
       icon: 'backspace',
       isDangerous: true,
       run: () => clear(form, enterable, place),
     },
-    ...(canDelete
-      ? [
-          {
-            text: t('components.table-tooltip.delete'),
-            icon: 'delete' as const,
-            isDangerous: true,
-            run() {
-              deleteRow(form, columns, place)
-              onDelete?.()
-            },
-          },
-        ]
-      : []),
-  ]
+    canDelete && {
+      text: t('components.table-tooltip.delete'),
+      icon: 'delete',
+      isDangerous: true,
+      run: () => {
+        // The grid leaves out some of the table's columns.
+        const table = viewModel.selectedForm.tables.find((other) =>
+          other.fields.some((field) => fields.includes(field)),
+        )
+        deleteRow(form, table?.fields ?? [], place)
+        onDelete?.()
+      },
+    },
+  ])
 }
 
 /** The rows that a table starts with stay. */

@@ -1,4 +1,11 @@
-import { CALCULATION_FIELD_TYPES, type EventValue, type Field, getDefaultFieldValue, isList } from '@/forms/engine'
+import {
+  CALCULATION_FIELD_TYPES,
+  type EventValue,
+  type Field,
+  getDefaultFieldValue,
+  isEmpty,
+  isList,
+} from '@/forms/engine'
 import { cellPath, type FormState } from '@/forms/entry'
 
 /**
@@ -17,8 +24,10 @@ const isCells = (value: unknown): value is Cells => isList(value)
 export const isCalculated = ({ formItemType }: Pick<Field, 'formItemType'>) =>
   CALCULATION_FIELD_TYPES.includes(formItemType)
 
-/** This user may change the field in an entry that isn't locked. */
-export const isEnterable = (field: Field) => !isCalculated(field) && field.canBeEntered && !field.entryIsRestricted
+export const isOpenToUser = (field: Field) => field.canBeEntered && !field.entryIsRestricted
+
+/** This user can change what the field holds in an entry that isn't locked. */
+export const isEnterable = (field: Field) => isOpenToUser(field) && !isCalculated(field)
 
 function columnAt(form: FormState, { safeName }: Field, { row, subrow }: RowPlace) {
   const path = subrow === undefined ? safeName : cellPath(safeName, row)
@@ -77,4 +86,11 @@ export function addRows(form: FormState, fields: readonly Field[], count: number
       return [path, [...cells, ...added]] as const
     }),
   )
+}
+
+/** A slider always stands somewhere, so it counts from the moment that its cell is opened. */
+export function startSlider(form: FormState, { formItemType, safeName, options }: Field, { row, subrow }: RowPlace) {
+  const path = cellPath(safeName, row, subrow)
+  const [first] = options ?? []
+  if (formItemType === 'Slider' && first !== undefined && isEmpty(form.valueAt(path))) form.setFieldValue(path, first)
 }

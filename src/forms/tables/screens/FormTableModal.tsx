@@ -70,6 +70,7 @@ export const FormTableModal = observer(({ table, firstCell, onPressClose }: Form
       >
         <Table
           horizontalScroll
+          showEmptyTableHeader
           activeCell={editor.activeCell}
           footer={
             editor.canAddRows ? (

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import type { ComponentProps, ReactNode } from 'react'
-import { ScrollView, View } from 'react-native'
-import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
+import { ScrollView, useWindowDimensions, View } from 'react-native'
+import type { SharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { BottomSheet } from '@/components'
@@ -22,6 +22,9 @@ interface TableDrawerProps extends ActionBarProps, Omit<ComponentProps<typeof Bo
   /** Of the field that is edited. */
   formItemType?: string | undefined
 }
+
+/** Of the window. The rest still shows the row that is edited. */
+const LONG_CONTENT_SHARE = 0.5
 
 /**
  * Edits the cells of a full-screen table, which stays in sight and in use above it. Its caller presents it, and decides
@@ -49,8 +52,7 @@ export const TableDrawer = observer(
     const { t } = useTranslation()
     const { bottom } = useSafeAreaInsets()
     const { scrollEnabled } = useFormRenderer()
-    const headerHeight = useSharedValue(0)
-    const belowHeader = useAnimatedStyle(() => ({ paddingBottom: headerHeight.value }))
+    const { height } = useWindowDimensions()
     const scrolls = isLong(formItemType)
 
     return (
@@ -63,7 +65,6 @@ export const TableDrawer = observer(
         // Below the window's edge there is nothing, or a browser scrolls there when something gets the focus.
         overDragResistanceFactor={0}
         handleComponent={null}
-        headerHeight={headerHeight}
         headerPrefix={
           (showActionBar || actionBarExtra) && (
             <View
@@ -87,11 +88,13 @@ export const TableDrawer = observer(
         {...sheet}
       >
         {scrolls ? (
-          <Animated.View style={belowHeader}>
-            <ScrollView nestedScrollEnabled scrollEnabled={scrollEnabled}>
-              {children}
-            </ScrollView>
-          </Animated.View>
+          <ScrollView
+            nestedScrollEnabled
+            scrollEnabled={scrollEnabled}
+            style={{ maxHeight: height * LONG_CONTENT_SHARE }}
+          >
+            {children}
+          </ScrollView>
         ) : (
           children
         )}
