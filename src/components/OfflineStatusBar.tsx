@@ -3,22 +3,39 @@ import type { StyleProp, ViewStyle } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { Body } from './texts'
+import { Touchable } from './Touchable'
 
-/** Says that there is no connection, and keeps clear of the top of the screen for what stands below it. */
+/**
+ * Says that there is no connection, or that the server hasn't let the user in again after one was lost. It keeps clear of
+ * the top of the screen for what stands below it.
+ */
 export const OfflineStatusBar = observer(({ style }: { style?: StyleProp<ViewStyle> }) => {
-  const { isOnline } = useOffline()
+  const { trouble } = useOffline()
+  const navigation = useAppNavigation()
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  if (isOnline) return null
+  if (!trouble) return null
+  const textStyle = applyStyle('text-center text-grayscale-50 font-semibold')
   return (
     <SafeAreaView edges={['top']} role="status" style={[applyStyle('w-full bg-warning-600'), style]}>
-      <Body numberOfLines={1} style={applyStyle('text-center text-grayscale-50 font-semibold')}>
-        {t('components.offline-status-bar.offline')}
-      </Body>
+      {trouble === 'offline' ? (
+        <Body numberOfLines={1} style={textStyle}>
+          {t('components.offline-status-bar.offline')}
+        </Body>
+      ) : (
+        <Touchable
+          role="button"
+          style={applyStyle('min-h-11 px-4 justify-center')}
+          onPress={() => navigation.navigate('LastLogin')}
+        >
+          <Body style={textStyle}>{t('components.offline-status-bar.signed-out')}</Body>
+        </Touchable>
+      )}
     </SafeAreaView>
   )
 })

@@ -175,7 +175,7 @@ const Header = observer(
     goBack,
   }: HeaderProps & { scroll: HeaderScroll; goBack: () => void }) => {
     const { applyStyle, getSize } = useTheme()
-    const { isOnline } = useOffline()
+    const { trouble } = useOffline()
     const [hasScrolled, setScrolled] = useState(!collapsible)
     // By itself: the rest of `scroll` can't go to the animation thread.
     const scrolled = scroll.hasScrolled
@@ -194,7 +194,7 @@ const Header = observer(
     return (
       <View style={[applyStyle('w-full bg-accent-900'), collapsible && headerStyle]} onLayout={scroll.onHeaderLayout}>
         <OfflineStatusBar />
-        <SafeAreaView edges={isOnline ? ['top'] : []} style={applyStyle('w-full')}>
+        <SafeAreaView edges={trouble ? [] : ['top']} style={applyStyle('w-full')}>
           <View style={applyStyle('flex-row items-center h-14 px-4')}>
             {left}
             {collapsible ? (

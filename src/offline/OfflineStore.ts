@@ -17,6 +17,8 @@ export class OfflineStore {
   isAuthedOffline = false
   /** The sign-in is being renewed after the connection came back. */
   isRenewingLogin = false
+  /** In a row, since the connection came back. */
+  renewalFailures = 0
   /** The route that the navigator opens after a renewal of the sign-in. */
   reconnectNavScreen: RouteName | null = null
   private user: LoginResult | null = null
@@ -39,12 +41,22 @@ export class OfflineStore {
     return !this.isOnline
   }
 
+  /** What somebody at work has to know of the connection. */
+  get trouble(): 'offline' | 'signedOut' | null {
+    if (this.isOfflineMode) return 'offline'
+    return this.isAuthedOffline && this.renewalFailures > 0 ? 'signedOut' : null
+  }
+
   setIsAuthedOffline(isAuthedOffline: boolean) {
     this.isAuthedOffline = isAuthedOffline
   }
 
   setIsRenewingLogin(isRenewingLogin: boolean) {
     this.isRenewingLogin = isRenewingLogin
+  }
+
+  setRenewalFailures(count: number) {
+    this.renewalFailures = count
   }
 
   setReconnectNavScreen(route: RouteName | null) {

@@ -69,19 +69,24 @@ test('a second factor is not skipped: its screen opens, and nobody is signed in 
   expect(running.offline.reconnectNavScreen).toBeNull()
 })
 
-test('a renewal that fails leaves the user working offline, and the next one can start', async () => {
-  serve({
-    loginUser: () => {
-      throw new Error('lost again')
-    },
-  })
+const signIns = () => askedOperations().filter((name) => name === 'loginUser').length
+
+test('a renewal that fails or gets no answer leaves the user at work, says so, and begins again after growing pauses', async () => {
+  const answers = [() => Promise.reject(new Error('lost again')), () => new Promise(() => {}), () => anna]
+  serve({ loginUser: () => answers[signIns() - 2]?.() })
+  expect(running.offline.trouble).toBe('offline')
   regainConnection()
   await settle()
   expect(flags()).toEqual({ online: false, offline: true })
-  serve()
-  const first = running.auth.renewUserLogin()
-  expect(await running.auth.renewUserLogin()).toBe(false)
-  expect(await first).toBe(true)
+  expect(running.offline.trouble).toBe('signedOut')
+
+  await jest.advanceTimersByTimeAsync(2000)
+  expect(signIns()).toBe(3)
+  await jest.advanceTimersByTimeAsync(15_000 + 3999)
+  expect(signIns()).toBe(3)
+  await jest.advanceTimersByTimeAsync(1)
+  expect(flags()).toEqual({ online: true, offline: false })
+  expect(running.offline.trouble).toBeNull()
 })
 
 test('a renewal that broke off between its requests is taken up when the app is opened again', async () => {

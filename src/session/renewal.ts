@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx'
 
-import { IUserService, logFailure } from '@/api'
+import { inTime, IUserService, logFailure, PATIENCE } from '@/api'
 import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { getProfileCredentialsFromKeychain } from './credentials'
@@ -19,7 +19,8 @@ export function createRenewal(
   { requireSignIn }: SignOut,
 ) {
   async function isStillSignedIn() {
-    const userId = (await offline.whileOnline(IUserService.isLoggedIn()))?.user?.id
+    const answer = inTime(IUserService.isLoggedIn(), PATIENCE, 'the server')
+    const userId = (await offline.whileOnline(answer))?.user?.id
     return userId !== undefined && userId === user.user?.id
   }
 

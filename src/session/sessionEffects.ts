@@ -9,8 +9,9 @@ import type { Auth } from './Auth'
 import type { SessionParts } from './SessionParts'
 import { forgetUser } from './signOut'
 
-/** Connections come and go several times before they hold. */
-const RENEW_AFTER = 1000
+/** Connections come and go several times before they hold. A server that fails is left alone for longer each time. */
+const FIRST_PAUSE = 1000
+const LONGEST_PAUSE = 5 * 60_000
 
 /** Opens the store of whoever is signed in. Gives the way to stop. */
 export function followSignIn(parts: SessionParts, onSignedOut: () => void) {
@@ -35,11 +36,22 @@ export function followSignIn(parts: SessionParts, onSignedOut: () => void) {
 /** Users who lose the connection go on working on the offline copy, and get their session back with it. */
 export function followConnection({ offline, session }: SessionParts, { renewUserLogin }: Auth) {
   let renewal: ReturnType<typeof setTimeout> | undefined
+  const isWanted = () => offline.isOnline && offline.isAuthedOffline && !session.isAuthed
+
+  const renewAfter = (pause: number) => {
+    clearTimeout(renewal)
+    renewal = setTimeout(() => void renew(pause), pause)
+  }
+  const renew = async (pause: number) => {
+    if ((await renewUserLogin()) || !isWanted()) return
+    offline.setRenewalFailures(offline.renewalFailures + 1)
+    renewAfter(Math.min(2 * pause, LONGEST_PAUSE))
+  }
+
   const follow = () => {
     clearTimeout(renewal)
-    if (offline.isOnline && offline.isAuthedOffline && !session.isAuthed) {
-      renewal = setTimeout(() => void renewUserLogin(), RENEW_AFTER)
-    }
+    if (isWanted()) renewAfter(FIRST_PAUSE)
+    else offline.setRenewalFailures(0)
     if (!offline.isOnline && session.isAuthed) {
       runInAction(() => {
         session.setIsAuthed(false)
@@ -52,7 +64,7 @@ export function followConnection({ offline, session }: SessionParts, { renewUser
       equals: compareStructural,
       fireImmediately: true,
     }),
-    // After a renewal that failed the next one has to begin somewhere.
+    // Nobody who opens the app waits for the end of a long pause.
     lifecycle.onStateChange((state) => state === 'active' && follow()),
   ]
   return () => {

@@ -3,10 +3,12 @@ import {
   type ApplicationDetails,
   askOn,
   type Connection,
+  inTime,
   IUserService,
   kelvoraAPI,
   type LoginAction,
   type LoginResult,
+  PATIENCE,
 } from '@/api'
 import { device } from '@/platform/device'
 import { accountStorage, type AccountType, type ProfileCredentials, type SavedAccount } from '@/storage'
@@ -132,10 +134,17 @@ export function createSignIn(parts: SessionParts, { logout }: SignOut) {
    */
   async function enter({ at, ask, event, save }: Attempt, isRenewal = false): Promise<SignInResult> {
     let isNewest = session.startAttempt()
-    const result = await offline.whileOnline(ask())
-    if (!result || !isNewest()) return false
-    const details = await offline.whileOnline(session.fetchApplicationDetails(at))
-    if (!isNewest()) return false
+    /** A renewal has nobody who would give it up. */
+    const answerOf = <Answer>(asked: Promise<Answer>) =>
+      offline.whileOnline(isRenewal ? inTime(asked, PATIENCE, 'the server') : asked)
+    const isWanted = () => {
+      if (!isNewest() && isRenewal) throw new Error('Somebody has signed in or out meanwhile')
+      return isNewest()
+    }
+    const result = await answerOf(ask())
+    if (!isWanted() || !result) return false
+    const details = await answerOf(session.fetchApplicationDetails(at))
+    if (!isWanted()) return false
 
     if (at !== kelvoraAPI) {
       if (!isRenewal) {

@@ -263,6 +263,19 @@ road('The form that a guest fills in outlasts the session, and the password is a
   assert.match(await hours.inputValue(), /^0?7$/)
 })
 
+road('Whoever the server does not sign in again goes on writing, and can sign in by hand', async (there) => {
+  const { control, page } = there
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  await control('fault', { operation: 'user/loginUser', status: 503 })
+  const hours = await writeWhileSessionEnds(there)
+  await press(page, 'Not signed in to the server. Sign in')
+  await control('fault', { operation: 'user/loginUser', times: 0 })
+  await press(page, 'Continue as maya.thornton')
+  await enterPin(page, PIN)
+  await page.getByTestId('pin1').waitFor({ state: 'detached' })
+  assert.match(await hours.inputValue(), /^0?7$/)
+})
+
 road('A wrong password says so, and the next one counts', async ({ page }) => {
   await fillSignIn(page, { password: 'Southside7', username: 'maya.thornton' })
   await page.getByText('The username or password you have entered is invalid.').waitFor()

@@ -22,6 +22,8 @@ export const untranslated = {
   'components.switch-group-sheet.show-list': 'Show as a list',
   'components.switch-group-sheet.show-tiles': 'Show as tiles',
 
+  'components.offline-status-bar.signed-out': 'Not signed in to the server. Sign in',
+
   'errors.try-again': 'Try again',
   'errors.slow': 'This is taking longer than usual.',
   'errors.go-back': 'Go back',
