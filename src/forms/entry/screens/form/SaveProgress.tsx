@@ -125,14 +125,21 @@ const SaveOverlay = observer(({ ready, saving }: SaveProgressProps) => {
       innerStyle={applyStyle('w-auto items-center px-10')}
       isVisible={phase === 'saving' || phase === 'saved'}
     >
-      {phase === 'saving' ? (
-        <BusySpinner size={75} speed={750} />
-      ) : (
-        <Icon color={getColor('text-success-500')} name="check-circle" size={75} />
+      {phase === 'saving' && (
+        <>
+          <BusySpinner size={75} speed={750} />
+          <H4 role="status">{t('screens.form.saving')}</H4>
+          {fileCount > 0 && <Body role="status">{uploadingText(t, fileCount)}</Body>}
+          <WayBack label={t('screens.form.back-to-form')} onPress={() => saving.stopWaiting()} />
+        </>
       )}
-      <H4>{t(phase === 'saving' ? 'screens.form.saving' : 'screens.form.saved')}</H4>
-      {fileCount > 0 && <Body role="status">{uploadingText(t, fileCount)}</Body>}
-      {phase === 'saving' && <WayBack label={t('screens.form.back-to-form')} onPress={() => saving.stopWaiting()} />}
+      {/* Not whatever isn't "saving": a dialog that closes after a failure is drawn once more. */}
+      {phase === 'saved' && (
+        <>
+          <Icon color={getColor('text-success-500')} name="check-circle" size={75} />
+          <H4 role="status">{t('screens.form.saved')}</H4>
+        </>
+      )}
     </Modal>
   )
 })
