@@ -6,11 +6,12 @@ import { signInAs } from '../tests/journeys/signInAs.ts'
 import { buildDevelopmentApp } from './build.ts'
 import { findChromium } from './chromium.ts'
 import { countDrawn } from './countDrawn.ts'
+import { measureAthletes } from './measureAthletes.ts'
 import { measureTable } from './measureTable.ts'
 
 /**
- * How long large forms and tables take in a phone-sized browser, in milliseconds. Tells what a change costs, and fails on
- * no figure: `npm run benchmark`
+ * How long large forms, tables and groups take in a phone-sized browser, in milliseconds. Tells what a change costs, and
+ * fails on no figure: `npm run benchmark`
  */
 
 const TYPES = ['Single Line Text', 'Number', 'Dropdown', 'Date', 'Yes / No', 'Duration', 'Slider', 'Multiple Selection']
@@ -121,5 +122,6 @@ for (const fields of [300, 1000]) {
   await context.close()
 }
 console.log(await measureTable(browser, server.address))
+await measureAthletes(browser, server.address)
 await browser.close()
 await server.close()

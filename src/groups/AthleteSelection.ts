@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { autorun, makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import type { GroupAthlete, UserRecord } from '@/api'
 import type { ExpectedEntryRule } from '@/storage'
@@ -92,9 +92,14 @@ export class AthleteSelection {
     return { userId: [...this.selected].find((id) => included.has(id)), userIds }
   }
 
-  /** Empties search and selection whenever the list is another one, until the returned function is called. */
+  /** Starts anew whenever the list is another one, until the returned function is called. */
   start() {
-    return reaction(() => this.listed, this.reset)
+    const stops = [
+      reaction(() => this.listed, this.reset),
+      // Keeps them at hand: the first search must not wait for them.
+      autorun(() => this.texts),
+    ]
+    return () => stops.forEach((stop) => stop())
   }
 
   reset = () => {
@@ -142,7 +147,7 @@ export class AthleteSelection {
     return counted && new Map(counted.users.map(({ id, completed }) => [id, completed]))
   }
 
-  /** What is searched, by the place in the list. Worked out once for each list: typing must not wait for it. */
+  /** What is searched, by the place in the list. */
   private get texts() {
     return this.listed.map(searchText)
   }
