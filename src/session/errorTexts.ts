@@ -7,6 +7,7 @@ const KEYS: Readonly<Record<string, Keys & { other: TranslationKey }>> = {
   KelvoraException: {
     NoSuchApplicationException: 'errors.url-not-found',
     NoApplicationInSessionException: 'errors.session-expired',
+    NotLoggedInException: 'errors.session-ended',
     InactiveAccountException: 'errors.inactive-account',
     PasswordLoginProhibitedException: 'errors.sso-required',
     IncorrectUsernamePasswordException: 'errors.login',
@@ -47,6 +48,9 @@ export function getTranslatedErrorMessage(failure: unknown): string {
   }
   return i18n.t(key, { daysUntilExpiry: message.match(/\d+/)?.[0] ?? 30 })
 }
+
+/** Whoever is on the way in has to begin anew. */
+export const isSessionEnd = (failure: unknown) => read(failure).subType === 'NotLoggedInException'
 
 const REFUSALS = new Set([
   'IncorrectUsernamePasswordException',

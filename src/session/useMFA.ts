@@ -2,6 +2,8 @@ import { useState } from 'react'
 
 import { type DeviceInfo, HierarchyOfTrust, IUserService, logFailure, type PhoneRecord } from '@/api'
 
+import { getDeviceInfo } from './getDeviceInfo'
+
 const CHANNELS = [HierarchyOfTrust.APP, HierarchyOfTrust.SMS, HierarchyOfTrust.EMAIL]
 
 /** What the server does for a second factor, while a sign-in waits for it. */
@@ -23,7 +25,16 @@ const multiFactor = {
 
   fetchBackupCodes: async () => (await IUserService.getBackupCodesDuringSetup()) ?? [],
 
-  finalizeMFASetup: (channel: HierarchyOfTrust, token: string) => IUserService.finalizeMfaSetup(channel, token),
+  /** The token counts once. When an answer was lost, the server may have finished the set-up all the same. */
+  finalizeMFASetup: async (channel: HierarchyOfTrust, token: string) => {
+    try {
+      await IUserService.finalizeMfaSetup(channel, token)
+    } catch (error) {
+      const { deviceId, browser, operatingSystem } = await getDeviceInfo()
+      const steps = await IUserService.getLoginActions(deviceId, browser, operatingSystem).catch(() => null)
+      if (!steps || steps.some(({ type }) => type === 'mfasetuploginaction')) throw error
+    }
+  },
 
   /** The address or number that the server would send codes to, as far as it shows it. */
   fetchObfuscatedDetails: async (channel: HierarchyOfTrust) => {

@@ -32,6 +32,8 @@ journey('Codes by e-mail are set up, and the next sign-in asks for one', async (
   await page.getByText('Wrong code, please try again.').waitFor()
   await enterCode(page, CODE)
   await page.getByText('4F7K-92QD').waitFor()
+  // The set-up is done, and nobody hears of it.
+  await control('fault', { drop: 'reply', operation: 'user/finalizeMfaSetup', times: 1 })
   await press(page, 'Finish')
   await atHome(page)
 

@@ -10,7 +10,7 @@ import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../AccountsProvider'
-import { getTranslatedErrorMessage } from '../errorTexts'
+import { getTranslatedErrorMessage, isSessionEnd } from '../errorTexts'
 import { useAuth } from '../KelvoraAuthProvider'
 import { useUser } from '../UserProvider'
 import { BottomButton } from './parts/BottomButton'
@@ -78,8 +78,8 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
               <Dialog role="alert" style={applyStyle('text-danger-400')}>
                 {failure instanceof MissingTerms ? t('errors.no-terms') : getTranslatedErrorMessage(failure)}
               </Dialog>
-              <Button type="secondary" onPress={consent.load}>
-                {t('errors.try-again')}
+              <Button type="secondary" onPress={isSessionEnd(failure) ? leave : consent.load}>
+                {t(isSessionEnd(failure) ? 'screens.login.sign-in' : 'errors.try-again')}
               </Button>
             </View>
           ) : (
