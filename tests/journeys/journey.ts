@@ -35,13 +35,14 @@ let browser: Browser
 let server: RunningServer
 
 before(async () => {
-  server = await createServer({ appFolder: process.env['APP_FOLDER'] ?? 'dist/development' })
+  // The browser first: when none starts, no server keeps the run from ending.
   browser = await chromium.launch({ args: QUIET, executablePath: process.env['CHROMIUM'] ?? '/usr/bin/chromium' })
+  server = await createServer({ appFolder: process.env['APP_FOLDER'] ?? 'dist/development' })
 })
 
 after(async () => {
-  await browser.close()
-  await server.close()
+  await browser?.close()
+  await server?.close()
 })
 
 export interface Device {
