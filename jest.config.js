@@ -9,6 +9,7 @@ module.exports = {
     '^@/platform/([a-z-]+)$': '<rootDir>/src/platform/$1/double',
   },
   setupFiles: ['./tests/setup.ts'],
+  setupFilesAfterEnv: ['./tests/endTimers.ts'],
   testMatch: ['<rootDir>/{src,engine,site}/**/*.test.{ts,tsx}'],
   // Many packages ship ES modules only, so all of them are transformed (and cached).
   transformIgnorePatterns: preset.transformIgnorePatterns.slice(1),
