@@ -12,6 +12,10 @@ test('one step of spacing is 4 points, and wide windows also take the "md:" clas
   expect(narrow(classes)).toBe(narrow(classes))
 })
 
+test.each(['text-bas', 'p-4 md:text-grey-500'])('"%s" holds a slip and is refused', (classes) => {
+  expect(() => getUtilityStyleSheet(DEFAULT_THEME).narrow(classes)).toThrow('There is no style class')
+})
+
 test('a theme changes the colours of its own palettes only', () => {
   const site = getUtilityStyleSheet({ ...DEFAULT_THEME, brand: '#FFBE00' })
   const { narrow } = getUtilityStyleSheet(DEFAULT_THEME)

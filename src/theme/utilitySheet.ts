@@ -41,6 +41,7 @@ export interface UtilityStyleSheet {
 }
 
 const isForAll = (className: string) => !className.startsWith(WIDE_PREFIX)
+const withoutPrefix = (className: string) => (isForAll(className) ? className : className.slice(WIDE_PREFIX.length))
 
 const makeSheet = (palettes: Palettes): UtilityStyleSheet => {
   let utilities: ReturnType<typeof create> | undefined
@@ -65,15 +66,23 @@ const makeSheet = (palettes: Palettes): UtilityStyleSheet => {
       },
     })
 
+  const styleOf = (classes: string[]) => (utilities ??= startUtilities()).style(classes)
+
+  /** The runtime leaves out what it doesn't know, and a slip would show on the screen only. */
+  const refuseUnknown = (classes: string[]) => {
+    const unknown = classes.find((name) => name && Object.keys(styleOf([withoutPrefix(name)])).length === 0)
+    if (unknown) throw new Error(`There is no style class "${unknown}"`)
+  }
+
   /** A class string is worked out once; from then on it gives the same frozen style. */
   const remembered = (pickClasses: (classes: string[]) => string[]): ApplyStyle => {
     const styles = new Map<string, UtilityStyle>()
     return (classes) => {
       let style = styles.get(classes)
       if (!style) {
-        style = Object.freeze({
-          ...(utilities ??= startUtilities()).style(pickClasses(classes.split(' '))),
-        }) as UtilityStyle
+        const names = classes.split(' ')
+        if (__DEV__) refuseUnknown(names)
+        style = Object.freeze({ ...styleOf(pickClasses(names)) }) as UtilityStyle
         styles.set(classes, style)
       }
       return style
@@ -85,7 +94,7 @@ const makeSheet = (palettes: Palettes): UtilityStyleSheet => {
     narrow: remembered((classes) => classes.filter(isForAll)),
     wide: remembered((classes) => [
       ...classes.filter(isForAll),
-      ...classes.filter((name) => !isForAll(name)).map((name) => name.slice(WIDE_PREFIX.length)),
+      ...classes.filter((name) => !isForAll(name)).map(withoutPrefix),
     ]),
   }
 }
