@@ -62,7 +62,8 @@ export class LinkHandler {
       case 'record':
         return this.openOrWait(link)
       default:
-        return undefined
+        // Every kind has its case above.
+        return link satisfies undefined
     }
   }
 
