@@ -37,7 +37,7 @@ export const untranslated = {
   'screens.form.back-to-form': 'Back to the form',
   'errors.list-not-loaded': 'This list could not be loaded.',
   'errors.screen-not-shown': 'This screen could not be shown.',
-  'errors.part-not-shown': 'This part could not be shown.',
+  'errors.field-not-shown': '{{name}} could not be shown.',
   'errors.profile-not-loaded': 'This profile could not be loaded.',
 
   'screens.pin.pause': 'Too many wrong PINs. Try again in {{count}} minute.',

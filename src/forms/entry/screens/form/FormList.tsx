@@ -3,15 +3,15 @@ import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type ScrollViewProps, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { Divider, type DrawingFailure, ErrorBoundary, FailedFetch, H3 } from '@/components'
+import { Divider, ErrorBoundary, H3 } from '@/components'
 import { FormTable } from '@/forms/tables/screens'
-import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { type ItemRow, isTableItem, type ShownSection, type SectionRow, ShownSections } from '../../items'
 import type { ReadyForm } from '../../open/ReadyForm'
 import type { Saving } from '../../open/saving/Saving'
 import { EntryHeader } from './EntryHeader'
+import { FailedItem } from './FailedItem'
 import { Field } from './Field'
 import { FormInstructions } from './FormInstructions'
 import { useFormRenderer } from './FormRendererProvider'
@@ -56,44 +56,30 @@ const Row = memo(function Row({ row }: { row: SectionRow }) {
   return row.kind === 'top' ? <SectionTop section={row.section} /> : <SectionBottom />
 })
 
-const ItemOfSection = observer(({ row: { section, sectionIndex, itemIndex } }: { row: ItemRow }) => {
+/** An item that can't be drawn takes no other with it, nor what was typed there. */
+const ItemOfSection = ({ row }: { row: ItemRow }) => {
   const { applyStyle } = useTheme()
+  return (
+    <View style={applyStyle(CARD)}>
+      <ErrorBoundary renderFallback={({ tryAgain }) => <FailedItem fields={row.fields} tryAgain={tryAgain} />}>
+        <Item row={row} />
+      </ErrorBoundary>
+    </View>
+  )
+}
+
+const Item = observer(({ row: { section, sectionIndex, itemIndex } }: { row: ItemRow }) => {
   const openForm = useFormRenderer()
   const location = useMemo(() => ({ sectionIndex, itemIndex }), [itemIndex, sectionIndex])
   const item = section.entry.data[itemIndex]
   if (!item) return null
-  if (isTableItem(item)) {
-    return (
-      <View style={applyStyle(CARD)}>
-        <FormTable table={item} />
-      </View>
-    )
-  }
-  return (
-    <View style={applyStyle(CARD)}>
-      <Field key={item.name} field={item} location={location} readOnly={openForm.isPreview} />
-    </View>
-  )
+  if (isTableItem(item)) return <FormTable table={item} />
+  return <Field key={item.name} field={item} location={location} readOnly={openForm.isPreview} />
 })
 
 const HEIGHTS = { top: 70, item: 100, bottom: 32 }
 const estimateHeight = ({ kind }: SectionRow) => HEIGHTS[kind]
-/** A field that can't be drawn takes no other with it, nor what was typed there. */
-const renderRow = (row: SectionRow) => (
-  <ErrorBoundary renderFallback={(failure) => <FailedRow {...failure} />}>
-    <Row row={row} />
-  </ErrorBoundary>
-)
-
-const FailedRow = ({ error, tryAgain }: DrawingFailure) => {
-  const { applyStyle } = useTheme()
-  const { t } = useTranslation()
-  return (
-    <View style={applyStyle(CARD)}>
-      <FailedFetch failure={error} title={t('errors.part-not-shown')} onTryAgain={tryAgain} />
-    </View>
-  )
-}
+const renderRow = (row: SectionRow) => <Row row={row} />
 
 /** An open form as one long list, of which only what is near the screen is drawn. */
 export const FormList = observer(
