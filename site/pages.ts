@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs'
+
 import type { Person } from './data/people.ts'
 import { otherHosts, SIGN_IN_ORIGIN } from './data/sites.ts'
 import { readUpload } from './readUpload.ts'
@@ -55,6 +57,11 @@ const pages: Record<string, (call: PageCall, request: SiteRequest) => SiteReply>
     if (!viewer || !dashboard) return pageReply('No access', '<p>Please sign in again.</p>', 403)
     return pageReply(dashboard.name.split('~~~')[0] ?? '', latestScores(call.organisation, viewer))
   },
+
+  externalvideo: (_, { query }) =>
+    query['repo'] === 'exercises' && query['id'] === 'squat.webm'
+      ? fileReply('video/webm', readFileSync('site/data/squat.webm'))
+      : textReply('There is no such video', 404),
 
   file: (call, { query }) => {
     if (!byFileToken(call, query['token'])) return textReply('You are not logged in', 403)

@@ -2,6 +2,14 @@ import { embedded, EVENT, field, form, section, when } from './formBuilder.ts'
 
 const TREATMENT_ID = 105
 
+const linkedTreatments = embedded('FormRelatedEvent', 'Treatments', {
+  formId: TREATMENT_ID,
+  fieldNames: ['Method', 'Treated For (min)', 'Notes'],
+  appliesTo: { formType: 'EVENT', matchAll: true, filters: [] },
+  startMonthShift: -1,
+  endMonthShift: -1,
+})
+
 export const injuryReport = form(
   EVENT,
   104,
@@ -43,13 +51,7 @@ export const injuryReport = form(
       field('Wet Signature', 'Athlete’s Signature'),
     ]),
     section('Treatment', {}, [
-      embedded('FormRelatedEvent', 'Treatments', {
-        formId: TREATMENT_ID,
-        fieldNames: ['Method', 'Treated For (min)', 'Notes'],
-        appliesTo: { formType: 'EVENT', matchAll: true, filters: [] },
-        startMonthShift: -1,
-        endMonthShift: -1,
-      }),
+      linkedTreatments,
       field('Related Event Summary', 'All Methods', {
         formId: TREATMENT_ID,
         properties: { 'relatedevent-fieldname': 'Method', concatenate: 'True' },
@@ -91,6 +93,21 @@ export const treatment = form(
     ]),
   ],
 )
+
+/** With every kind of file that a field can hold. */
+export const physioNote = form(EVENT, 112, 'Physio Note', { category: 'Medical', icon: 'Injury' }, [
+  section('Visit', {}, [
+    field('Paragraph Text', 'Findings'),
+    field('Image', 'Photo', { properties: { 'max-files-size': '10' } }),
+    field('Documents', 'Letters', { properties: { 'max-files-count': '3', 'max-files-size': '5' } }),
+  ]),
+  section('Exercise at home', {}, [
+    field('External Video', 'Exercise', { defaultValue: 'exercises|squat.webm|strength' }),
+    field('Whole Number', 'Repetitions'),
+    field('Wet Signature', 'Signature', { instructions: 'I have understood the exercise.' }),
+  ]),
+  section('Earlier', {}, [linkedTreatments]),
+])
 
 export const illnessReport = form(
   EVENT,

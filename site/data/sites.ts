@@ -7,7 +7,7 @@ import type { Form } from './formBuilder.ts'
 import { type Group, northsideGroups, southsideGroups } from './groups.ts'
 import { type History, makeHistory } from './history.ts'
 import { largeForms, largeGroups, largePeople, makeLargeHistory } from './largeSite.ts'
-import { illnessReport, injuryReport, treatment } from './medical.ts'
+import { illnessReport, injuryReport, physioNote, treatment } from './medical.ts'
 import { northsidePeople, type Person, southsidePeople } from './people.ts'
 import { type PerformanceStandard, performanceStandards } from './performanceStandards.ts'
 import { termsDocuments } from './terms.ts'
@@ -81,6 +81,7 @@ export const sites: SiteData[] = [
       strengthSession,
       injuryReport,
       treatment,
+      physioNote,
       illnessReport,
       competitionResult,
       bodyMeasurements,

@@ -9,6 +9,13 @@ import { fillForm, type ReadyForm } from './ReadyForm'
 import type { SaveOptionKey } from './saving/saveOptions'
 import { Saving } from './saving/Saving'
 
+/** A signature that the user is about to give. */
+export interface Signing {
+  /** What is signed. */
+  label: string
+  onSignatureComplete: (signature: string) => void
+}
+
 /** One form on the screen, from the first request until it is left. */
 export class OpenForm {
   readonly request: FormRequest
@@ -18,6 +25,7 @@ export class OpenForm {
   /** Off while a finger zooms or draws in a field. */
   scrollEnabled = true
   showLockedFieldToastie = false
+  signing: Signing | null = null
   /** How the form is saved, once it can be filled in. */
   saving: Saving | null = null
   private run: object | null = null
@@ -38,6 +46,7 @@ export class OpenForm {
         ready: observableRef,
         failure: observableRef,
         saving: observableRef,
+        signing: observableRef,
         run: false,
         onNamed: false,
         stopFollowing: false,
@@ -73,6 +82,10 @@ export class OpenForm {
 
   setShowLockedFieldToastie(isShown: boolean) {
     this.showLockedFieldToastie = isShown
+  }
+
+  setSigning(signing: Signing | null) {
+    this.signing = signing
   }
 
   /** `onNamed` learns the form's title as soon as it is known. */

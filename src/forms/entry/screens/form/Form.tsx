@@ -8,6 +8,7 @@ import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
 
 import { FormStateContext } from '../../values'
+import { SignatureModal } from '../inputs/signature/SignatureModal'
 import { failureText, isWithoutSession, useSignInAgain } from './failures'
 import { FormList } from './FormList'
 import { useFormRenderer } from './FormRendererProvider'
@@ -23,6 +24,7 @@ export const Form = observer((list: Omit<ComponentProps<typeof FormList>, 'ready
       <FormStateContext value={ready.form}>
         {isGroupEntry ? <GroupEntryList /> : <FormList {...list} ready={ready} saving={saving} />}
         <SaveProgress ready={ready} saving={saving} />
+        <SignatureModal />
         <LockedFieldNotice />
       </FormStateContext>
     </TranslationProvider>

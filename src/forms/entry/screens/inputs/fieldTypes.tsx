@@ -6,8 +6,10 @@ import { BleInputField } from './BleInputField'
 import { CalculationField } from './CalculationField'
 import { DateField } from './DateField'
 import { DurationField } from './DurationField'
+import { ExternalVideoField } from './ExternalVideoField'
 import { FileUploadField } from './files/FileUploadField'
 import { NumberField } from './NumberField'
+import { SignatureField } from './signature/SignatureField'
 import { SliderField } from './SliderField'
 import { StoredValue } from './StoredValue'
 import { TickField } from './TickField'
@@ -58,8 +60,8 @@ export const FIELD_TYPE_COMPONENTS: Readonly<Record<FormFieldType, FieldInput>> 
   Document: FileUploadField,
   Documents: FileUploadField,
   Image: FileUploadField,
-  'External Video': StoredValue,
-  'Wet Signature': StoredValue,
+  'External Video': ExternalVideoField,
+  'Wet Signature': SignatureField,
   'Body Area': StoredValue,
   'Simple Body Area': StoredValue,
   'Body Area Summary': StoredValue,

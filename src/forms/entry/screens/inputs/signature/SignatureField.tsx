@@ -1,0 +1,51 @@
+import { observer } from 'mobx-react-lite'
+import { Image } from 'react-native'
+
+import { logFailure } from '@/api'
+import { Body, Icon, Touchable } from '@/components'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { asText, fieldValue2TextConverter, useFormState } from '../../../values'
+import { useFormRenderer } from '../../form/FormRendererProvider'
+import type { FieldInputProps } from '../contract'
+
+/** Shows the signature, and has the user give one. What has been saved stays as it was signed. */
+export const SignatureField = observer(({ field, value, onChange, readOnly, hasError, label }: FieldInputProps) => {
+  const { applyStyle, getColor } = useTheme()
+  const { t } = useTranslation()
+  const openForm = useFormRenderer()
+  const form = useFormState()
+  const signature = asText(value)
+  const isSaved = !openForm.viewModel?.isNewEvent && [form.initialValueOf(field.safeName)].flat(2).includes(signature)
+  const isLocked = readOnly || (signature !== '' && isSaved)
+  const { formItemType, properties } = field
+  return (
+    <Touchable
+      accessibilityLabel={`${label}: ${fieldValue2TextConverter({ value, formItemType, properties })}`}
+      disabled={isLocked}
+      style={[
+        applyStyle('h-32 items-center justify-center rounded-md border overflow-hidden'),
+        applyStyle(hasError ? 'border-danger-500' : 'border-grayscale-600'),
+        applyStyle(signature ? 'bg-white' : 'bg-accent-900'),
+      ]}
+      onPress={() => openForm.setSigning({ label, onSignatureComplete: onChange })}
+    >
+      {signature ? (
+        <Image
+          resizeMode="contain"
+          source={{ uri: signature }}
+          style={applyStyle('absolute inset-2')}
+          onError={({ nativeEvent }) => logFailure('[SIGNATURE] It could not be shown', nativeEvent.error)}
+        />
+      ) : (
+        <Body style={applyStyle(isLocked ? 'text-grayscale-600' : 'text-grayscale-200')}>
+          {t('form.wet-signature-field.start')}
+        </Body>
+      )}
+      {!isLocked && (
+        <Icon color={getColor('text-brand-500')} name="pen" size={20} style={applyStyle('absolute top-2 right-2')} />
+      )}
+    </Touchable>
+  )
+})

@@ -1,0 +1,117 @@
+import assert from 'node:assert/strict'
+
+import type { Locator, Page } from 'playwright-core'
+
+import { journey, type LoggedRequest } from './journey.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
+import { signInAs } from './signInAs.ts'
+
+const PHYSIO_NOTE = 112
+const UPLOAD = 'fileupload'
+
+const fileOf = (name: string, megabytes = 0.01) => ({
+  name,
+  mimeType: name.endsWith('.pdf') ? 'application/pdf' : 'text/plain',
+  buffer: Buffer.alloc(megabytes * 1_000_000, 'x'),
+})
+
+type Files = Parameters<Locator['setInputFiles']>[0]
+
+const attach = async (field: Locator, files: Files, source = 'Upload From Files') => {
+  const page = field.page()
+  await field.getByRole('button', { name: /^Upload file/ }).click()
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('button', { name: source }).click(),
+  ])
+  await chooser.setFiles(files)
+}
+
+const openNote = async (page: Page) => {
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', PHYSIO_NOTE))
+  return {
+    photo: page.getByTestId('form.field.Photo'),
+    letters: page.getByTestId('form.field.Letters'),
+    save: page.getByTestId('submit-button'),
+  }
+}
+
+/** What the server got, and the id that it gave to it. */
+const savedEntry = (log: readonly LoggedRequest[]) => {
+  const { body } = log.find(({ path }) => path.endsWith('saveIEvent')) ?? {}
+  const row: Record<string, string> = Object(body).event.value.rows[0]
+  const [id] = log.flatMap(({ path }) => /(?<=\/event\/)\d+$/.exec(path) ?? [])
+  return { row, id: Number(id) }
+}
+
+journey('what is attached is in the entry that says "Saved!"', async ({ page, control, requests }) => {
+  const { photo, letters, save } = await openNote(page)
+  const remove = (name: string) => letters.getByRole('button', { name: `Remove ${name}` }).click()
+
+  // One is too large, one is taken away while it is sent, and one meets a server that is down.
+  await control('fault', { operation: UPLOAD, delay: 60_000, times: 1 })
+  await control('fault', { operation: UPLOAD, status: 503, times: 1 })
+  await attach(letters, [fileOf('scan.pdf', 5.1), fileOf('wrong.pdf'), fileOf('letter.pdf')])
+  await letters.getByText('File must be 5MB or under').waitFor()
+  await remove('scan.pdf')
+  await letters.getByRole('progressbar', { name: 'wrong.pdf' }).waitFor()
+  await remove('wrong.pdf')
+  await letters.getByText("Couldn't Upload: Connection Dropped").waitFor()
+  await letters.getByRole('button', { name: 'Try letter.pdf again' }).click()
+  await letters.getByText('1 completed').waitFor()
+
+  await attach(letters, [fileOf('plan.txt'), fileOf('notes.txt'), fileOf('more.txt')])
+  await save.click()
+  await letters.getByText('Number of files exceeded (3)').waitFor()
+  await remove('more.txt')
+
+  // The save waits for the photo, which is still on its way.
+  await control('fault', { operation: UPLOAD, delay: 2000, times: 1 })
+  await attach(photo, 'src/assets/icon.png', 'Upload From Photo Library')
+  await save.click()
+  await page.getByText('1 file uploading...').waitFor()
+  await page.getByText('Saved!').waitFor()
+  await save.waitFor({ state: 'detached' })
+
+  const { row, id } = savedEntry(await requests())
+  assert.match(row['Letters'] ?? '', /^\d+\|letter\.pdf\|\d+\|plan\.txt\|\d+\|notes\.txt$/)
+  assert.match(row['Photo'] ?? '', /^\d+\|icon\.png$/)
+
+  await receiveLink(page, entryLink('maya.thornton', PHYSIO_NOTE, id))
+  const [viewer] = await Promise.all([
+    page.waitForEvent('popup'),
+    letters.getByRole('button', { name: 'plan.txt', exact: true }).click(),
+  ])
+  await viewer.getByText('xxxx').waitFor()
+  await photo.getByRole('button', { name: 'icon.png', exact: true }).waitFor()
+})
+
+journey('a signature is drawn with a finger, and stays as it was saved', async ({ page, requests }) => {
+  const { save } = await openNote(page)
+  const signature = page.getByTestId('form.field.Signature')
+  await save.scrollIntoViewIfNeeded()
+  await signature.getByRole('button', { name: 'Signature: Not Signed' }).click()
+
+  const area = await page.getByTestId('signature-pad').boundingBox()
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const at = (share: number) => ({
+    x: (area?.x ?? 0) + (area?.width ?? 0) * share,
+    y: (area?.y ?? 0) + (area?.height ?? 0) * (0.5 + Math.sin(share * 20) / 3),
+  })
+  await touch('touchStart', at(0.1))
+  for (let share = 0.1; share < 0.9; share += 0.02) await touch('touchMove', at(share))
+  await touch('touchEnd')
+  await page.getByRole('button', { name: 'Done' }).click()
+  await signature.getByRole('button', { name: 'Signature: Signed' }).waitFor()
+  await save.click()
+  await page.getByText('Saved!').waitFor()
+  await save.waitFor({ state: 'detached' })
+
+  const { row, id } = savedEntry(await requests())
+  assert.match(row['Signature'] ?? '', /^data:image\/png;base64,[\w+/]{4000,}=*$/)
+  await receiveLink(page, entryLink('maya.thornton', PHYSIO_NOTE, id))
+  assert.ok(await signature.getByRole('button').isDisabled())
+})
