@@ -1,28 +1,7 @@
 import type { Browser, Page } from 'playwright-core'
 
 import { signInAs } from '../tests/journeys/signInAs.ts'
-
-/** Runs in the page: notes the longest time for which nothing could be drawn. */
-const watchFrames = () => {
-  const watch = { longest: 0 }
-  let last = performance.now()
-  const next = () => {
-    const now = performance.now()
-    watch.longest = Math.max(watch.longest, now - last)
-    last = now
-    requestAnimationFrame(next)
-  }
-  requestAnimationFrame(next)
-  Object.assign(window, { frames: watch })
-}
-
-const longestFrame = (page: Page) =>
-  page.evaluate(() => {
-    const { frames } = Object(window)
-    const longest = Math.round(frames.longest)
-    frames.longest = 0
-    return longest
-  })
+import { framesOf, watchFrames } from './frames.ts'
 
 type Step = { type: string } | { click: string }
 
@@ -48,7 +27,6 @@ export const measureAthletes = async (browser: Browser, address: string) => {
   for (const slowdown of [1, 4]) {
     const context = await browser.newContext({ locale: 'en-GB', viewport: { height: 844, width: 390 } })
     const page = await context.newPage()
-    await page.addInitScript(watchFrames)
     await page.goto(address)
     await signInAs(page, 'paula.brandt', { site: 'large.example.com/eastside' })
     await page.getByRole('tab', { name: 'Add Data' }).click()
@@ -58,18 +36,16 @@ export const measureAthletes = async (browser: Browser, address: string) => {
     await page.waitForTimeout(1000)
 
     await page.getByPlaceholder('Search people').focus()
-    await longestFrame(page)
+    await watchFrames(page)
     await page.keyboard.type('hansen z1', { delay: 60 })
-    const longestFrameWhileTyping = await longestFrame(page)
+    const whileTyping = await framesOf(page)
     // The app itself waits 500 ms of them for another key.
     const hitsAfterLastKey = await until(page, { type: '2' }, cell('Hansen Z12'))
-    const longestFrameWithHits = await longestFrame(page)
     const tick = await until(page, { click: cell('Hansen Z12') }, TICKED)
     await page.getByRole('button', { name: 'Clear' }).click()
     await page.waitForTimeout(1000)
     const tickAll = await until(page, { click: UNTICKED }, `${TICKED} [data-testid="checkbox-index"]`)
-    const search = { longestFrameWhileTyping, hitsAfterLastKey, longestFrameWithHits }
-    console.log({ athletes: 2000, slowdown, search, tick, tickAll })
+    console.log({ athletes: 2000, slowdown, whileTyping, hitsAfterLastKey, tick, tickAll })
     await context.close()
   }
 }

@@ -3,6 +3,7 @@ import type { Browser, Page } from 'playwright-core'
 
 import { signInAs } from '../tests/journeys/signInAs.ts'
 import { countDrawn } from './countDrawn.ts'
+import { framesOf, watchFrames } from './frames.ts'
 
 const ROWS = 100
 const COLUMNS = 20
@@ -19,27 +20,6 @@ const column = (_: unknown, index: number) => ({
   },
 })
 const section = { name: 'Test', properties: {}, children: Array.from({ length: COLUMNS }, column) }
-
-/** From here on the page notes how long each frame takes. */
-const watchFrames = (page: Page) =>
-  page.evaluate(() => {
-    const frames: number[] = []
-    Object.assign(window, { frames })
-    let last = performance.now()
-    const next = (now: number) => {
-      frames.push(now - last)
-      last = now
-      if (Object(window).frames === frames) requestAnimationFrame(next)
-    }
-    requestAnimationFrame(next)
-  })
-
-/** A screen draws 60 frames in a second. One that takes more than one and a half of their time is a frame too late. */
-const framesOf = async (page: Page) => {
-  const frames: number[] = await page.evaluate(() => Object(window).frames)
-  const late = frames.slice(1).filter((time) => time > 25)
-  return { frames: frames.length, late: late.length, longest: Math.round(Math.max(...frames.slice(1))) }
-}
 
 const scroll = async (page: Page, x: number, y: number) => {
   await watchFrames(page)

@@ -1,4 +1,5 @@
 import type { GroupAthletesReply, GroupRecord } from '../src/api/records.ts'
+import { compareVersion } from '../src/api/versions.ts'
 import type { Group } from './data/groups.ts'
 import type { GroupTree } from './groupTree.ts'
 import type { ResourceCall } from './operations/call.ts'
@@ -60,10 +61,25 @@ const parentGroups = (call: ResourceCall) => {
   return parents.toReversed().map(({ id, name }) => ({ id, name }))
 }
 
-export const groupResources: [path: RegExp, read: (call: ResourceCall) => unknown][] = [
+type Resource = [path: RegExp, read: (call: ResourceCall) => unknown]
+
+/** Older servers know groups by the RPC family alone. */
+const sinceBuild20235 = ([path, read]: Resource): Resource => [
+  path,
+  (call) => {
+    if (compareVersion(call.organisation.description.buildNumber, '2023.5') === -1) {
+      throw new ResourceError(404, 'endpointNotFound', 'This server has no such resource yet')
+    }
+    return read(call)
+  },
+]
+
+const resources: Resource[] = [
   [/^group-athletes$/, searchGroups],
   [/^group-athletes\/current$/, (call) => reply(call, [findGroup(call, call.person.currentGroupId)])],
   [/^group-athletes\/top-level$/, (call) => reply(call, call.organisation.groups.inside())],
   [/^group-athletes\/(\d+)$/, (call) => reply(call, [findGroup(call, call.parts[0])])],
   [/^groups\/(\d+)\/parents$/, parentGroups],
 ]
+
+export const groupResources = resources.map(sinceBuild20235)

@@ -16,7 +16,11 @@ const athlete = (id: number, firstName: string, lastName: string): GroupAthlete 
 const squad = [athlete(11, 'Maya', 'Thornton'), athlete(12, 'Lena', 'Hoffmann'), athlete(13, 'Liam', 'Castro')]
 
 function startSelection({ isKiosk = false, canEnterForGroup = true } = {}) {
-  const groups = observable({ athletesInCurrentGroup: squad }, {}, { deep: false })
+  const groups = observable(
+    { athletesInCurrentGroup: squad, currentGroupFailure: null, isRefreshingGroups: false },
+    {},
+    { deep: false },
+  )
   const counted = { formId: 101, users: [11, 12, 13].map((id) => ({ id, completed: id - 11 })) }
   const selection = new AthleteSelection(
     {

@@ -10,7 +10,7 @@ import type { KioskModeStore } from './KioskModeProvider'
 export type ListedPerson = GroupAthlete | UserRecord
 
 interface SelectionParts {
-  readonly groups: Pick<GroupsStore, 'athletesInCurrentGroup'>
+  readonly groups: Pick<GroupsStore, 'athletesInCurrentGroup' | 'currentGroupFailure' | 'isRefreshingGroups'>
   readonly kiosk: Pick<KioskModeStore, 'expectedEntriesData'> & { readonly isExpectedEntriesEnabled: boolean }
   readonly settings: { readonly settings: { readonly account: { kioskExpectedEntryRules: ExpectedEntryRule[] } } }
   readonly user: {
@@ -48,6 +48,12 @@ export class AthleteSelection {
     const athletes = groups.athletesInCurrentGroup ?? []
     const { user: self } = user
     return user.isAthlete && self ? [self, ...athletes.filter(({ id }) => id !== self.id)] : athletes
+  }
+
+  /** Whether an empty list means that there is nobody. */
+  get isKnown() {
+    const { currentGroupFailure, isRefreshingGroups } = this.parts.groups
+    return this.listed.length > 0 || !(isRefreshingGroups || currentGroupFailure)
   }
 
   /** Those whom the search and the filter leave, in the order of the list. */

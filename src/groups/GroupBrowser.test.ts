@@ -65,7 +65,7 @@ test('a search that failed is told from one without results', async () => {
   void browser.search('anna')
   searches.get('anna')?.reject(new Error('No answer'))
   await settled()
-  expect(browser).toMatchObject({ results: [], searchFailure: expect.any(Error) })
+  expect(browser).toMatchObject({ results: [], hasSearchFailed: true })
 })
 
 test('the path is that of the group on view, whichever answer comes last', async () => {
@@ -87,7 +87,6 @@ test('a group that can not be opened or switched to is told of', async () => {
   groups.fetchGroupById = async () => NO_LEVEL
   await browser.open(1)
   expect(browser.notice).toBe(i18n.t('errors.unknown'))
-  browser.tell(null)
   groups.fetchGroupById = async (id) => level(id)
   await browser.open(1)
   groups.changeActiveGroup = () => Promise.reject(Object.assign(new Error('503'), { type: 'NotOkayResponse' }))

@@ -36,12 +36,13 @@ export class GroupBrowser {
   breadcrumb: readonly GroupCrumb[] = []
   /** Null while nobody searches. */
   results: readonly FoundGroup[] | null = null
-  /** Why the last search found nothing, if it wasn't done at all. */
-  searchFailure: unknown = null
+  /** The last search found nothing because it wasn't done. */
+  hasSearchFailed = false
   /** Another number after each search that has led somewhere: the next one starts with an empty field. */
   searchCount = 0
-  /** What went wrong, for the coach to read. */
-  notice: string | null = null
+  /** What went wrong last, for the coach to read while it is shown. */
+  notice = ''
+  isNoticeShown = false
   isSwitching = false
   private switchCount = 0
   private newestSearch: object | null = null
@@ -53,7 +54,6 @@ export class GroupBrowser {
       level: observableRef,
       breadcrumb: observableRef,
       results: observableRef,
-      searchFailure: observableRef,
       switchCount: false,
       newestSearch: false,
       groups: false,
@@ -127,14 +127,14 @@ export class GroupBrowser {
       if (this.newestSearch === search) this.setResults(found(reply, text))
     } catch (error) {
       logFailure('[GROUPS]', error)
-      if (this.newestSearch === search) this.setResults([], error)
+      if (this.newestSearch === search) this.setResults([], true)
     }
   }
 
   closeResults = () => {
     this.newestSearch = null
     this.results = null
-    this.searchFailure = null
+    this.hasSearchFailed = false
   }
 
   endSearch = () => {
@@ -142,8 +142,8 @@ export class GroupBrowser {
     this.searchCount++
   }
 
-  tell(notice: string | null) {
-    this.notice = notice
+  setNoticeShown = (isShown: boolean) => {
+    this.isNoticeShown = isShown
   }
 
   private arrive(level: GroupLevel) {
@@ -169,13 +169,18 @@ export class GroupBrowser {
     this.breadcrumb = breadcrumb
   }
 
-  private setResults(results: readonly FoundGroup[], failure: unknown = null) {
+  private setResults(results: readonly FoundGroup[], hasSearchFailed = false) {
     this.results = results
-    this.searchFailure = failure
+    this.hasSearchFailed = hasSearchFailed
   }
 
   private endSwitch() {
     this.isSwitching = false
+  }
+
+  private tell(notice: string) {
+    this.notice = notice
+    this.isNoticeShown = true
   }
 
   private fail(error: unknown) {

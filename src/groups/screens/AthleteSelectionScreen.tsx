@@ -26,7 +26,7 @@ import { useTheme } from '@/theme'
 import { AthleteSelection } from '../AthleteSelection'
 import { useGroups } from '../GroupsProvider'
 import { useKioskMode } from '../KioskModeProvider'
-import { AthleteTable } from './athleteSelection/AthleteTable'
+import { type AthleteListProps, AthleteTable } from './athleteSelection/AthleteTable'
 import { AthleteTiles } from './athleteSelection/AthleteTiles'
 import { useSelectionActions } from './athleteSelection/useSelectionActions'
 import { DisplayRow } from './DisplayRow'
@@ -44,54 +44,47 @@ export const AthleteSelectionScreen = ({ route }: Partial<ScreenProps<'AthleteSe
 }
 
 const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) => {
-  const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const [groups, kiosk, settings, user] = [useGroups(), useKioskMode(), useSettings(), useUser()]
   const [selection] = useState(() => new AthleteSelection({ groups, kiosk, settings, user }, params.formId))
   useEffect(() => selection.start(), [selection])
   const groupSheet = useRef<BottomSheetModal>(null)
   const actions = useSelectionActions({ groupSheet, params, selection })
-  const showsUUID = useIsFeatureEnabled('enable-uuid-on-kiosk-athlete-screen')
-  const { display } = useDisplay()
-  const List = display === 'grid' ? AthleteTiles : AthleteTable
-  const isEmpty = selection.listed.length === 0
 
   return (
     <ScreenContainer showBackButton screenName={t('screens.athlete-selection.title')}>
       <Head selection={selection} onSwitchGroup={actions.switchGroup} />
-      <DisplayRow athleteCount={selection.listed.length}>
+      <DisplayRow athleteCount={selection.isKnown ? selection.listed.length : undefined}>
         {selection.rule && <CompletionMenu selection={selection} />}
       </DisplayRow>
-      {isEmpty && groups.isRefreshingGroups && <Busy text={t('screens.forget.loading')} />}
-      {isEmpty && Boolean(groups.currentGroupFailure) && (
-        <FailedFetch failure={groups.currentGroupFailure} onTryAgain={() => groups.fetchCurrentGroup()} />
-      )}
-      {(!isEmpty || !(groups.isRefreshingGroups || groups.currentGroupFailure)) && (
-        <List
-          actions={actions}
-          hasProfiles={user.hasPermission('Profile Data')}
-          selection={selection}
-          showsUUID={showsUUID}
-        />
-      )}
-      {!selection.isKiosk && (
-        // Below a tab the system's own bar is taken care of.
-        <SafeAreaView
-          edges={settings.settings.app.athleteSelectionFirst ? [] : ['bottom']}
-          style={applyStyle('px-4 py-3')}
-        >
-          <Button
-            disabled={selection.selected.size === 0}
-            testID="enter-data-button"
-            onPress={() => actions.enterData()}
-          >
-            {t('screens.athlete-selection.enter-data', { people: selection.chosen.userIds.length })}
-          </Button>
-        </SafeAreaView>
-      )}
+      <People actions={actions} selection={selection} />
+      {!selection.isKiosk && <EnterDataButton selection={selection} onPress={() => actions.enterData()} />}
       {user.hasPermission('Groups') && <SwitchGroupSheet switchGroupsSheetRef={groupSheet} />}
     </ScreenContainer>
   )
+})
+
+const People = observer(({ selection, actions }: Pick<AthleteListProps, 'selection' | 'actions'>) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const groups = useGroups()
+  const { display } = useDisplay()
+  const hasProfiles = useUser().hasPermission('Profile Data')
+  const showsUUID = useIsFeatureEnabled('enable-uuid-on-kiosk-athlete-screen')
+  if (!selection.isKnown) {
+    const failure = groups.currentGroupFailure
+    return (
+      <View style={applyStyle('flex-1')}>
+        {failure ? (
+          <FailedFetch failure={failure} onTryAgain={() => groups.fetchCurrentGroup()} />
+        ) : (
+          <Busy text={t('screens.forget.loading')} />
+        )}
+      </View>
+    )
+  }
+  const List = display === 'grid' ? AthleteTiles : AthleteTable
+  return <List actions={actions} hasProfiles={hasProfiles} selection={selection} showsUUID={showsUUID} />
 })
 
 const Head = observer(({ selection, onSwitchGroup }: { selection: AthleteSelection; onSwitchGroup: () => void }) => {
@@ -118,6 +111,21 @@ const Head = observer(({ selection, onSwitchGroup }: { selection: AthleteSelecti
         onSearch={selection.searchFor}
       />
     </View>
+  )
+})
+
+/** Draws itself: the rest of the screen need not follow the search and each tick. */
+const EnterDataButton = observer(({ selection, onPress }: { selection: AthleteSelection; onPress: () => void }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const isInTab = useSettings().settings.app.athleteSelectionFirst
+  return (
+    // Tabs stand clear of the system's own bar by themselves.
+    <SafeAreaView edges={isInTab ? [] : ['bottom']} style={applyStyle('px-4 py-3')}>
+      <Button disabled={selection.selected.size === 0} testID="enter-data-button" onPress={onPress}>
+        {t('screens.athlete-selection.enter-data', { people: selection.chosen.userIds.length })}
+      </Button>
+    </SafeAreaView>
   )
 })
 

@@ -3,15 +3,14 @@ import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native'
 
 import { Avatar, Body, Divider, H4, Icon, Touchable } from '@/components'
 import { useTranslation } from '@/i18n'
-import { getTranslatedErrorMessage } from '@/session'
 import { useTheme } from '@/theme'
 
 import type { FoundGroup } from '../../GroupBrowser'
 
 interface GroupSearchResultsProps {
   results: readonly FoundGroup[] | null
-  /** Why there are none, if the search wasn't done. */
-  failure: unknown
+  /** There are none because the search wasn't done. */
+  hasFailed: boolean
   handleGroupNavigation: (groupId: number) => void
   /** Called by a press beside the results. */
   closeModal: () => void
@@ -33,7 +32,7 @@ const rowsOf = (results: readonly FoundGroup[]): Row[] =>
  */
 export const GroupSearchResults = ({
   results,
-  failure,
+  hasFailed,
   handleGroupNavigation,
   closeModal,
   style,
@@ -47,7 +46,7 @@ export const GroupSearchResults = ({
       <View style={[applyStyle('max-h-80 overflow-hidden rounded-lg bg-accent-900'), style]}>
         {results.length === 0 ? (
           <Body role="status" style={applyStyle('p-4')}>
-            {failure ? getTranslatedErrorMessage(failure) : t('components.switch-group-sheet.no-results')}
+            {t(hasFailed ? 'errors.list-not-loaded' : 'components.switch-group-sheet.no-results')}
           </Body>
         ) : (
           <FlashList

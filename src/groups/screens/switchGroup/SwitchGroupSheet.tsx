@@ -10,6 +10,7 @@ import {
   BottomSheet,
   type BottomSheetModal,
   Busy,
+  BusySpinner,
   Button,
   DelayedSearchBar,
   FailedFetch,
@@ -115,12 +116,25 @@ interface BrowserViewProps {
 const BrowserView = observer(({ browser, onOpenAthlete, onSwitch }: BrowserViewProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  const { isRefreshingGroups } = useGroups()
   const { currentGroup } = browser.level
   return (
     <View style={applyStyle('flex-1')}>
       <Breadcrumb crumbs={browser.breadcrumb} onOpen={browser.open} onOpenTop={browser.openTop} />
-      <DisplayRow athleteCount={currentGroup?.athleteCount} />
-      <LevelList level={browser.level} onOpenAthlete={onOpenAthlete} onOpenGroup={browser.open} />
+      <DisplayRow athleteCount={currentGroup?.athleteCount}>
+        {currentGroup && isRefreshingGroups && <BusySpinner size={20} />}
+      </DisplayRow>
+      <View style={applyStyle('flex-1')}>
+        <LevelList level={browser.level} onOpenAthlete={onOpenAthlete} onOpenGroup={browser.open} />
+        <ToastieModal
+          dismissable
+          duration={NOTICE_TIME}
+          setVisible={browser.setNoticeShown}
+          title={browser.notice}
+          type="error"
+          visible={browser.isNoticeShown}
+        />
+      </View>
       <View style={applyStyle('p-4')}>
         <Button disabled={!currentGroup || browser.isSwitching} onPress={onSwitch}>
           {t('components.switch-group-sheet.load-all-button', { groupName: currentGroup?.name ?? '' })}
@@ -128,18 +142,10 @@ const BrowserView = observer(({ browser, onOpenAthlete, onSwitch }: BrowserViewP
       </View>
       <GroupSearchResults
         closeModal={browser.closeResults}
-        failure={browser.searchFailure}
         handleGroupNavigation={browser.open}
+        hasFailed={browser.hasSearchFailed}
         results={browser.results}
         style={applyStyle('mx-4 mt-3')}
-      />
-      <ToastieModal
-        dismissable
-        duration={NOTICE_TIME}
-        setVisible={() => browser.tell(null)}
-        title={browser.notice ?? ''}
-        type="error"
-        visible={browser.notice !== null}
       />
     </View>
   )
