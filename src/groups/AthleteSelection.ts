@@ -1,17 +1,17 @@
 import { autorun, makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import type { GroupAthlete, UserRecord } from '@/api'
+import type { useKioskMode } from '@/kiosk'
 import type { ExpectedEntryRule } from '@/storage'
 
 import type { GroupsStore } from './GroupsStore'
-import type { KioskModeStore } from './KioskModeProvider'
 
 /** Somebody of the list: an athlete of the current group, or the signed-in athlete. */
 export type ListedPerson = GroupAthlete | UserRecord
 
 interface SelectionParts {
   readonly groups: Pick<GroupsStore, 'athletesInCurrentGroup' | 'currentGroupFailure' | 'isRefreshingGroups'>
-  readonly kiosk: Pick<KioskModeStore, 'expectedEntriesData'> & { readonly isExpectedEntriesEnabled: boolean }
+  readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'expectedEntriesData' | 'isExpectedEntriesEnabled'>
   readonly settings: { readonly settings: { readonly account: { kioskExpectedEntryRules: ExpectedEntryRule[] } } }
   readonly user: {
     readonly user: UserRecord | null

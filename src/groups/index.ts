@@ -1,3 +1,2 @@
 export { EventSummaryProvider, useEventSummary } from './EventSummaryProvider'
 export { GroupsProvider, useGroups } from './GroupsProvider'
-export { KioskModeProvider, useKioskMode } from './KioskModeProvider'

@@ -1,4 +1,5 @@
 export { AccountsProvider, useAccounts } from './AccountsProvider'
+export { hasBiometrics, hasPin } from './AccountsStore'
 export { removeLeftoverCredentials } from './credentials'
 export { getTranslatedErrorMessage } from './errorTexts'
 export { handleAthleteMigrationLogin, type KioskMigrationPayload, readKioskHandover } from './formerApps'

@@ -17,6 +17,7 @@ import {
   ScreenContainer,
 } from '@/components'
 import { useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
 import type { AthleteSelectionParams, ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useAccounts, useUser } from '@/session'
@@ -25,7 +26,6 @@ import { useTheme } from '@/theme'
 
 import { AthleteSelection } from '../AthleteSelection'
 import { useGroups } from '../GroupsProvider'
-import { useKioskMode } from '../KioskModeProvider'
 import { type AthleteListProps, AthleteTable } from './athleteSelection/AthleteTable'
 import { AthleteTiles } from './athleteSelection/AthleteTiles'
 import { useSelectionActions } from './athleteSelection/useSelectionActions'

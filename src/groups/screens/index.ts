@@ -8,9 +8,6 @@ export const GroupsScreens: ScreenRegistry<'AthleteSelection' | 'AthleteProfile'
   AthleteProfile: AthleteProfileScreen,
 }
 
-export { ExpectedEntryBadge } from './ExpectedEntryBadge'
 export { RecentActivityScreen } from './RecentActivityScreen'
-export { KioskModeScreen } from './KioskModeScreen'
-export { KioskFormSelectionScreen } from './KioskFormSelectionScreen'
 export { SwitchGroupSheet } from './switchGroup/SwitchGroupSheet'
 export { AthleteSelectionScreen }

@@ -8,7 +8,7 @@ import {
   HealthKitFormSelectionScreen,
   HealthKitPermissionSetupScreen,
 } from '@/devices/screens'
-import { KioskFormSelectionScreen, KioskModeScreen } from '@/groups/screens'
+import { KioskFormSelectionScreen, KioskModeScreen } from '@/kiosk/screens'
 import type { ScreenRegistry } from '@/navigation'
 import { OfflinePendingUploadsScreen, OfflineUseScreen } from '@/offline/screens'
 

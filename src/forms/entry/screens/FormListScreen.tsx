@@ -5,7 +5,6 @@ import { track } from '@/analytics'
 import { FormType } from '@/api'
 import {
   AnimatedSectionList,
-  Badge,
   Card,
   FailedFetch,
   FORM_CATEGORY_ICONS,
@@ -14,8 +13,10 @@ import {
   SearchBar,
 } from '@/components'
 import type { FormCategoryGroup, FormSummary } from '@/forms/engine'
-import { useGroups, useKioskMode } from '@/groups'
+import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
+import { ExpectedEntryBadge } from '@/kiosk/screens'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline, useOfflineForms } from '@/offline'
 import { useUser } from '@/session'
@@ -23,7 +24,6 @@ import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
 import { expectedEntriesOf, offeredGroups, useForms } from '../lists'
-import { useIsKiosk } from './useIsKiosk'
 
 const NO_GROUPS: readonly FormCategoryGroup[] = []
 const NO_FORMS: readonly string[] = []
@@ -36,7 +36,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   const [forms, { isOfflineMode }, { offlineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
   const { app, account } = useSettings().settings
   const isCoach = useUser().userTypeCheck() === 'coach'
-  const isKiosk = useIsKiosk()
+  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
   const [searchText, setSearchText] = useState('')
 
   useEffect(() => {
@@ -110,7 +110,7 @@ const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds
   const { app } = useSettings().settings
   const { isOfflineMode } = useOffline()
   const isCoach = useUser().userTypeCheck() === 'coach'
-  const [isKiosk, kiosk] = [useIsKiosk(), useKioskMode()]
+  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
 
   const open = () => {
     const { id: formId, displayName: formName, isReadOnly } = form
@@ -133,7 +133,7 @@ const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds
     <Card
       category="event"
       iconName={FORM_CATEGORY_ICONS[form.categoryIcon ?? '']}
-      rightSideRender={isKiosk && kiosk.isExpectedEntriesEnabled && <ExpectedEntries formId={form.id} />}
+      rightSideRender={isKiosk && <ExpectedEntries formId={form.id} />}
       style={applyStyle('mx-4 mb-2')}
       title={form.displayName}
       onPress={open}
@@ -143,16 +143,16 @@ const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds
 
 const ExpectedEntries = observer(({ formId }: { formId: number }) => {
   const { applyStyle } = useTheme()
-  const { t } = useTranslation()
   const rules = useSettings().settings.account.kioskExpectedEntryRules
   const [{ expectedEntriesData: progress }, { athletesInCurrentGroup }] = [useKioskMode(), useGroups()]
   const entries = expectedEntriesOf({ formId, rules, progress, athleteCount: athletesInCurrentGroup?.length ?? 0 })
   if (!entries) return null
   return (
-    <Badge style={applyStyle('mr-3')}>
-      {entries.completed >= entries.total
-        ? t('screens.kiosk-mode.expected-entries.all-completed')
-        : t('screens.kiosk-mode.expected-entries.completed', entries)}
-    </Badge>
+    <ExpectedEntryBadge
+      completedCount={entries.completed}
+      expectedTotal={entries.total}
+      showText
+      style={applyStyle('mr-3')}
+    />
   )
 })

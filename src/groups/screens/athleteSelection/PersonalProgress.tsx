@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite'
 
+import { ExpectedEntryBadge } from '@/kiosk/screens'
+
 import type { AthleteSelection } from '../../AthleteSelection'
-import { ExpectedEntryBadge } from '../ExpectedEntryBadge'
 
 /** How many of the entries that the form expects somebody has made; nothing where it expects none. */
 export const PersonalProgress = observer(({ selection, id }: { selection: AthleteSelection; id: number }) => {

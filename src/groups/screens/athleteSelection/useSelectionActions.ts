@@ -2,12 +2,12 @@ import { type RefObject, useMemo } from 'react'
 
 import { FormType } from '@/api'
 import type { BottomSheetModal } from '@/components'
+import { useKioskMode } from '@/kiosk'
 import { type AthleteSelectionParams, pushRoute, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useSettings } from '@/settings'
 
 import type { AthleteSelection } from '../../AthleteSelection'
-import { useKioskMode } from '../../KioskModeProvider'
 
 export type SelectionActions = ReturnType<typeof useSelectionActions>
 

@@ -2,7 +2,7 @@ import { useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 
 import type { FormValues } from '@/forms/engine'
-import { useKioskMode } from '@/groups'
+import { useKioskMode } from '@/kiosk'
 import { type AppRoutes, type FormViewParams, useAppNavigation } from '@/navigation'
 import { dialogs } from '@/platform/dialogs'
 import { useDashboards } from '@/reports'
@@ -11,7 +11,6 @@ import { useSettings } from '@/settings'
 
 import type { ReadyForm } from '../../open/ReadyForm'
 import { redirectDashboardOf, type SaveOptionKey } from '../../open/saving/saveOptions'
-import { useIsKiosk } from '../useIsKiosk'
 import { useWhenShown } from './useWhenShown'
 
 /** Where the app goes once an entry is saved. */
@@ -19,14 +18,14 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   const navigation = useAppNavigation()
   const whenShown = useWhenShown()
   const { key: routeKey, params } = useRoute()
-  const [user, { settings }, isKiosk] = [useUser(), useSettings(), useIsKiosk()]
-  const [{ getDashboardById }, kiosk] = [useDashboards(), useKioskMode()]
+  const [user, { settings }, kiosk] = [useUser(), useSettings(), useKioskMode()]
+  const { getDashboardById } = useDashboards()
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- a form may also stand in another route, without them
   const [opened] = useState<Partial<FormViewParams>>((params ?? {}) as Partial<FormViewParams>)
   const { selectedForm } = viewModel
 
   const close = () => {
-    if (isKiosk)
+    if (kiosk.isExpectedEntriesEnabled)
       navigation.navigate('AthleteSelection', {
         formId: selectedForm.id,
         formName: opened.formName ?? selectedForm.name,
@@ -77,7 +76,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   }
 
   const goOn = (key: SaveOptionKey, values: FormValues) => {
-    if (isKiosk) close()
+    if (kiosk.isExpectedEntriesEnabled) close()
     else if (key === 'saveAndGoBackTo') goBackToOpener(values)
     else if (key === 'saveAndRedirect') redirect()
     else if (key === 'saveAndEnterAnother') {

@@ -1,0 +1,1 @@
+export { KioskModeProvider, useKioskMode } from './KioskModeProvider'

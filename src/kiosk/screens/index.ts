@@ -1,0 +1,3 @@
+export { ExpectedEntryBadge } from './ExpectedEntryBadge'
+export { KioskFormSelectionScreen } from './KioskFormSelectionScreen'
+export { KioskModeScreen } from './KioskModeScreen'
