@@ -30,7 +30,10 @@ const scroll = async (page: Page, x: number, y: number) => {
   return framesOf(page)
 }
 
-/** A table of the form, with the cells and the editor of every grid that is filled in. */
+/**
+ * A table of the form, with the cells and the editor of every grid that is filled in. How many frames a page without any
+ * script loses tells how busy the computer is.
+ */
 export async function measureTable(browser: Browser, address: string) {
   const context = await browser.newContext({ locale: 'en-GB', viewport: { height: 844, width: 390 } })
   const page = await context.newPage()
@@ -81,6 +84,9 @@ export async function measureTable(browser: Browser, address: string) {
   await page.mouse.move(200, 400)
   const scrolledDown = await scroll(page, 0, 60)
   const scrolledAcross = await scroll(page, 35, 0)
+  await page.goto('about:blank')
+  await page.setContent('<div style="width: 3000px">A line of text</div>'.repeat(ROWS * 2))
+  const barePage = await scroll(page, 0, 60)
   await context.close()
-  return { table: `${ROWS} x ${COLUMNS}`, opened, afterOpening, ...keys, scrolledDown, scrolledAcross }
+  return { table: `${ROWS} x ${COLUMNS}`, opened, afterOpening, ...keys, scrolledDown, scrolledAcross, barePage }
 }
