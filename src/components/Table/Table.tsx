@@ -130,17 +130,14 @@ export const Table = ({
     () => scroll.vertical.ref.current,
   )
 
-  const { start, end } = scroll.columns
   const look = useMemo(
     () => ({
       variant,
       cellStyle,
       widths,
       columnNames: [...(hasIndex ? [undefined] : []), ...headers.map(textOf)],
-      start,
-      end,
     }),
-    [cellStyle, end, hasIndex, headers, start, variant, widths],
+    [cellStyle, hasIndex, headers, variant, widths],
   )
   const indexOf = (line: Line, number: number) =>
     hasIndex
@@ -166,6 +163,7 @@ export const Table = ({
                 look={look}
                 selectsRow={enableRowSelectionMode}
                 top={line * lineHeight}
+                {...scroll.columnsOf(line)}
               />
             )
           })}
@@ -178,7 +176,7 @@ export const Table = ({
   const grid = (
     <View role="grid" style={[applyStyle(`flex-1 overflow-hidden ${size.frame}`)]}>
       {/* Above what scrolls up and down, and inside what scrolls sideways: so it moves with its columns, and only then. */}
-      {!isEmpty && <TableLine isHeader cells={headers} index={indexOf([], 0)} look={look} />}
+      {!isEmpty && <TableLine isHeader cells={headers} index={indexOf([], 0)} look={look} {...scroll.columnsOf(0)} />}
       {verticalScrollDisabled && scrollEnabled !== true ? (
         <Animated.View style={style} testID={testID}>
           {content}

@@ -16,13 +16,13 @@ export interface LineLook {
   /** Of the columns, the one of the index cells included. */
   widths: readonly number[]
   columnNames: readonly (string | undefined)[]
-  /** The columns near the screen: the first one, and the first one after them. */
-  start: number
-  end: number
 }
 
 interface TableLineProps {
   look: LineLook
+  /** The columns that it draws, from this one to before `end`. */
+  start: number
+  end: number
   cells: Line
   /** Stands before the others. */
   index: TableCellData | undefined
@@ -35,7 +35,9 @@ interface TableLineProps {
 }
 
 export const TableLine = memo(function TableLine({
-  look: { variant, cellStyle, widths, columnNames, start, end },
+  look: { variant, cellStyle, widths, columnNames },
+  start,
+  end,
   cells,
   index,
   activeCell,

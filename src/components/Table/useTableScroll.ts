@@ -36,6 +36,17 @@ function nextSpan(drawn: Span, seen: Span, count: number, { margin, piece }: typ
 }
 
 const isSame = (one: Span, other: Span) => one.start === other.start && one.end === other.end
+const covers = (outer: Span, inner: Span) => outer.start <= inner.start && outer.end >= inner.end
+
+/** A new column is a cell in every line. So a third of the lines draws it in one frame, while it's still out of sight. */
+const TURNS = 3
+
+/** What each third of the lines draws next. */
+function nextColumns(drawn: readonly Span[], seen: Span, count: number) {
+  const next = drawn.map((span) => nextSpan(span, seen, count, COLUMNS))
+  const turn = next.findIndex((span, index) => !isSame(span, drawn[index] ?? seen))
+  return drawn.map((span, index) => (index === turn || !covers(span, seen) ? (next[index] ?? seen) : span))
+}
 
 /** Where to scroll so that a stretch is in sight; nothing when it is. Back goes all the way, if it shows from there. */
 function offsetThatShows({ offset, size }: View, start: number, length: number) {
@@ -68,7 +79,7 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
   })
   const seenColumns = () => rowsBetween(widths, view.x.offset, view.x.offset + view.x.size)
   const [lines, setLines] = useState(seenLines)
-  const [columns, setColumns] = useState(seenColumns)
+  const [columns, setColumns] = useState(() => Array.from({ length: TURNS }, seenColumns))
 
   const lastInSight = useRef('')
   const tellInSight = () => {
@@ -82,9 +93,9 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
 
   const follow = () => {
     const nextLines = nextSpan(lines, seenLines(), lineCount, LINES)
-    const nextColumns = nextSpan(columns, seenColumns(), widths.length, COLUMNS)
     if (!isSame(lines, nextLines)) setLines(nextLines)
-    if (!isSame(columns, nextColumns)) setColumns(nextColumns)
+    const next = nextColumns(columns, seenColumns(), widths.length)
+    if (next.some((span, turn) => span !== columns[turn])) setColumns(next)
     tellInSight()
   }
   const followLatest = useEffectEvent(follow)
@@ -121,7 +132,7 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
 
   return {
     lines,
-    columns,
+    columnsOf: (index: number): Span => columns[index % TURNS] ?? seenColumns(),
     horizontal: { ref: horizontal, ...frameOf('x') },
     vertical: { ref: vertical, ...frameOf('y') },
   }
