@@ -3,8 +3,7 @@ import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import { type EntrySummary, IEventService, logFailure, type UserRecord } from '@/api'
 import { toKelvoraTime } from '@/forms/engine'
-
-import { askServer, type Connection } from './askServer'
+import { askServer, type Connection } from '@/offline'
 
 /** An entry in a list, with its times as this device tells them. */
 export type EventSummaryItem = EntrySummary & { startTime: number; endTime: number }

@@ -11,12 +11,11 @@ import {
   Subgroups,
   type UserRecord,
 } from '@/api'
-import type { useOffline } from '@/offline'
+import { askServer, type useOffline } from '@/offline'
 import type { useUser } from '@/session'
 import type { useSettings } from '@/settings'
 import type { SavedAccount } from '@/storage'
 
-import { askServer } from './askServer'
 import { type GroupCrumb, groupResources, type GroupTree, searchGroupResources } from './groupLevels'
 import { loadCurrentGroup, type LoadedGroup, loadGroup } from './loadGroup'
 

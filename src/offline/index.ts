@@ -1,4 +1,5 @@
 export { asAcceptedTerm } from './acceptedTerms'
+export { askServer, type Connection } from './askServer'
 export { NO_OFFLINE_FORMS, type OfflineForms, useOfflineForms } from './offlineForms'
 export { OfflineProvider, useOffline } from './OfflineProvider'
 export { OfflineStore } from './OfflineStore'

@@ -1,9 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
 import { IPersonService, logFailure, type UserRecord } from '@/api'
-import { useOffline } from '@/offline'
+import { askServer, useOffline } from '@/offline'
 
-import { askServer } from '../../askServer'
 import { useGroups } from '../../GroupsProvider'
 
 /** Somebody's whole record; without a connection the one that came with the current group. */
