@@ -1,2 +1,3 @@
-export { DashboardsProvider, useDashboards } from './DashboardsProvider'
+export { DashboardsProvider, useDashboards } from './dashboards/DashboardsProvider'
+export type { DashboardCategory, DashboardSummary } from './dashboards/DashboardsStore'
 export { ReportsProvider, useReports } from './ReportsProvider'

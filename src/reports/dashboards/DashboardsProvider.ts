@@ -1,10 +1,23 @@
+import { useEffect } from 'react'
+
+import { useOffline } from '@/offline'
+import { useAuth, useUser } from '@/session'
 import { createHolder } from '@/state'
 
-/** The dashboards of the site. Still to be built: it has none. */
-interface Dashboards {
-  getDashboardById: (id: number | string) => { id: number; name: string } | undefined
+import { DashboardsStore } from './DashboardsStore'
+
+const [Provider, useStore] = createHolder({
+  outside: new DashboardsStore(null),
+  useParts: () => ({ auth: useAuth(), offline: useOffline(), user: useUser() }),
+  create: (parts) => new DashboardsStore(parts),
+  start: (store) => store.start(),
+})
+
+export const DashboardsProvider = Provider
+
+/** Whoever uses the dashboards has them fetched anew when it is first shown. */
+export function useDashboards() {
+  const dashboards = useStore()
+  useEffect(() => dashboards.follow(), [dashboards])
+  return dashboards
 }
-
-const NO_DASHBOARDS: Dashboards = { getDashboardById: () => undefined }
-
-export const [DashboardsProvider, useDashboards] = createHolder({ outside: NO_DASHBOARDS, create: () => NO_DASHBOARDS })
