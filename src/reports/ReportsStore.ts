@@ -1,0 +1,240 @@
+import { makeAutoObservable, reaction } from 'mobx'
+
+import { track } from '@/analytics'
+import {
+  FormType,
+  IEventService,
+  IReportService,
+  type PerformanceStandard,
+  readList,
+  readNumber,
+  readRecord,
+  readText,
+  type ReportSettings,
+  ReportSettingsPageType,
+  type SavedReportName,
+  type UserRecord,
+} from '@/api'
+import { type FormSummary, getPerformanceStandards, sortStrings } from '@/forms/engine'
+import type { FormViewParams } from '@/navigation'
+import { askServer, type Connection } from '@/offline'
+
+import { FetchedList } from './FetchedList'
+import { changeSettings, DEFAULT_LIMIT_WEB, type SettingsChanges } from './reportSettings'
+import { readReportPage, RunReport, settingsForRun } from './RunReport'
+
+export interface ReportsParts {
+  readonly auth: { readonly isAuthed: boolean }
+  readonly forms: { getFormSummaryById: (id: number) => FormSummary | undefined }
+  readonly groups: { readonly athletesInCurrentGroup: readonly { readonly id: unknown }[] | null }
+  readonly offline: Connection
+  readonly user: {
+    readonly user: Pick<UserRecord, 'id'> | null
+    readonly applicationId: number | null
+    userTypeCheck: () => 'coach' | 'athlete'
+  }
+}
+
+/** The user's reports by name, and what the server does with reports. The one on the screen is an `OpenReport`. */
+export class ReportsStore {
+  private readonly saved = new FetchedList<SavedReportName>()
+  private readonly frontPage = new FetchedList<SavedReportName>()
+  private readonly standards = new FetchedList<PerformanceStandard>()
+  private readonly parts: ReportsParts | null
+
+  /** Without its parts it has no reports. */
+  constructor(parts: ReportsParts | null) {
+    this.parts = parts
+    makeAutoObservable<this, 'saved' | 'frontPage' | 'standards' | 'parts'>(
+      this,
+      { saved: false, frontPage: false, standards: false, parts: false },
+      { autoBind: true },
+    )
+  }
+
+  /** By name, like the other lists of reports; null until they are fetched. */
+  get savedReports() {
+    return this.saved.items
+  }
+
+  get frontPageReports() {
+    return this.frontPage.items
+  }
+
+  /** Both lists together; null while there is neither. */
+  get reports(): readonly SavedReportName[] | null {
+    if (!this.savedReports && !this.frontPageReports) return null
+    return byName([...(this.frontPageReports ?? []), ...(this.savedReports ?? [])])
+  }
+
+  /** While both lists are on their way. */
+  get isRefreshing() {
+    return this.saved.isRefreshing && this.frontPage.isRefreshing
+  }
+
+  /** Why one of the lists could not be fetched the last time, if so. */
+  get failure() {
+    return this.saved.failure ?? this.frontPage.failure
+  }
+
+  /** Null until they are fetched. */
+  get performanceStandards() {
+    return this.standards.items
+  }
+
+  async fetchReports() {
+    await Promise.all([
+      this.fetchNames(this.saved, ReportSettingsPageType.REPORTS_PAGE),
+      this.fetchNames(this.frontPage, ReportSettingsPageType.FRONT_PAGE),
+    ])
+  }
+
+  async fetchPerformanceStandards() {
+    const { parts } = this
+    if (parts) await this.standards.refresh(() => askServer(parts.offline, getPerformanceStandards()))
+  }
+
+  getPerformanceStandardsByFormId(formId: number | undefined) {
+    return this.performanceStandards?.filter((standard) => standard.formId === formId) ?? []
+  }
+
+  /** The settings of a new report, or others with some changes, in the name of the signed-in user. */
+  createReportSettings(changes: SettingsChanges) {
+    const { user, applicationId } = this.parts?.user ?? {}
+    return changeSettings({ applicationId: applicationId ?? undefined, userId: user?.id, ...changes })
+  }
+
+  /** Whom a report is about now: of those chosen the ones in the current group, or else all of the group. */
+  peopleOf({ selectedUserIds = [] }: Pick<ReportSettings, 'selectedUserIds'>) {
+    const athletes = this.parts?.groups.athletesInCurrentGroup
+    // Some servers write ids as texts.
+    const chosen = selectedUserIds.map(Number)
+    if (!athletes) return chosen
+    const group = athletes.map(({ id }) => Number(id))
+    const members = new Set(group)
+    const present = chosen.filter((id) => members.has(id))
+    return present.length > 0 ? present : group
+  }
+
+  async fetchReportBySettings(settings: ReportSettings): Promise<RunReport> {
+    // Every page is about the same people, whatever group is the current one by then.
+    const people = this.peopleOf(settings)
+    const fetchPage = (page: number) => this.runStored(settingsForRun(settings, people, page))
+    const firstPage = await fetchPage(0)
+    const reportFilters = settingsForRun(settings, people, 0)
+    track('Report Run', { reportName: settings.reportName || 'Unknown', reportFilters })
+    return new RunReport(firstPage, fetchPage)
+  }
+
+  async findSavedReport(id: number): Promise<ReportSettings> {
+    const settings = await this.ask(() => IReportService.findSavedReport(id))
+    if (!settings) throw new Error('The server knows no report with this id')
+    return settings
+  }
+
+  /** Gives the id of the saved report. The lists of names don't know it yet. */
+  async saveReport(settings: ReportSettings, page: ReportSettingsPageType, updatesExisting: boolean) {
+    const record: ReportSettings = {
+      ...settings,
+      saved: true,
+      id: updatesExisting ? settings.id : -1,
+      properties: { ...settings.properties, page: '0', limit: String(DEFAULT_LIMIT_WEB) },
+    }
+    track('Saving Report', { reportName: record.reportName, reportFilters: record })
+    return this.store(record, page)
+  }
+
+  /** Where an existing report is stored. A list that can't be had is no answer: the report would change its page. */
+  async findPageTypeById(id: number) {
+    if (!this.savedReports || !this.frontPageReports) await this.fetchReports()
+    if (!this.savedReports || !this.frontPageReports) throw this.failure ?? new Error('The reports are not known')
+    const isSaved = this.savedReports.some((report) => report.id === id)
+    return isSaved ? ReportSettingsPageType.REPORTS_PAGE : ReportSettingsPageType.FRONT_PAGE
+  }
+
+  isUniqueReportName(name: string) {
+    return !this.reports?.some((report) => report.name === name)
+  }
+
+  /** What opens the record behind a row; null when the user may not open it. */
+  async canAccessRecord(eventId: number): Promise<FormViewParams | null> {
+    const { forms, user } = this.parts ?? {}
+    const record = await this.ask(() => IEventService.findById(eventId))
+    const formId = readNumber(record?.value?.formId)
+    const userId = readNumber(record?.value?.userId)
+    const form = formId === null ? undefined : forms?.getFormSummaryById(formId)
+    if (!form || userId === null) return null
+    if (userId !== user?.user?.id && user?.userTypeCheck() !== 'coach') return null
+    return {
+      formId: form.id,
+      formName: form.name,
+      formType: FormType.EVENT,
+      formIsReadOnly: Boolean(form.isReadOnly),
+      userId,
+      eventId,
+      clickedThroughFrom: 'report',
+    }
+  }
+
+  /** For a screen that shows reports: fetches the lists now and at each sign-in, until the returned function is called. */
+  follow() {
+    return reaction(
+      () => this.parts?.auth.isAuthed,
+      (isAuthed) => {
+        if (!isAuthed) return
+        void this.fetchReports()
+        void this.fetchPerformanceStandards()
+      },
+      { fireImmediately: true },
+    )
+  }
+
+  /** Forgets the lists at the end of each session, until the returned function is called. */
+  start() {
+    return reaction(
+      () => this.parts?.auth.isAuthed,
+      (isAuthed) => {
+        if (!isAuthed) for (const list of [this.saved, this.frontPage, this.standards]) list.clear()
+      },
+    )
+  }
+
+  private async fetchNames(list: FetchedList<SavedReportName>, page: ReportSettingsPageType) {
+    if (!this.parts?.user.user) return
+    const { offline, user } = this.parts
+    const [userId, applicationId] = [this.parts.user.user.id, user.applicationId ?? undefined]
+    await list.refresh(async () =>
+      readNames(await askServer(offline, IReportService.findNamesOfSavedReports(userId, applicationId, page))),
+    )
+  }
+
+  private async runStored(settings: ReportSettings) {
+    const id = await this.store(settings, ReportSettingsPageType.REPORTS_PAGE)
+    const reply = await this.ask(() => IEventService.runReportWithReportSettingsId(id))
+    return readReportPage(reply?.value)
+  }
+
+  private async store(settings: ReportSettings, page: ReportSettingsPageType) {
+    const id = readNumber(await this.ask(() => IReportService.save(settings, page)))
+    if (id === null) throw new Error('The server has not stored the report')
+    return id
+  }
+
+  private async ask<Answer>(request: () => Promise<Answer>) {
+    if (!this.parts) throw new Error('There are no reports outside their holder')
+    return askServer(this.parts.offline, request())
+  }
+}
+
+const byName = (reports: readonly SavedReportName[]) =>
+  reports.toSorted((one, other) => sortStrings(one.name, other.name))
+
+function readNames(reply: unknown) {
+  if (reply && !Array.isArray(reply)) throw new Error('The server gave no list of reports')
+  const named = readList(reply).flatMap((value): SavedReportName[] => {
+    const { id, name } = readRecord<SavedReportName>(value)
+    const [number, text] = [readNumber(id), readText(name)]
+    return number && text ? [{ ...readRecord(value), id: number, name: text }] : []
+  })
+  return byName(named)
+}

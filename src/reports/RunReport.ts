@@ -1,0 +1,129 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { logFailure, type ReportData, readList, readNumber, readRecord, readText, type ReportSettings } from '@/api'
+
+import { DEFAULT_LIMIT_MOBILE } from './reportSettings'
+
+/** A row with the record behind it. */
+export interface ReportRow {
+  id: number | null
+  cells: readonly string[]
+}
+
+export interface ReportPage {
+  /** The names of the columns. */
+  columns: readonly string[]
+  rows: readonly ReportRow[]
+  /** Of the whole report. */
+  totalRowCount: number
+}
+
+/** An answer without a table is none: it would look like a report without rows. */
+export function readReportPage(value: unknown): ReportPage {
+  const { indexToName, rows, ids, totalRowCount } = readRecord<ReportData>(value)
+  if (!Array.isArray(rows)) throw new Error('The server gave no table')
+  const recordIds = readList(ids)
+  return {
+    // The keys are the places of the columns, and records list such keys in their order.
+    columns: Object.values(readRecord(indexToName)).map((name) => readText(name) ?? ''),
+    rows: rows.map((row, index) => ({
+      id: readNumber(recordIds[index]),
+      cells: readList(row).map((cell) => readText(cell) ?? ''),
+    })),
+    totalRowCount: readNumber(totalRowCount) ?? rows.length,
+  }
+}
+
+/** A report as the server worked it out: with its first page, and with the others once somebody wants them. */
+export class RunReport {
+  readonly columns: readonly string[]
+  rows: readonly ReportRow[]
+  totalRowCount: number
+  isFetchingPage = false
+  /** Why the next page could not be fetched, if so. It is then asked for again. */
+  pageFailure: unknown = null
+  private pageCount = 1
+  private isAtEnd: boolean
+  private readonly fetchPage: (page: number) => Promise<ReportPage>
+
+  constructor({ columns, rows, totalRowCount }: ReportPage, fetchPage: (page: number) => Promise<ReportPage>) {
+    this.columns = columns
+    this.rows = rows
+    this.totalRowCount = totalRowCount
+    this.isAtEnd = rows.length < DEFAULT_LIMIT_MOBILE
+    this.fetchPage = fetchPage
+    makeAutoObservable<this, 'fetchPage'>(this, {
+      columns: false,
+      rows: observableRef,
+      pageFailure: observableRef,
+      fetchPage: false,
+    })
+  }
+
+  /** Nothing of the report is missing, so that it can be sorted here. */
+  get isComplete() {
+    return this.rows.length >= this.totalRowCount
+  }
+
+  /** How many rows have been asked for; more than there are once the end is reached. */
+  get requestedRowCount() {
+    return this.isAtEnd ? Infinity : this.pageCount * DEFAULT_LIMIT_MOBILE
+  }
+
+  /** One page at a time. It never rejects. */
+  async fetchNextPage() {
+    if (this.isFetchingPage || this.isAtEnd) return
+    this.startPage()
+    try {
+      this.addPage(await this.fetchPage(this.pageCount))
+    } catch (error) {
+      logFailure('[REPORTS]', error)
+      this.failPage(error)
+    }
+  }
+
+  private startPage() {
+    this.isFetchingPage = true
+    this.pageFailure = null
+  }
+
+  private addPage({ rows, totalRowCount }: ReportPage) {
+    const repeated = repeatedRows(this.rows, rows, totalRowCount - this.totalRowCount)
+    this.isFetchingPage = false
+    this.pageCount++
+    this.isAtEnd = rows.length < DEFAULT_LIMIT_MOBILE
+    this.totalRowCount = totalRowCount
+    this.rows = [...this.rows, ...rows.slice(repeated)]
+  }
+
+  private failPage(failure: unknown) {
+    this.isFetchingPage = false
+    this.pageFailure = failure
+  }
+}
+
+/**
+ * An entry that arrives between two pages pushes the last rows of one page into the next. Ids don't tell which: an entry
+ * with a table has many rows under one.
+ */
+function repeatedRows(held: readonly ReportRow[], next: readonly ReportRow[], arrivals: number) {
+  for (let count = Math.min(arrivals, held.length, next.length); count > 0; count--) {
+    if (held.slice(-count).every((row, index) => isSameRow(row, next[index]))) return count
+  }
+  return 0
+}
+
+const isSameRow = (one: ReportRow, other: ReportRow | undefined) =>
+  one.id === other?.id &&
+  one.cells.length === other.cells.length &&
+  one.cells.every((cell, column) => cell === other.cells[column])
+
+/** What the server is sent with each run: it stores the settings and runs what it has stored. */
+export const settingsForRun = (settings: ReportSettings, people: number[], page: number): ReportSettings => ({
+  ...settings,
+  id: -1,
+  reportName: '',
+  saved: false,
+  selectedUserIds: people,
+  properties: { ...settings.properties, limit: String(DEFAULT_LIMIT_MOBILE), page: String(page) },
+})

@@ -1,0 +1,140 @@
+import { type EntryFilters, FormType, type ReportSettings } from '@/api'
+
+/** The names of what a report's `properties` say. All their values are texts. */
+export const REPORT_PROPERTIES = {
+  RANKING: 'ranking',
+  PERCENTAGE_CHANGE: 'percentage-change',
+  INCLUDE_DOB: 'include-dob',
+  INCLUDE_AGE: 'include-age',
+  INCLUDE_SEX: 'include-sex',
+  INCLUDE_GROUPS: 'include-groups',
+  INCLUDE_WHOLE_RECORD: 'include-whole-record',
+  DATE_OF_FIRST_ENTRY: 'date-of-first-entry',
+  DATE_LAST_UPDATED: 'date-last-updated',
+  START_TIME: 'start-time',
+  FINISH_TIME: 'finish-time',
+  FIRST_VALUE_PERCENTAGE_CHANGE: 'first-value-percentage-change',
+  INCLUDE_USERS_WITH_NO_ROWS: 'include-users-with-no-rows',
+  INCLUDE_USER_COLUMN: 'includeusercolumn',
+  INCLUDE_BY_COLUMN: 'includebycolumn',
+  COMPARISON_METHOD: 'comparison-method',
+  COMPARISON_METHOD_ID: 'comparison-method-id',
+} as const
+
+/** Rows in a page: of every run on the phone, and of a saved report, which other clients read too. */
+export const DEFAULT_LIMIT_MOBILE = 250
+export const DEFAULT_LIMIT_WEB = 50
+
+/** Performance standards that aren't one of the site's: no colours, or the standard that the group uses for the form. */
+export const NO_STANDARD = -1
+export const MOST_APPROPRIATE_STANDARD = -2
+
+const SHARED_PROPERTIES = {
+  'include-dob': 'false',
+  'include-age': 'false',
+  'include-sex': 'false',
+  'date-last-updated': 'false',
+  'start-time': 'false',
+  'finish-time': 'false',
+  'comparison-method-id': String(MOST_APPROPRIATE_STANDARD),
+  'comparison-method': 'Nothing',
+  'include-users-with-no-rows': 'false',
+  includeusercolumn: 'true',
+  limit: String(DEFAULT_LIMIT_MOBILE),
+  page: '0',
+  'return-report-total-for-paging': 'true',
+  'first-value-percentage-change': 'false',
+  'include-full-signature': 'true',
+  'percentage-change': 'false',
+  ranking: 'false',
+}
+
+const EVENT_PROPERTIES = {
+  ...SHARED_PROPERTIES,
+  'include-groups': 'false',
+  'include-whole-record': 'false',
+  'date-of-first-entry': 'false',
+  'profile-form-ids': '',
+  includebycolumn: 'true',
+}
+
+const PROFILE_PROPERTIES = { ...SHARED_PROPERTIES, includebycolumn: 'false', 'run-for-profiles': 'true' }
+
+const NO_FILTERS: EntryFilters = {
+  filters: [],
+  formId: -1,
+  formType: FormType.EVENT,
+  groupIds: [],
+  matchAll: true,
+  maximumAge: -1,
+  minimumAge: -1,
+}
+
+const defaultSettings = (type: FormType | undefined): ReportSettings => ({
+  id: -1,
+  reportName: '',
+  saved: false,
+  completedAllowed: true,
+  plannedAllowed: false,
+  filters: NO_FILTERS,
+  profileFilters: {},
+  sortBy: [{ ascending: false, columnName: 'Date' }],
+  subsequentDateSelections: [],
+  properties: type === FormType.EVENT ? EVENT_PROPERTIES : PROFILE_PROPERTIES,
+})
+
+const OVERLAID = [
+  'applicationId',
+  'userId',
+  'selectedUserIds',
+  'formIDToFieldName',
+  'dateSelection',
+  'reportName',
+  'saved',
+  'id',
+  'sortBy',
+] as const
+
+type Overlaid = { [Name in (typeof OVERLAID)[number]]?: ReportSettings[Name] | undefined }
+
+export interface SettingsChanges extends Overlaid {
+  /** What kind of form a new report is about. */
+  type?: FormType | undefined
+  /** What the changes are laid over. Without them it is a new report. */
+  currentReportSettings?: ReportSettings | undefined
+  /** In place of the rows that there are. How they are combined stays. */
+  filters?: readonly unknown[] | undefined
+  /** Laid over the properties that there are. */
+  customProperties?: Readonly<Record<string, string>> | undefined
+}
+
+/** New settings; those given stay as they are. An empty text, false and 0 change nothing, an empty list of people does. */
+export function changeSettings({
+  type,
+  currentReportSettings,
+  filters,
+  customProperties,
+  ...changes
+}: SettingsChanges) {
+  const base = currentReportSettings ?? defaultSettings(type)
+  const given = Object.fromEntries(OVERLAID.flatMap((name) => (changes[name] ? [[name, changes[name]]] : [])))
+  const settings: ReportSettings = {
+    ...base,
+    ...given,
+    properties: { ...base.properties, ...customProperties },
+  }
+  if (filters) settings.filters = { ...NO_FILTERS, ...base.filters, filters: [...filters] }
+  return settings
+}
+
+/** The standard by which a report's cells are coloured. */
+export function standardIdOf({ properties }: Pick<ReportSettings, 'properties'>) {
+  if (properties[REPORT_PROPERTIES.COMPARISON_METHOD] !== 'Performance standard') return NO_STANDARD
+  return Number(properties[REPORT_PROPERTIES.COMPARISON_METHOD_ID] || NO_STANDARD)
+}
+
+/** The form that a report is about: the first whose fields it shows. */
+export function formIdOf({ formIDToFieldName }: Pick<ReportSettings, 'formIDToFieldName'>) {
+  const [id] = Object.keys(formIDToFieldName ?? {})
+  return id ? Number(id) : undefined
+}
