@@ -1,3 +1,6 @@
+import { useForms } from '@/forms/entry'
+import { useGroups } from '@/groups'
+import { useOffline, useOfflineForms } from '@/offline'
 import { useAccounts, useAuth, useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { createHolder } from '@/state'
@@ -11,12 +14,16 @@ const nothing = async () => {}
 
 const NO_KIOSK: KioskMode = {
   migrationData: null,
-  expectedEntriesData: [],
+  expectedEntriesData: null,
   isExpectedEntriesEnabled: false,
-  disableKioskMode() {},
+  disableKioskMode: nothing,
   secureNavigation: (_navigation, step) => step(),
+  fetchExpectedEntries: nothing,
   fetchExpectedEntriesOfUserForForm: nothing,
-  setMigrationData() {},
+  setExpectedEntriesRule: nothing,
+  removeExpectedEntriesRule: nothing,
+  clearAllExpectedEntryRules: nothing,
+  setMigrationData: nothing,
   handleKioskMigration: nothing,
   handleAthleteMigrationLogin: async () => false,
   handleAthleteMigration: nothing,
@@ -28,6 +35,10 @@ export const [KioskModeProvider, useKioskMode] = createHolder({
   useParts: (): KioskParts => ({
     accounts: useAccounts(),
     auth: useAuth(),
+    forms: useForms(),
+    groups: useGroups(),
+    offline: useOffline(),
+    offlineForms: useOfflineForms(),
     settings: useSettings(),
     user: useUser(),
   }),

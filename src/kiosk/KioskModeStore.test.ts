@@ -2,40 +2,39 @@ import type { SavedAccount } from '@/storage'
 
 import { startKiosk } from './testKiosk'
 
-const account = (guard: Partial<SavedAccount>): { currentAccount: SavedAccount } => ({
-  currentAccount: { active: true, id: 7, type: 'password', url: 'https://club.com/rowing', username: 'anna', ...guard },
+type Given = Parameters<typeof startKiosk>[0]
+
+const guardedBy = (guard: Partial<SavedAccount>): Given => ({
+  accounts: {
+    currentAccount: {
+      active: true,
+      id: 7,
+      type: 'password',
+      url: 'https://club.com/rowing',
+      username: 'anna',
+      ...guard,
+    },
+  },
 })
 
+const recognises = async () => true
 const PIN = 'asked for the PIN'
 const STEP = 'step taken'
 
-test.each<[string, Parameters<typeof startKiosk>[0], seen: string[], isStillKiosk: boolean]>([
-  ['a PIN', { accounts: account({ pinEnabled: true }) }, [PIN], true],
-  ['a PIN and a face', { accounts: account({ type: 'biometricLogin', pinEnabled: true }) }, [PIN], true],
-  ['nothing', { accounts: account({}) }, [STEP], false],
-  ['nothing, as it is an athlete’s own device', { user: { userTypeCheck: () => 'athlete' } }, [STEP], false],
-])('a kiosk that is guarded by %s', (_, parts, seen, isStillKiosk) => {
-  const { kiosk, stop } = startKiosk(parts)
+test.each<[string, Given, seen: string[], isStillKiosk: boolean]>([
+  ['a PIN', guardedBy({ pinEnabled: true }), [PIN], true],
+  ['a PIN and a face', guardedBy({ type: 'biometricLogin', pinEnabled: true }), [PIN], true],
+  ['a face', { ...guardedBy({ biometricEnabled: true }), auth: { biometricsCheck: recognises } }, [STEP], true],
+  ['the face of somebody else', guardedBy({ biometricEnabled: true }), [], true],
+  ['nothing', guardedBy({}), [STEP], false],
+  ["nothing, being an athlete's own", { user: { userTypeCheck: () => 'athlete' } }, [STEP], false],
+])('a kiosk that is guarded by %s', async (_, given, seen, isStillKiosk) => {
+  const { kiosk, stop } = startKiosk(given)
   const happened: string[] = []
   kiosk.secureNavigation({ dispatch: () => happened.push(PIN) }, () => happened.push(STEP))
+  await jest.advanceTimersByTimeAsync(0)
   expect(happened).toEqual(seen)
   expect(kiosk.isExpectedEntriesEnabled).toBe(isStillKiosk)
-  stop()
-})
-
-test.each([true, false])('a kiosk that is guarded by a face: recognised is %s', async (isRecognised) => {
-  const { auth } = startKiosk()
-  const { kiosk, stop } = startKiosk({
-    accounts: account({ type: 'biometricLogin' }),
-    auth: { ...auth, biometricsCheck: async () => isRecognised },
-  })
-  const step = jest.fn()
-  kiosk.secureNavigation({ dispatch() {} }, step)
-  expect(step).not.toHaveBeenCalled()
-  await Promise.resolve()
-  await Promise.resolve()
-  expect(step).toHaveBeenCalledTimes(isRecognised ? 1 : 0)
-  expect(kiosk.isExpectedEntriesEnabled).toBe(true)
   stop()
 })
 
@@ -44,3 +43,5 @@ test('at a kiosk the form is chosen first', () => {
   expect(settings.settings.app.athleteSelectionFirst).toBe(false)
   stop()
 })
+
+beforeEach(() => jest.useFakeTimers())

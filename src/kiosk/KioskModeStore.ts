@@ -3,14 +3,11 @@ import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import type { AppRoutes } from '@/navigation'
 import { handleAthleteMigrationLogin, hasBiometrics, hasPin, type KioskMigrationPayload } from '@/session'
-import type { SavedAccount } from '@/storage'
+import type { ExpectedEntryRule, SavedAccount } from '@/storage'
 
-import type { KioskParts } from './KioskParts'
-
-interface ExpectedEntryProgress {
-  formId: number
-  users: readonly { id: number; completed: number }[]
-}
+import { ExpectedEntries } from './ExpectedEntries'
+import { isKiosk, type KioskParts } from './KioskParts'
+import { ServerPinger } from './ServerPinger'
 
 /** Of a screen, or of the whole app. */
 interface Navigation {
@@ -24,19 +21,52 @@ interface Navigation {
 export class KioskModeStore {
   /** What the former kiosk app handed over, until it is applied. */
   migrationData: KioskMigrationPayload | null = null
-  /** How many entries of a form each athlete has made, for the forms that expect some. */
-  readonly expectedEntriesData: readonly ExpectedEntryProgress[] = []
   private readonly parts: KioskParts
+  private readonly expected: ExpectedEntries
 
   constructor(parts: KioskParts) {
     this.parts = parts
-    makeAutoObservable<this, 'parts'>(this, { parts: false, migrationData: observableRef }, { autoBind: true })
+    this.expected = new ExpectedEntries(parts)
+    makeAutoObservable<this, 'parts' | 'expected'>(
+      this,
+      { parts: false, expected: false, migrationData: observableRef },
+      { autoBind: true },
+    )
   }
 
-  /** Whether the device is in the hands of the team. An athlete's own never is. */
+  /** Whether the device is in the hands of the team. */
   get isExpectedEntriesEnabled() {
-    const { settings, user } = this.parts
-    return settings.settings.account.kioskMode && user.userTypeCheck() === 'coach'
+    return isKiosk(this.parts)
+  }
+
+  /** How many entries each athlete of the current group has made, of the forms that expect some; null until counted. */
+  get expectedEntriesData() {
+    return this.expected.progress
+  }
+
+  fetchExpectedEntries() {
+    return this.expected.countAll()
+  }
+
+  fetchExpectedEntriesOfUserForForm(userId: number, formId: number) {
+    return this.expected.countUser(userId, formId)
+  }
+
+  /** Takes the place of the form's rule, if it has one. */
+  setExpectedEntriesRule(rule: ExpectedEntryRule) {
+    const { rules } = this.expected
+    const isKnown = rules.some(({ formId }) => formId === rule.formId)
+    this.expected.setRules(
+      isKnown ? rules.map((known) => (known.formId === rule.formId ? rule : known)) : [...rules, rule],
+    )
+  }
+
+  removeExpectedEntriesRule({ formId }: Pick<ExpectedEntryRule, 'formId'>) {
+    this.expected.setRules(this.expected.rules.filter((rule) => rule.formId !== formId))
+  }
+
+  clearAllExpectedEntryRules() {
+    this.expected.setRules([])
   }
 
   disableKioskMode() {
@@ -65,8 +95,6 @@ export class KioskModeStore {
     }
   }
 
-  async fetchExpectedEntriesOfUserForForm(_userId: number, _formId: number) {}
-
   setMigrationData(payload: KioskMigrationPayload | null) {
     this.migrationData = payload
   }
@@ -88,10 +116,12 @@ export class KioskModeStore {
   start() {
     const { auth, settings } = this.parts
     const stops = [
+      this.expected.start(),
+      new ServerPinger(this.parts).start(),
       reaction(
         () => this.isExpectedEntriesEnabled,
         // A form is chosen first at a kiosk, and then everybody taps their own name.
-        (isKiosk) => isKiosk && settings.setSetting('athleteSelectionFirst', false),
+        (isOn) => isOn && settings.setSetting('athleteSelectionFirst', false),
         { fireImmediately: true },
       ),
       reaction(

@@ -1,13 +1,32 @@
+import type { useForms } from '@/forms/entry'
+import type { useGroups } from '@/groups'
+import type { useOffline, useOfflineForms } from '@/offline'
 import type { useAccounts, useAuth, useUser } from '@/session'
 import type { useSettings } from '@/settings'
 
+type From<Accessor extends () => object, Names extends keyof ReturnType<Accessor>> = Pick<ReturnType<Accessor>, Names>
+
 /** What kiosk mode works on. */
 export interface KioskParts {
-  readonly accounts: Pick<ReturnType<typeof useAccounts>, 'currentAccount'>
-  readonly auth: Pick<
-    ReturnType<typeof useAuth>,
-    'biometricsCheck' | 'fetchApplicationDetails' | 'loginActions' | 'persistentLogin'
+  readonly accounts: From<typeof useAccounts, 'currentAccount'>
+  readonly auth: From<
+    typeof useAuth,
+    | 'biometricsCheck'
+    | 'fetchApplicationDetails'
+    | 'isAuthed'
+    | 'isSignedIn'
+    | 'loginActions'
+    | 'persistentLogin'
+    | 'requireSignIn'
   >
-  readonly settings: Pick<ReturnType<typeof useSettings>, 'setSetting' | 'settings'>
-  readonly user: Pick<ReturnType<typeof useUser>, 'userTypeCheck'>
+  readonly forms: From<typeof useForms, 'allEventForms'>
+  readonly groups: From<typeof useGroups, 'athletesInCurrentGroup'>
+  readonly offline: From<typeof useOffline, 'isOnline' | 'whileOnline'>
+  readonly offlineForms: From<typeof useOfflineForms, 'getEntriesToSync'>
+  readonly settings: From<typeof useSettings, 'setSetting' | 'settings'>
+  readonly user: From<typeof useUser, 'userTypeCheck'>
 }
+
+/** Whether a coach's device is in the hands of the team. An athlete's own never is. */
+export const isKiosk = ({ settings, user }: Pick<KioskParts, 'settings' | 'user'>) =>
+  settings.settings.account.kioskMode && user.userTypeCheck() === 'coach'

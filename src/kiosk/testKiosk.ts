@@ -1,5 +1,6 @@
 import { observable } from 'mobx'
 
+import { kelvoraAPI } from '@/api'
 import { SettingsStore } from '@/settings/SettingsStore'
 import { accountStorage, type SavedAccount } from '@/storage'
 
@@ -16,23 +17,43 @@ const account: SavedAccount = {
 
 const refused = async () => false as const
 
+type Given = { [Name in keyof KioskParts]?: Partial<KioskParts[Name]> }
+
 /** A coach's device in the hands of the team. What a test gives takes the place of its parts. */
-export function startKiosk(given: Partial<KioskParts> = {}) {
+export function startKiosk(given: Given = {}) {
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  kelvoraAPI.setAppId('app')
   const settings = new SettingsStore(() => [])
   settings.openAccount(accountStorage(account.id))
   settings.setSetting('kioskMode', true)
   const parts = {
-    accounts: observable({ currentAccount: account }),
-    auth: {
-      biometricsCheck: refused,
-      fetchApplicationDetails: async () => null,
-      loginActions: null,
-      persistentLogin: refused,
-    },
+    accounts: observable({ currentAccount: account, ...given.accounts }, {}, { deep: false }),
+    auth: observable(
+      {
+        biometricsCheck: refused,
+        fetchApplicationDetails: async () => null,
+        isAuthed: true,
+        isSignedIn: true,
+        loginActions: null,
+        persistentLogin: refused,
+        requireSignIn: async () => 'LastLogin' as const,
+        ...given.auth,
+      },
+      {},
+      { deep: false },
+    ),
+    forms: { allEventForms: [], ...given.forms },
+    groups: observable({ athletesInCurrentGroup: null, ...given.groups }, {}, { deep: false }),
+    offline: observable(
+      { isOnline: true, whileOnline: <Answer>(answer: Promise<Answer>) => answer, ...given.offline },
+      {},
+      { deep: false },
+    ),
+    offlineForms: { getEntriesToSync: () => [], ...given.offlineForms },
     settings,
-    user: { userTypeCheck: () => 'coach' as const },
-    ...given,
-  }
+    user: { userTypeCheck: () => 'coach' as const, ...given.user },
+  } satisfies KioskParts
   const kiosk = new KioskModeStore(parts)
   return { ...parts, kiosk, stop: kiosk.start() }
 }

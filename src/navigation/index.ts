@@ -5,6 +5,7 @@ import type { ComponentType } from 'react'
 import type { AppRoutes, RouteName } from './routes'
 
 export type * from './routes'
+export { unsavedWork } from './unsavedWork'
 
 /** For steps that stand outside every screen: incoming links, push messages. */
 export const navigationRef = createNavigationContainerRef<AppRoutes>()

@@ -1,7 +1,7 @@
 import { type NavigationAction, useRoute } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 
-import { useAppNavigation } from '@/navigation'
+import { unsavedWork, useAppNavigation } from '@/navigation'
 
 /**
  * Nothing takes a changed form off the screen without a question, be it the back button or a link. Gives whether the
@@ -11,6 +11,8 @@ export function useExitQuestion(isChanged: boolean) {
   const navigation = useAppNavigation()
   const { key } = useRoute()
   const [exit, setExit] = useState<NavigationAction | null>(null)
+
+  useEffect(() => (isChanged ? unsavedWork.hold() : undefined), [isChanged])
 
   // A swipe back asks nothing.
   useEffect(() => navigation.setOptions({ gestureEnabled: !isChanged }), [isChanged, navigation])

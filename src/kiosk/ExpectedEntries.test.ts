@@ -1,0 +1,104 @@
+import { runInAction } from 'mobx'
+
+import type { GroupAthlete } from '@/api'
+import type { FormSummary } from '@/forms/engine'
+import { answerRequests, sentRequests } from '@/platform/http/double'
+import type { ExpectedEntryRule, OfflineQueueEntry } from '@/storage'
+
+import { startKiosk } from './testKiosk'
+
+const athlete = (id: number): GroupAthlete => ({
+  avatarUrl: '',
+  firstName: '',
+  id,
+  lastName: '',
+  middleNames: '',
+  username: '',
+})
+const squad = [athlete(11), athlete(12)]
+
+const form = (id: number): FormSummary => ({ displayName: '', favoriteName: '', id, name: '', translatedCategory: '' })
+const daily = (formId: number): ExpectedEntryRule => ({ formId, frequency: 'day', quantity: 1 })
+
+const serveEntriesOf = (...userIds: unknown[]) =>
+  answerRequests(() => ({ body: userIds.map((userId) => ({ type: 'event', value: { userId } })) }))
+
+const counted = (formId: number, ...counts: number[]) => ({
+  formId,
+  users: counts.map((completed, index) => ({ id: squad[index]?.id, completed })),
+})
+
+const waiting = (formId: number, userId: number, created: number): OfflineQueueEntry => ({
+  created,
+  data: JSON.stringify({ userId }),
+  formId,
+  formName: '',
+  formSchema: '',
+  id: created,
+})
+
+const settled = () => jest.advanceTimersByTimeAsync(0)
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date(2027, 0, 20, 10) })
+  sentRequests.length = 0
+  serveEntriesOf()
+})
+
+test('each athlete’s entries of the day, the week and the month are counted', async () => {
+  const rules: ExpectedEntryRule[] = (['day', 'week', 'month'] as const).map((frequency, index) => ({
+    formId: index + 1,
+    frequency,
+    quantity: 1,
+  }))
+  serveEntriesOf('11', 11, 99)
+  const { groups, kiosk, settings, stop } = startKiosk({
+    forms: { allEventForms: rules.map(({ formId }) => form(formId)) },
+  })
+  settings.setSetting('kioskExpectedEntryRules', [daily(9), ...rules])
+  runInAction(() => Object.assign(groups, { athletesInCurrentGroup: squad }))
+  await settled()
+
+  expect(kiosk.expectedEntriesData).toEqual(rules.map(({ formId }) => counted(formId, 2, 0)))
+  expect(settings.settings.account.kioskExpectedEntryRules).toEqual(rules)
+  const asked = sentRequests.map(({ body }) => body)
+  const end = new Date(2027, 0, 20, 10, 15).getTime()
+  const starts = [new Date(2027, 0, 20), new Date(2027, 0, 13), new Date(2026, 11, 20)]
+  expect(asked).toEqual(
+    starts.map((start, index) => ({ end, formId: index + 1, start: start.getTime(), userIds: [11, 12] })),
+  )
+  stop()
+})
+
+test('what somebody enters while everybody is counted is counted, too', async () => {
+  const { groups, kiosk, settings, stop } = startKiosk()
+  settings.setSetting('kioskExpectedEntryRules', [daily(1)])
+  runInAction(() => Object.assign(groups, { athletesInCurrentGroup: squad }))
+  await settled()
+  expect(kiosk.expectedEntriesData).toEqual([counted(1, 0, 0)])
+
+  const { promise: early, resolve: answerEarly } = Promise.withResolvers<object>()
+  answerRequests(() => early)
+  void kiosk.fetchExpectedEntries()
+  serveEntriesOf(12)
+  await kiosk.fetchExpectedEntriesOfUserForForm(12, 1)
+  answerEarly({ body: [] })
+  await settled()
+  expect(kiosk.expectedEntriesData).toEqual([counted(1, 0, 1)])
+  stop()
+})
+
+test('without a connection the entries that wait on the device are counted', async () => {
+  const now = Date.now()
+  const queue = [waiting(1, 12, now), waiting(1, 11, now - 11 * 3_600_000), waiting(2, 11, now)]
+  const { kiosk, settings, stop } = startKiosk({
+    groups: { athletesInCurrentGroup: squad },
+    offline: { isOnline: false },
+    offlineForms: { getEntriesToSync: () => queue },
+  })
+  settings.setSetting('kioskExpectedEntryRules', [daily(1)])
+  await kiosk.fetchExpectedEntries()
+  expect(kiosk.expectedEntriesData).toEqual([counted(1, 0, 1)])
+  expect(sentRequests).toEqual([])
+  stop()
+})

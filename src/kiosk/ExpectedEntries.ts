@@ -1,0 +1,131 @@
+import { makeAutoObservable, observableRef, reaction } from 'mobx'
+
+import { type GroupAthlete, logFailure } from '@/api'
+import type { ExpectedEntryRule } from '@/storage'
+
+import { countEntries } from './countEntries'
+import { isKiosk, type KioskParts } from './KioskParts'
+
+interface ExpectedEntryProgress {
+  formId: number
+  /** Everybody in the current group. */
+  users: readonly { id: number; completed: number }[]
+}
+
+interface Count {
+  readonly athletes: readonly GroupAthlete[]
+  readonly rules: readonly ExpectedEntryRule[]
+}
+
+/** Milliseconds. Athletes enter data on other devices, too. */
+const COUNT_AGAIN_AFTER = 300_000
+
+/** How many entries of a form a coach expects of each athlete, and how many there are. */
+export class ExpectedEntries {
+  /** Null until there has been a count. What was counted stays when a later count fails. */
+  progress: readonly ExpectedEntryProgress[] | null = null
+  /** The newest takes the place of the others. */
+  private underWay: Count | null = null
+  private readonly parts: KioskParts
+
+  constructor(parts: KioskParts) {
+    this.parts = parts
+    makeAutoObservable<this, 'underWay' | 'parts'>(
+      this,
+      { progress: observableRef, underWay: false, parts: false },
+      { autoBind: true },
+    )
+  }
+
+  /** One for each form at most. */
+  get rules() {
+    return this.parts.settings.settings.account.kioskExpectedEntryRules
+  }
+
+  setRules(rules: ExpectedEntryRule[]) {
+    this.parts.settings.setSetting('kioskExpectedEntryRules', rules)
+  }
+
+  /** Counts the entries of everybody in the current group. */
+  async countAll() {
+    const { groups } = this.parts
+    const athletes = groups.athletesInCurrentGroup
+    if (!isKiosk(this.parts) || !athletes?.length) return
+    this.removeRulesOfGoneForms()
+    const { rules, underWay } = this
+    if (underWay?.athletes === athletes && underWay.rules === rules) return
+
+    const count = { athletes, rules }
+    this.underWay = count
+    try {
+      const userIds = athletes.map(({ id }) => id)
+      const progress: ExpectedEntryProgress[] = []
+      for (const rule of rules) {
+        progress.push({ formId: rule.formId, users: await countEntries(this.parts, rule, userIds) })
+        if (this.underWay !== count || groups.athletesInCurrentGroup !== athletes) return
+      }
+      this.take(progress)
+    } catch (error) {
+      logFailure('Error fetching expected entries', error)
+    } finally {
+      if (this.underWay === count) this.underWay = null
+    }
+  }
+
+  /** Counts anew what somebody has just added to. */
+  async countUser(userId: number, formId: number) {
+    const rule = this.rules.find((known) => known.formId === formId)
+    if (!rule) return
+    try {
+      const counted = await countEntries(this.parts, rule, [userId])
+      this.take(
+        this.progress?.map((form) =>
+          form.formId === formId
+            ? { formId, users: form.users.map((user) => counted.find(({ id }) => id === user.id) ?? user) }
+            : form,
+        ) ?? null,
+      )
+      // The server may have answered the count that is under way before it had this entry.
+      if (this.underWay) {
+        this.underWay = null
+        await this.countAll()
+      }
+    } catch (error) {
+      logFailure('Error fetching expected entries', error)
+    }
+  }
+
+  /** Counts each group that becomes current, and then now and again, until the returned function is called. */
+  start() {
+    let timer: ReturnType<typeof setInterval> | undefined
+    const isInUse = () => isKiosk(this.parts) && this.parts.auth.isSignedIn
+    const stops = [
+      reaction(
+        () => isInUse() && this.parts.groups.athletesInCurrentGroup,
+        () => void this.countAll(),
+        { fireImmediately: true },
+      ),
+      reaction(
+        isInUse,
+        (isOn) => {
+          clearInterval(timer)
+          timer = isOn ? setInterval(() => void this.countAll(), COUNT_AGAIN_AFTER) : undefined
+        },
+        { fireImmediately: true },
+      ),
+      () => clearInterval(timer),
+    ]
+    return () => stops.forEach((stop) => stop())
+  }
+
+  /** Nobody can be expected to fill in a form that is gone. Without a connection nobody knows whether it is. */
+  private removeRulesOfGoneForms() {
+    const { allEventForms } = this.parts.forms
+    const rules = this.rules.filter(({ formId }) => allEventForms.some(({ id }) => id === formId))
+    if (allEventForms.length > 0 && rules.length < this.rules.length) this.setRules(rules)
+  }
+
+  private take(progress: readonly ExpectedEntryProgress[] | null) {
+    this.progress = progress
+  }
+}

@@ -1,0 +1,95 @@
+import { StackActions } from '@react-navigation/native'
+import { makeAutoObservable, reaction } from 'mobx'
+
+import { track } from '@/analytics'
+import { IUserService, logFailure, readText, type RequestError } from '@/api'
+import { navigationRef, unsavedWork } from '@/navigation'
+import { askServer } from '@/offline'
+import { getTranslatedErrorMessage } from '@/session'
+
+import { isKiosk, type KioskParts } from './KioskParts'
+
+/** Milliseconds. A server ends sessions that ask nothing for a while, and a kiosk may stand for hours between two athletes. */
+const PAUSE = 120_000
+const MAX_FAILURES = 3
+
+const IP_ADDRESS = /\b(?:(?:25[0-5]|2[0-4]\d|1?\d?\d)\.){3}(?:25[0-5]|2[0-4]\d|1?\d?\d)\b/g
+
+/** Keeps the session of a kiosk open. */
+export class ServerPinger {
+  /** In a row, since somebody has signed in. */
+  private failures = 0
+  private timer: ReturnType<typeof setTimeout> | undefined
+  private readonly parts: KioskParts
+
+  constructor(parts: KioskParts) {
+    this.parts = parts
+    makeAutoObservable<this, 'timer' | 'parts'>(this, { timer: false, parts: false }, { autoBind: true })
+  }
+
+  get isActive() {
+    const { auth, offline } = this.parts
+    return isKiosk(this.parts) && auth.isAuthed && offline.isOnline && this.failures < MAX_FAILURES
+  }
+
+  /** Until the returned function is called. */
+  start() {
+    const stops = [
+      reaction(
+        () => this.parts.auth.isAuthed,
+        () => this.setFailures(0),
+      ),
+      reaction(
+        () => this.isActive,
+        (isActive) => (isActive ? this.arm() : this.disarm()),
+        { fireImmediately: true },
+      ),
+      () => this.disarm(),
+    ]
+    return () => stops.forEach((stop) => stop())
+  }
+
+  private arm() {
+    this.disarm()
+    this.timer = setTimeout(() => void this.ping(), PAUSE)
+  }
+
+  private disarm() {
+    clearTimeout(this.timer)
+  }
+
+  private async ping() {
+    const { accounts, offline } = this.parts
+    const account = accounts.currentAccount
+    const isWanted = () => this.isActive && accounts.currentAccount?.id === account?.id
+    try {
+      await askServer(offline, IUserService.ping())
+      if (isWanted()) this.setFailures(0)
+    } catch (error) {
+      if (isWanted()) await this.takeFailure(Object(error))
+    }
+    if (isWanted()) this.arm()
+  }
+
+  private async takeFailure(error: Partial<RequestError>) {
+    // Only the server itself can say that the session is over.
+    if (error.type !== 'KelvoraException') {
+      this.setFailures(this.failures + 1)
+      const isNoConnection = error.type === 'NoResponse' && error.subType !== 'RequestTimeoutException'
+      if (!isNoConnection) report('Kelvora Pinger Timeout', error)
+    } else if (!unsavedWork.exists) {
+      report('Kelvora Pinger Error', error)
+      navigationRef.dispatch(StackActions.push(await this.parts.auth.requireSignIn()))
+    }
+  }
+
+  private setFailures(count: number) {
+    this.failures = count
+  }
+}
+
+function report(event: 'Kelvora Pinger Timeout' | 'Kelvora Pinger Error', error: Partial<RequestError>) {
+  logFailure(event, error)
+  const message = (readText(error.message) ?? '').replaceAll(IP_ADDRESS, 'IP_ADDRESS_REDACTED')
+  track(event, { message, translatedError: getTranslatedErrorMessage(error) })
+}
