@@ -46,10 +46,12 @@ const pages: Record<string, (call: PageCall, request: SiteRequest) => SiteReply>
     pageReply('You are signed in', '<p>This is the organisation’s website. The app goes another way.</p>'),
   background: () => fileReply('image/png', makeBackground()),
 
-  profileimage: (call, request) =>
-    findViewer(call, request)
-      ? fileReply('image/png', makePortrait(Number(request.query['userid'])))
-      : textReply('You are not logged in', 403),
+  profileimage: (call, request) => {
+    const person = call.organisation.people.find(({ user }) => user.id === Number(request.query['userid']))
+    return findViewer(call, request)
+      ? fileReply('image/png', makePortrait(Number(person?.user.avatarId)))
+      : textReply('You are not logged in', 403)
+  },
 
   dashboard: (call, request) => {
     const viewer = findViewer(call, request)

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { SearchBar } from '@/components'
+import { Body, DelayedSearchBar, SearchBar } from '@/components'
 
 export default { title: 'Search Bar', component: SearchBar }
 
@@ -13,5 +13,15 @@ export const Search = () => {
       handleSearch={() => console.warn('Search button clicked')}
       onChangeText={setText}
     />
+  )
+}
+
+export const AfterAPause = () => {
+  const [found, setFound] = useState('')
+  return (
+    <>
+      <DelayedSearchBar pause={500} onSearch={setFound} />
+      <Body>{found}</Body>
+    </>
   )
 }

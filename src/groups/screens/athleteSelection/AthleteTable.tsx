@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useMemo } from 'react'
+import { useWindowDimensions } from 'react-native'
 
 import { Table, type TableCellRecord, TextLink } from '@/components'
 import { type Translate, useTranslation } from '@/i18n'
@@ -73,19 +74,31 @@ const ProfileLink = ({ onPress }: { onPress: () => void }) => {
   )
 }
 
+/** Names share what is left of the window. Where that is too little, the table scrolls sideways. */
+function useWidths(areWide: readonly boolean[], hasBoxes: boolean) {
+  const { getSize } = useTheme()
+  const window = useWindowDimensions()
+  return useMemo(() => {
+    const [box, usual, name] = [hasBoxes ? getSize('w-16') : 0, getSize('w-32'), getSize('w-44')]
+    const names = areWide.filter(Boolean).length
+    const rest = (window.width - box - (areWide.length - names) * usual) / names
+    const columns = areWide.map((isWide) => (isWide ? Math.max(name, rest) : usual))
+    return hasBoxes ? [box, ...columns] : columns
+  }, [areWide, getSize, hasBoxes, window.width])
+}
+
 /** The people to choose from, in rows. A tap counts for the whole row. */
 export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUUID }: AthleteListProps) => {
-  const { getSize } = useTheme()
   const { t } = useTranslation()
   const countsEntries = selection.rule !== undefined
   const { visible, selected, isKiosk } = selection
 
-  const { headers, widthArr, rowOf } = useMemo(() => {
+  const { headers, areWide, rowOf } = useMemo(() => {
     const columns = columnsOf({ selection, actions, countsEntries, hasProfiles, showsUUID }, t)
     const rows = new Map<ListedPerson, TableCellRecord[]>()
     return {
       headers: columns.map(({ header }) => header),
-      widthArr: columns.map(({ isWide }) => (isWide ? getSize('w-44') : 0)),
+      areWide: columns.map(({ isWide = false }) => isWide),
       /** Made once: a search only leaves some of them out. */
       rowOf: (person: ListedPerson) => {
         const known = rows.get(person)
@@ -96,8 +109,10 @@ export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUU
         return row
       },
     }
-  }, [actions, countsEntries, getSize, hasProfiles, selection, showsUUID, t])
+  }, [actions, countsEntries, hasProfiles, selection, showsUUID, t])
   const rows = useMemo(() => visible.map(rowOf), [rowOf, visible])
+
+  const widths = useWidths(areWide, !isKiosk)
 
   const boxes = [
     { checked: selection.isEverybodySelected, testID: 'checkbox-index' },
@@ -119,7 +134,7 @@ export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUU
       indexColumn={isKiosk ? undefined : choice}
       rows={rows}
       variant="decorative"
-      widthArr={isKiosk ? widthArr : [0, ...widthArr]}
+      widthArr={widths}
       onChangeCheckbox={tick}
     />
   )
