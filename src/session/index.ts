@@ -1,7 +1,7 @@
 export { AccountsProvider, useAccounts } from './AccountsProvider'
 export { hasBiometrics, hasPin } from './AccountsStore'
 export { removeLeftoverCredentials } from './credentials'
-export { getTranslatedErrorMessage } from './errorTexts'
+export { getTranslatedErrorMessage, isSessionEnd } from './errorTexts'
 export { handleAthleteMigrationLogin, type KioskMigrationPayload, readKioskHandover } from './formerApps'
 export { KelvoraAuthProvider, useAuth } from './KelvoraAuthProvider'
 export { NativeAuthWrapper } from './NativeAuthWrapper'

@@ -28,15 +28,17 @@ export class UploadItem {
   readonly filePath: string
   readonly fileType: string
   readonly processorkey: ProcessorKey | undefined
-  readonly isOfflineEntry: boolean
+  isOfflineEntry: boolean
   status: UploadStatus = 'waiting'
   /** In whole percent. */
   progress = 0
   canRetry = true
   errorMessage = ''
+  failure: unknown = null
   /** Once it is done. Of a file that waits on this device, the id is a temporary one and the address a path. */
   stored: StoredFile | null = null
   cancelHandle = () => {}
+  private readonly isRefused: boolean
   private uploadAttempts = 0
 
   constructor({ uploadId, fileName, filePath, refusal, ...upload }: NewUpload) {
@@ -46,15 +48,18 @@ export class UploadItem {
     this.fileType = upload.fileType ?? 'application/octet-stream'
     this.processorkey = upload.processorkey
     this.isOfflineEntry = upload.isOfflineEntry ?? false
+    this.isRefused = Boolean(refusal)
     if (refusal) {
       this.status = 'failed'
       this.errorMessage = refusal
       this.canRetry = false
     }
-    makeAutoObservable<this, 'uploadAttempts'>(this, {
+    makeAutoObservable<this, 'uploadAttempts' | 'isRefused'>(this, {
       stored: observableRef,
+      failure: observableRef,
       cancelHandle: false,
       uploadAttempts: false,
+      isRefused: false,
     })
   }
 
@@ -64,7 +69,16 @@ export class UploadItem {
 
   wait() {
     this.status = 'waiting'
+    this.failure = null
     this.progress = 0
+  }
+
+  /** The entry is to wait on this device after all, and the file with it. */
+  keepOnDevice() {
+    if (this.isOfflineEntry || this.isRefused || this.stored) return
+    this.isOfflineEntry = true
+    this.wait()
+    this.cancelHandle()
   }
 
   start() {
@@ -81,8 +95,9 @@ export class UploadItem {
     this.stored = stored
   }
 
-  fail() {
+  fail(failure: unknown) {
     this.status = 'failed'
+    this.failure = failure
     if (this.uploadAttempts >= ATTEMPTS) this.canRetry = false
     this.errorMessage = i18n.t(
       this.canRetry

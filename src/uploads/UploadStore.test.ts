@@ -19,6 +19,9 @@ const photo = (uploadId: string, isOfflineEntry = false) => ({
   isOfflineEntry,
 })
 
+const stored = { id: 7, name: 'image-1.jpg', url: 'https://demo.example.com/file' }
+const finished = { uploadStatus: { finished: true }, data: [{ value: stored }] }
+
 let store: UploadStore
 let stop = () => {}
 
@@ -28,8 +31,7 @@ beforeEach(() => {
   kelvoraAPI.setServer('demo.example.com')
   kelvoraAPI.setSite('northside')
   kelvoraAPI.setAppId('test')
-  const stored = { id: 7, name: 'image-1.jpg', url: 'https://demo.example.com/file' }
-  answerRequests(() => ({ body: { uploadStatus: { finished: true }, data: [{ value: stored }] } }))
+  answerRequests(() => ({ body: finished }))
   startedUploads.length = 0
   uploader.user = {}
   store = new UploadStore(uploader)
@@ -98,4 +100,14 @@ test('whoever has to sign in again loses no file', async () => {
   uploader.user = {}
   await settle()
   expect(states()).toEqual(['a uploading', 'b waiting'])
+
+  answerRequests(() => ({ body: { __is_rpc_exception__: true, type: 'NotLoggedInException' } }))
+  startedUploads.at(-1)?.finish()
+  await settle()
+  expect(states()).toEqual(['a failed', 'b failed'])
+  answerRequests(() => ({ body: finished }))
+  uploader.user = null
+  uploader.user = {}
+  await settle()
+  expect(states()).toContain('a uploading')
 })

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import { logFailure } from '@/api'
 import { cacheFile, deleteFile, type StoredFile, uploadFormFile } from '@/files'
+import { isSessionEnd } from '@/session'
 
 import { type NewUpload, UploadItem } from './UploadItem'
 
@@ -51,6 +52,11 @@ export class UploadStore {
     void this.sendNext()
   }
 
+  keepOnDeviceById(uploadId: string) {
+    this.findUploadById(uploadId)?.keepOnDevice()
+    void this.sendNext()
+  }
+
   /** Stops it, too, and takes a finished one off the list. */
   cancelUploadById(uploadId: string) {
     const item = this.findUploadById(uploadId)
@@ -71,8 +77,13 @@ export class UploadStore {
   start() {
     return reaction(
       () => this.uploader.user !== null,
-      () => void this.sendNext(),
+      (isSignedIn) => isSignedIn && this.goOn(),
     )
+  }
+
+  private goOn() {
+    for (const item of this.uploads) if (isSessionEnd(item.failure)) item.wait()
+    void this.sendNext()
   }
 
   private async sendNext() {
@@ -84,8 +95,8 @@ export class UploadStore {
       item.finish(await (item.isOfflineEntry ? this.keep(item) : this.send(item)))
     } catch (error) {
       logFailure('[UPLOADS]', error)
-      if (this.uploader.user) item.fail()
-      else item.wait()
+      if (!this.uploader.user) item.wait()
+      else if (item.status === 'uploading') item.fail(error)
     }
     this.setRunning(null)
     void this.sendNext()

@@ -93,6 +93,18 @@ test('a file that did not arrive stays with the form until the user lets it go',
   expect([form.values['Letter'], files.failed]).toEqual(['', []])
 })
 
+test('when the connection goes, what has not arrived waits on the device with the entry', async () => {
+  const { form, files, attach } = await open({ Letter: '', Scans: [''] })
+  attach('Letter', 'letter.pdf')
+  attach('Scans[0]', 'scan.pdf')
+  await settle()
+  files.keepOnDevice()
+  await settle()
+  await files.settle()
+  const places = [form.values['Letter'], form.valueAt('Scans[0]')].map((value) => getFileInfo(asText(value)).filePath)
+  expect(places.map((path) => storedFiles.get(path))).toEqual(['letter.pdf', 'scan.pdf'])
+})
+
 test('without a connection files wait on the device; those that were not saved go with the form', async () => {
   const { form, files, attach } = await open({ Letter: '', Scans: [''] }, true)
   attach('Letter', 'letter.pdf')

@@ -102,6 +102,11 @@ export class FormFiles {
     for (const item of this.failed) if (item.canRetry) this.retry(item)
   }
 
+  /** For an entry that can't be sent now and waits on this device: what has not arrived by now waits with it. */
+  keepOnDevice() {
+    for (const { uploadId } of this.items) this.uploads.keepOnDeviceById(uploadId)
+  }
+
   /** Resolves when no file is on its way any more. */
   async settle() {
     await when(() => this.underWay.length === 0)

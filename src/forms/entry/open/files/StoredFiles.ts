@@ -69,10 +69,10 @@ export class StoredFiles {
     return fetchPreview({ key: this.viewModel.fileCacheKey, id, fileName: fileFullName, fileUrl })
   }
 
-  /** The server asks what holds the file: the entry or, if it has filled the field, a record. */
+  /** The server wants to know what holds the file: the entry or, if it has filled the field, a record. */
   private async findAddress(id: string) {
-    const { eventId, mostRecentlySelectedDatabaseEntryId: recordId } = this.viewModel
-    const [holder, other] = [eventId, recordId].filter((known) => known !== null)
+    const { openedEvent, mostRecentlySelectedDatabaseEntryId: recordId } = this.viewModel
+    const [holder, other] = [openedEvent.id > 0 ? openedEvent.id : null, recordId].filter((known) => known !== null)
     if (holder === undefined) throw new Error('Nothing is known to hold the file')
     return getFileUrlByIdandEventId(id, holder).catch((error: unknown) => {
       if (other === undefined) throw error

@@ -1,4 +1,5 @@
 import type { FormValues } from '@/forms/engine'
+import { isSessionEnd } from '@/session'
 
 import type { FormRequest, FormSources } from '../loadForm'
 import type { ReadyForm } from '../ReadyForm'
@@ -80,6 +81,8 @@ function checkCalculations({ isOutdated, takesOutdated, option }: Save): Result 
 async function waitForFiles(save: Save): Promise<Result> {
   const { files } = save.ready
   await files.settle()
+  const endedSession = files.failed.find(({ failure }) => isSessionEnd(failure))
+  if (endedSession) throw endedSession.failure
   if (files.failed.length > 0) return { name: 'filesMissing', option: save.option }
   save.values = files.withFiles(save.values)
   return undefined
