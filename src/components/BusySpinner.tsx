@@ -1,15 +1,8 @@
-import { useEffect } from 'react'
-import Animated, {
-  cancelAnimation,
-  Easing,
-  ReduceMotion,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated'
+import Animated from 'react-native-reanimated'
 
 import { useTheme } from '@/theme'
+
+import { useTurning } from './useTurning'
 
 interface BusySpinnerProps {
   color?: string | undefined
@@ -21,16 +14,7 @@ interface BusySpinnerProps {
 
 export const BusySpinner = ({ color, speed = 750, size = 24, testID }: BusySpinnerProps) => {
   const { getColor } = useTheme()
-  const turn = useSharedValue(0)
-
-  useEffect(() => {
-    // It turns on devices with reduced motion too: standing still, it would say that the app hangs.
-    const timing = { duration: speed, easing: Easing.linear, reduceMotion: ReduceMotion.Never }
-    turn.set(withRepeat(withTiming(360, timing), -1, false, undefined, ReduceMotion.Never))
-    return () => cancelAnimation(turn)
-  }, [speed, turn])
-
-  const turning = useAnimatedStyle(() => ({ transform: [{ rotate: `${turn.value}deg` }] }))
+  const turning = useTurning(speed)
   const ring = {
     borderColor: color ?? getColor('text-brand-500'),
     borderRadius: size / 2,

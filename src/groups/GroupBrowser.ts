@@ -115,10 +115,12 @@ export class GroupBrowser {
     }
   }
 
-  /** The answer to an older search, or to one that was given up, counts for nothing. */
+  /** Only the newest search counts, and none once the text is cleared. */
   search = async (text: string) => {
-    this.closeResults()
-    if (!text.trim()) return
+    if (!text.trim()) {
+      this.closeResults()
+      return
+    }
     const search = {}
     this.newestSearch = search
     track('Group Searched', { searchString: text, searchScreen: 'SwitchGroup' })

@@ -35,6 +35,7 @@ const sectionOf = ({ day, entries }: ActivityDay): Section<EventSummaryItem | ty
 /** What was entered, day by day. */
 export const EventSummaryList = ({ entries, period, onScroll, ...list }: EventSummaryListProps) => {
   const { applyStyle } = useTheme()
+  const { t } = useTranslation()
   const { height } = useWindowDimensions()
   const sections = useMemo(() => (period ? activityDays(entries, period).map(sectionOf) : []), [entries, period])
   const view = useRef<SectionList<unknown, Section>>(null)
@@ -49,7 +50,7 @@ export const EventSummaryList = ({ entries, period, onScroll, ...list }: EventSu
       <AnimatedSectionList {...list} ref={view} scrollEventThrottle={100} sections={sections} onScroll={both} />
       {isFarDown && (
         <Button
-          aria-label="Top"
+          aria-label={t('screens.recent-activity.to-top')}
           style={applyStyle('absolute bottom-4 right-4')}
           variant="fab"
           onPress={() => view.current?.getScrollResponder()?.scrollTo({ animated: true, y: 0 })}

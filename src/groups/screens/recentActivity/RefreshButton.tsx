@@ -1,15 +1,6 @@
-import { observer } from 'mobx-react-lite'
-import { useEffect } from 'react'
-import Animated, {
-  Easing,
-  ReduceMotion,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated'
+import Animated from 'react-native-reanimated'
 
-import { Icon, NavigationButton } from '@/components'
+import { Icon, NavigationButton, useTurning } from '@/components'
 import { useTheme } from '@/theme'
 
 interface RefreshButtonProps {
@@ -21,15 +12,9 @@ interface RefreshButtonProps {
 const TURN = 720
 
 /** Its icon turns for as long as there is something to wait for. */
-export const RefreshButton = observer(({ isRefreshing, onPress }: RefreshButtonProps) => {
+export const RefreshButton = ({ isRefreshing, onPress }: RefreshButtonProps) => {
   const { getColor } = useTheme()
-  const angle = useSharedValue(0)
-  useEffect(() => {
-    const turn = { duration: TURN, easing: Easing.linear, reduceMotion: ReduceMotion.Never }
-    angle.set(isRefreshing ? withRepeat(withTiming(360, turn), -1, false, undefined, ReduceMotion.Never) : 0)
-  }, [angle, isRefreshing])
-  const turning = useAnimatedStyle(() => ({ transform: [{ rotate: `${angle.get()}deg` }] }))
-
+  const turning = useTurning(isRefreshing ? TURN : undefined)
   return (
     <NavigationButton
       aria-busy={isRefreshing}
@@ -43,4 +28,4 @@ export const RefreshButton = observer(({ isRefreshing, onPress }: RefreshButtonP
       onPress={() => isRefreshing || onPress()}
     />
   )
-})
+}

@@ -25,6 +25,8 @@ export const untranslated = {
   'components.offline-status-bar.signed-out': 'Not signed in to the server. Sign in',
 
   'errors.session-ended': 'Your session has ended. Please go back and sign in again.',
+  'screens.recent-activity.to-top': 'Back to the top',
+
   'errors.try-again': 'Try again',
   'errors.slow': 'This is taking longer than usual.',
   'errors.go-back': 'Go back',
