@@ -6,6 +6,7 @@ import type { SiteData } from './data/sites.ts'
 import type { StoredFile } from './readUpload.ts'
 import { GroupTree } from './groupTree.ts'
 import { noAccess, RpcException } from './refusals.ts'
+import { SavedReports } from './SavedReports.ts'
 import { Sessions } from './sessions.ts'
 
 const FIRST_DATABASE_RECORD_ID = 30_001
@@ -36,6 +37,7 @@ export class Organisation {
   readonly databaseRecords: (DatabaseRecord & { formId: number; displayString: string })[]
   /** By the id of the entry that holds them, the ids of the entries linked to it. */
   readonly links: Map<number, Set<number>>
+  readonly reports: SavedReports
   readonly files = new Map<number, StoredFile>()
   /** The file that each person uploaded last, until the app has read how it went. */
   readonly uploads = new Map<Person, StoredFile>()
@@ -55,6 +57,7 @@ export class Organisation {
     this.entries = onShelf(entries)
     this.profiles = onShelf(profiles)
     this.links = links
+    this.reports = new SavedReports(data.reports)
     this.databaseRecords = Object.entries(data.databaseRecords)
       .flatMap(([formId, rows]) => rows.map((row) => ({ formId: Number(formId), row })))
       .map(({ formId, row: { displayString, columns } }, index) => ({

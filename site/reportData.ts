@@ -8,19 +8,21 @@ export interface ReportColumns {
   showsBy: boolean
 }
 
+/** A day as the site writes it. */
+export const siteDate = ({ description }: Organisation, time: unknown) => {
+  const [day, month, year] = dayText(new Date(Number(time))).split('/')
+  return description.preferredDateFormat?.startsWith('MM') ? `${month}/${day}/${year}` : `${day}/${month}/${year}`
+}
+
 /** Entries as the table of a report: a line for each row of an entry that holds one of the fields. */
 export const reportData = (
-  { people, description }: Organisation,
+  organisation: Organisation,
   entries: readonly EventJSONValue[],
   { fieldNames, showsAbout, showsBy }: ReportColumns,
 ): ReportData => {
   const nameOf = (id: unknown) => {
-    const user = people.find((person) => person.user.id === Number(id))?.user
+    const user = organisation.people.find((person) => person.user.id === Number(id))?.user
     return user ? `${user.firstName} ${user.lastName}` : ''
-  }
-  const dateOf = ({ startTime }: EventJSONValue) => {
-    const [day, month, year] = dayText(new Date(Number(startTime))).split('/')
-    return description.preferredDateFormat?.startsWith('MM') ? `${month}/${day}/${year}` : `${day}/${month}/${year}`
   }
   const names = ['Date', ...(showsAbout ? ['About'] : []), ...(showsBy ? ['by'] : []), ...fieldNames]
   const lines = entries.flatMap((entry) =>
@@ -29,7 +31,7 @@ export const reportData = (
       .map((row) => ({
         id: Number(entry.id),
         cells: [
-          dateOf(entry),
+          siteDate(organisation, entry.startTime),
           ...(showsAbout ? [nameOf(entry.userId)] : []),
           ...(showsBy ? [nameOf(entry.enteredBy)] : []),
           ...fieldNames.map((name) => row[name] ?? ''),

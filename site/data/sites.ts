@@ -10,6 +10,7 @@ import { largeForms, largeGroups, largePeople, makeLargeHistory } from './largeS
 import { illnessReport, injuryReport, physioNote, treatment } from './medical.ts'
 import { northsidePeople, type Person, southsidePeople } from './people.ts'
 import { type PerformanceStandard, performanceStandards } from './performanceStandards.ts'
+import { type StoredReport, storedReports } from './reports.ts'
 import { termsDocuments } from './terms.ts'
 import { strengthSession, trainingSession } from './training.ts'
 import { dailyWellness } from './wellness.ts'
@@ -40,6 +41,8 @@ export interface SiteData {
   databaseRecords: Record<number, DatabaseRow[]>
   dashboards: DashboardRecord[]
   performanceStandards: PerformanceStandard[]
+  /** What its people have saved before they come here. */
+  reports: readonly StoredReport[]
   termsDocuments: TermsDocument[]
   /** The colours of the app on this site. */
   theme: Record<string, unknown> | null
@@ -101,6 +104,7 @@ export const sites: SiteData[] = [
       { id: 403, name: 'Medal Table' },
     ],
     performanceStandards,
+    reports: storedReports,
     termsDocuments,
     theme: { background: '#0B1F33FF', brand: '#1F9EB5FF', enableDarkTheme: true },
   },
@@ -125,6 +129,7 @@ export const sites: SiteData[] = [
     databaseRecords: {},
     dashboards: [],
     performanceStandards: [],
+    reports: [],
     termsDocuments: [],
     theme: null,
   },
@@ -148,6 +153,7 @@ export const sites: SiteData[] = [
     databaseRecords: {},
     dashboards: [],
     performanceStandards: [],
+    reports: [],
     termsDocuments: [],
     theme: null,
   },

@@ -1,6 +1,9 @@
+import type { ReportSettings } from '../../src/api/records.ts'
 import { isRecord } from '../arguments.ts'
+import { noAccess, RpcException } from '../refusals.ts'
 import { selectEntries } from '../selectEntries.ts'
 import { reportData } from '../reportData.ts'
+import { runReport } from '../runReport.ts'
 import type { Operations } from './call.ts'
 
 export const reportOperations: Operations = {
@@ -38,6 +41,26 @@ export const reportOperations: Operations = {
   'dashboardbuilder/getDashboardForBuilder': ({ organisation: { data }, args }) =>
     data.dashboards.find(({ id }) => id === args.number('dbbId')) ?? null,
 
-  // Nobody has saved a report yet.
-  'report/findNamesOfSavedReports': () => [],
+  'report/save': ({ organisation, args, person }) => {
+    if (!person.permissions.includes('Reports')) throw noAccess('reports')
+    const settings = args.record('settings')
+    if (!isReportSettings(settings)) {
+      throw new RpcException('IllegalArgumentException', 'Settings have an id, properties and the fields of a form')
+    }
+    return organisation.reports.save(settings, args.number('page'))
+  },
+
+  'report/findSavedReport': ({ organisation, args }) => organisation.reports.find(args.number('reportId')),
+
+  'report/findNamesOfSavedReports': ({ organisation, args, person }) =>
+    organisation.reports.names(organisation.person(args.number('userId'), person).user.id, args.number('page')),
+
+  'event/runReportWithReportSettingsId': ({ organisation, args, person }) => ({
+    value: runReport(organisation, organisation.reports.find(args.number('reportSettingsId')), person),
+  }),
 }
+
+const isReportSettings = (settings: Record<string, unknown>): settings is ReportSettings =>
+  typeof settings['id'] === 'number' &&
+  isRecord(settings['properties']) &&
+  Object.keys(Object(settings['formIDToFieldName'])).length > 0
