@@ -1,0 +1,127 @@
+import { observable, runInAction } from 'mobx'
+
+import { FormType, IReportService, type LoginResult, type ReportSettings, ReportSettingsPageType } from '@/api'
+
+import { signInToDemonstrationSite, startDemonstrationSite } from '../../tests/demonstrationSite'
+import { ReportsStore } from './ReportsStore'
+
+let site: Awaited<ReturnType<typeof startDemonstrationSite>>
+let login: LoginResult
+
+const ATHLETES = [11, 12, 13, 14].map((id) => ({ id: String(id) }))
+const NAME = 'Daily Wellness'
+const DAILY_WELLNESS = { id: 101, name: NAME, displayName: NAME, favoriteName: NAME, translatedCategory: '' }
+const WELLNESS = { 101: ['Resting Heart Rate (bpm)', 'Fatigue'] }
+
+function startStore() {
+  const auth = observable({ isAuthed: true })
+  const groups = observable({ athletesInCurrentGroup: ATHLETES }, {}, { deep: false })
+  const store = new ReportsStore({
+    auth,
+    forms: { getFormSummaryById: (id) => (id === 101 ? DAILY_WELLNESS : undefined) },
+    groups,
+    offline: { whileOnline: (answer) => answer },
+    user: { user: login.user, applicationId: 1, userTypeCheck: () => 'coach' },
+  })
+  store.start()
+  return { auth, groups, store }
+}
+
+beforeAll(async () => {
+  site = await startDemonstrationSite()
+})
+afterAll(() => site.close())
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  await site.control('reset', {})
+  login = await signInToDemonstrationSite('martin.osei')
+})
+
+const column = ({ columns, rows }: { columns: readonly string[]; rows: readonly { cells: readonly string[] }[] }) =>
+  Object.fromEntries(columns.map((name, index) => [name, rows.map(({ cells }) => cells[index] ?? '')]))
+
+test('a report shows what its settings ask for, in their order', async () => {
+  const { store } = startStore()
+  const settings = store.createReportSettings({
+    type: FormType.EVENT,
+    formIDToFieldName: WELLNESS,
+    selectedUserIds: [12, 999],
+    filters: [{ fieldName: 'Resting Heart Rate (bpm)', operator: 'Greater than', value: '50' }],
+    sortBy: [{ columnName: 'Resting Heart Rate (bpm)', ascending: true }],
+    dateSelection: { type: 'allselectionmodel', value: { maximumResults: -1 } },
+  })
+  const found = column(await store.fetchReportBySettings(settings))
+  const rates = (found['Resting Heart Rate (bpm)'] ?? []).map(Number)
+  expect(new Set(found['About'])).toHaveProperty('size', 1)
+  expect(rates.length).toBeGreaterThan(1)
+  expect(rates).toEqual(rates.filter((rate) => rate > 50).toSorted((one, other) => one - other))
+})
+
+test('a saved report is found by its name and keeps its people, whoever it was last run for', async () => {
+  const { store } = startStore()
+  const settings = store.createReportSettings({
+    type: FormType.EVENT,
+    formIDToFieldName: WELLNESS,
+    selectedUserIds: [],
+  })
+  await store.fetchReportBySettings(settings)
+  const named = store.createReportSettings({ currentReportSettings: settings, reportName: 'Everybody' })
+  const id = await store.saveReport(named, ReportSettingsPageType.FRONT_PAGE, false)
+  await store.fetchReports()
+  expect(store.frontPageReports).toContainEqual({ id, name: 'Everybody' })
+  expect(store.isUniqueReportName('Everybody')).toBe(false)
+  await expect(store.findPageTypeById(id)).resolves.toBe(ReportSettingsPageType.FRONT_PAGE)
+  await expect(store.findSavedReport(id)).resolves.toMatchObject({ id, selectedUserIds: [], saved: true })
+})
+
+test('a list that failed does not say where a report is stored', async () => {
+  const { store } = startStore()
+  await site.control('fault', { operation: 'report/findNamesOfSavedReports', status: 503 })
+  await expect(store.findPageTypeById(8001)).rejects.toMatchObject({ status: 503 })
+  expect(store.reports).toBeNull()
+})
+
+test('changed settings keep how filters are combined, and what a text, number or flag that says nothing would change', () => {
+  const { store } = startStore()
+  const stored: ReportSettings = {
+    ...store.createReportSettings({ type: FormType.EVENT, id: 7, reportName: 'Load', selectedUserIds: [12] }),
+    filters: { filters: [], formId: 101, formType: 0, groupIds: [5], matchAll: false, maximumAge: 20, minimumAge: -1 },
+  }
+  const row = { fieldName: 'Fatigue', operator: 'Equal To', value: 'Tired' }
+  const changes = { filters: [row], reportName: '', id: 0, saved: false, selectedUserIds: [] }
+  expect(store.createReportSettings({ currentReportSettings: stored, ...changes })).toEqual({
+    ...stored,
+    selectedUserIds: [],
+    filters: { ...stored.filters, filters: [row] },
+  })
+})
+
+test('only a record that the user may see opens', async () => {
+  const { store } = startStore()
+  const settings = store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: WELLNESS })
+  const { rows } = await store.fetchReportBySettings(settings)
+  const id = rows[0]?.id ?? 0
+  await expect(store.canAccessRecord(id)).resolves.toMatchObject({
+    formId: 101,
+    eventId: id,
+    clickedThroughFrom: 'report',
+  })
+  const training = store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: { 102: ['Training Load'] } })
+  const other = await store.fetchReportBySettings(training)
+  await expect(store.canAccessRecord(other.rows[0]?.id ?? 0)).resolves.toBeNull()
+})
+
+test("a store that doesn't say what it stored has not stored it", async () => {
+  const { store } = startStore()
+  jest.spyOn(IReportService, 'save').mockResolvedValueOnce(null)
+  const settings = store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: WELLNESS })
+  await expect(store.saveReport(settings, ReportSettingsPageType.REPORTS_PAGE, false)).rejects.toThrow('not stored')
+})
+
+test('a sign-out forgets the names', async () => {
+  const { auth, store } = startStore()
+  await store.fetchReports()
+  expect(store.reports?.length).toBeGreaterThan(0)
+  runInAction(() => (auth.isAuthed = false))
+  expect(store.reports).toBeNull()
+})
