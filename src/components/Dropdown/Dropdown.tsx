@@ -1,10 +1,21 @@
 import type { ListRenderItem } from '@shopify/flash-list'
-import { type ComponentRef, type ReactNode, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import {
+  type ComponentRef,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { Dimensions, Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
 
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
+import { InputNotesContext } from '../InputNotes'
 import { Touchable } from '../Touchable'
 import { DropdownButton } from './DropdownButton'
 import { DropdownWindow } from './DropdownWindow'
@@ -59,11 +70,14 @@ export const Dropdown = <Value extends string | number>({
   customSelectButton,
   optionListStyles,
   containerStyles,
-  'aria-label': label,
+  'aria-label': ownLabel,
 }: DropdownProps<Value>) => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
   const anchor = useRef<ComponentRef<typeof View>>(null)
+  const label = useContext(InputNotesContext).label ?? ownLabel
+  const windowId = useId()
+  const controls: object = { 'aria-controls': windowId }
   const [filter, setFilter] = useState('')
   const offered = useMemo(() => filterOptions(options, filter), [options, filter])
   const { isVisible, setIsVisible, onDropdownButtonLayout, dropdownWindowStyle, onRequestClose } = useLayoutDropdown(
@@ -117,6 +131,7 @@ export const Dropdown = <Value extends string | number>({
           disabled={readOnly || options.length === 0}
           error={hasError && !isVisible}
           onPress={open}
+          {...controls}
           prefixIcon={getIconByValue(options, value)}
           text={text}
           textActive={chosen.length > 0 || isVisible}
@@ -130,6 +145,7 @@ export const Dropdown = <Value extends string | number>({
       {isVisible && (
         <DropdownWindow
           aria-label={label}
+          id={windowId}
           onRequestClose={onRequestClose}
           role={isMenu ? 'menu' : 'group'}
           style={dropdownWindowStyle}

@@ -18,10 +18,16 @@ const Panel = styled(View, 'z-10 rounded-md border border-grayscale-600 bg-grays
  * What a dropdown opens, in the `dropdownWindowStyle` of `useLayoutDropdown`. The dimmed screen around it closes it when
  * pressed.
  */
-export const DropdownWindow = ({ onRequestClose, ...panel }: DropdownWindowProps) => {
+export const DropdownWindow = ({ onRequestClose, 'aria-label': label, ...panel }: DropdownWindowProps) => {
   const { t } = useTranslation()
   return (
-    <Modal onRequestClose={onRequestClose} supportedOrientations={['portrait', 'landscape']} transparent visible>
+    <Modal
+      aria-label={label}
+      onRequestClose={onRequestClose}
+      supportedOrientations={['portrait', 'landscape']}
+      transparent
+      visible
+    >
       <InputNotesContext value={NO_NOTES}>
         <Panel {...optionKeys} {...panel} />
         <Backdrop activeOpacity={1} aria-label={t('screens.home.close')} focusable={false} onPress={onRequestClose} />

@@ -172,7 +172,9 @@ export const SignInFields = observer(({ form, signIn, isMigrating }: SignInField
       </Checkbox>
       <Checkbox hasError={termsError !== ''} isChecked={agreesToTerms} label={termsText} onToggle={form.toggleTerms}>
         <Trans
-          components={{ linkText: <TextLink onPress={() => openPage(termsConditions)} /> }}
+          components={{
+            linkText: <TextLink style={applyStyle('underline')} onPress={() => openPage(termsConditions)} />,
+          }}
           i18nKey="screens.login.terms-consent"
         />
       </Checkbox>

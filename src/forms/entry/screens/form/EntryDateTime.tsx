@@ -46,6 +46,7 @@ export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTim
   const dateFormat = format ? toDisplayDateFormat(format) : undefined
   const changeTimes = async (changed: EntryTimes) =>
     openForm.ready?.times.change(changed, { offset: currentAccount?.timezoneOffset, isOfflineMode })
+  const shown = `${formatDate(times.start, dateFormat)}, ${formatTime(times.start)} - ${formatTime(times.finish)}`
   const open = () => {
     Keyboard.dismiss()
     sheet.current?.present()
@@ -53,14 +54,13 @@ export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTim
   return (
     <>
       <Touchable
+        aria-label={`${t('components.entry-date-time.title')}, ${shown}`}
         onPress={disabled ? () => openForm.setShowLockedFieldToastie(true) : open}
         style={[applyStyle('flex-row items-center p-4 rounded-md bg-accent-700'), style]}
         testID="entry-date-time"
       >
         <Icon name="calendar-blank" />
-        <Dialog style={applyStyle('flex-1 mx-3')}>
-          {`${formatDate(times.start, dateFormat)}, ${formatTime(times.start)} - ${formatTime(times.finish)}`}
-        </Dialog>
+        <Dialog style={applyStyle('flex-1 mx-3')}>{shown}</Dialog>
         {openForm.ready?.times.isUnderWay ? (
           <BusySpinner size={20} />
         ) : (

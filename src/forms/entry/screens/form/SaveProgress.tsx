@@ -122,6 +122,7 @@ const SaveOverlay = observer(({ ready, saving }: SaveProgressProps) => {
   return (
     <Modal
       animationEnabled={false}
+      aria-label={t(phase === 'saved' ? 'screens.form.saved' : 'screens.form.saving')}
       innerStyle={applyStyle('w-auto items-center px-10')}
       isVisible={phase === 'saving' || phase === 'saved'}
     >
