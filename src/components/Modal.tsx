@@ -17,7 +17,10 @@ import { styled, useTheme } from '@/theme'
 import { CloseButton } from './CloseButton'
 import { Dialog, H1 } from './texts'
 
-interface ModalProps extends Omit<WindowProps, 'visible'> {
+/** What screen readers call the dialog. */
+type DialogName = { title: string | undefined } | { 'aria-label': string }
+
+interface DialogProps extends Omit<WindowProps, 'visible'> {
   isVisible: boolean
   title?: string | undefined
   description?: string | undefined
@@ -29,6 +32,8 @@ interface ModalProps extends Omit<WindowProps, 'visible'> {
   innerStyle?: StyleProp<ViewStyle>
   animationEnabled?: boolean
 }
+
+type ModalProps = DialogProps & DialogName
 
 // React Native's own hears nothing of the keyboard in Android's window for a modal.
 const Backdrop = styled(KeyboardAvoidingView, 'flex-1 bg-accent-900/80')
@@ -43,6 +48,7 @@ const elastic = { duration: 250, easing: Easing.in(Easing.elastic(1)) }
 export const Modal = ({
   isVisible,
   title,
+  'aria-label': label = title,
   description,
   handleClose,
   outerStyle,
@@ -61,7 +67,7 @@ export const Modal = ({
 
   return (
     <Window
-      aria-label={title}
+      aria-label={label}
       supportedOrientations={['portrait', 'landscape']}
       transparent
       visible={isVisible}

@@ -136,7 +136,11 @@ const CollapsingTitle = ({ children, scroll }: { children: string; scroll: Heade
   })
 
   return (
-    <Animated.Text numberOfLines={1} role="heading" style={[applyStyle('flex-1 text-grayscale-50'), style]}>
+    <Animated.Text
+      numberOfLines={1}
+      role={children ? 'heading' : undefined}
+      style={[applyStyle('flex-1 text-grayscale-50'), style]}
+    >
       {children}
     </Animated.Text>
   )
@@ -148,7 +152,7 @@ const FixedTitle = ({ children }: { children: string }) => {
   return (
     <Text
       numberOfLines={1}
-      role="heading"
+      role={children ? 'heading' : undefined}
       style={[
         applyStyle('flex-1 text-center font-medium text-grayscale-50'),
         { fontSize: minFontSize, lineHeight: minLineHeight },

@@ -56,6 +56,7 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
 
   return (
     <Modal
+      aria-label={tooltipOptions[0]?.text}
       onRequestClose={closeTooltip}
       supportedOrientations={['portrait', 'landscape']}
       transparent
@@ -71,7 +72,7 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
               onPress?.()
               closeTooltip()
             }}
-            role={onPress ? 'menuitem' : 'heading'}
+            role={onPress ? 'menuitem' : 'none'}
             style={style}
           >
             {icon && <Icon color={iconColor} name={icon} size={20} style={applyStyle('mr-3')} />}

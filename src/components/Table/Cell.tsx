@@ -30,7 +30,8 @@ const isInHeader = (kind: CellKind) => kind === 'header' || kind === 'corner'
 /** Only a browser knows cells. A phone says "button" for whatever can be pressed. */
 const roleOf = (kind: CellKind, isPressable: boolean) => {
   if (Platform.OS !== 'web') return isPressable ? 'button' : 'none'
-  return isInHeader(kind) ? 'columnheader' : 'gridcell'
+  // The corner says nothing of its column.
+  return kind === 'header' ? 'columnheader' : 'gridcell'
 }
 
 const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected = false, columnName }: CellProps) => {

@@ -1,5 +1,6 @@
 import { memo } from 'react'
 
+import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { CheckboxMark } from '../CheckboxMark'
@@ -57,7 +58,7 @@ const nameOf = (row: Row) => row.map(textOf).find(Boolean)
 
 interface IndexBoxProps extends CheckboxState {
   kind: 'checkbox' | 'radio'
-  /** Of what is chosen. */
+  /** Of what is chosen in the row. */
   name: string | undefined
   number: number
   onChange: ((index: number) => void) | undefined
@@ -65,11 +66,12 @@ interface IndexBoxProps extends CheckboxState {
 
 const IndexBox = memo(function IndexBox({ kind, name, number, onChange, checked, disabled, testID }: IndexBoxProps) {
   const { applyStyle } = useTheme()
+  const { t } = useTranslation()
   const isOn = checked ?? false
   return (
     <Touchable
       aria-checked={isOn}
-      aria-label={name}
+      aria-label={number === 0 ? t('screens.create-report.select-all') : name}
       disabled={disabled === true || !onChange}
       hitSlop={applyStyle('inset-3')}
       role={kind}

@@ -41,7 +41,7 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
   const title = tableCount && [t('components.table.title', { tableCount }), sectionName].filter(Boolean).join(' - ')
   return (
     <View style={applyStyle('py-2 gap-4')}>
-      {title && <H3>{title}</H3>}
+      {title && <H3 role="heading">{title}</H3>}
       <Table
         horizontalScroll
         verticalScrollDisabled
@@ -53,7 +53,7 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
       <Button style={applyStyle('w-1/2 self-center')} type="secondary" onPress={() => setOpened({})}>
         {t(isPreview ? 'components.table.open' : 'components.table.edit')}
       </Button>
-      <FullScreenModal isOpen={opened !== null}>
+      <FullScreenModal isOpen={opened !== null} label={title || t('components.table.edit')}>
         {opened && <FormTableModal firstCell={opened.at} table={table} onPressClose={() => setOpened(null)} />}
       </FullScreenModal>
     </View>

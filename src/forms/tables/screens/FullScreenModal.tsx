@@ -6,12 +6,19 @@ import { BottomSheetModalProvider } from '@/components'
 
 const ignoreRequest = () => {}
 
+interface FullScreenModalProps {
+  isOpen: boolean
+  /** What screen readers call it. */
+  label: string
+}
+
 /**
  * A table over the whole screen. The system's way back does nothing there, so that nobody leaves it by a slip: it has a
  * back button of its own. Sheets inside it see the contexts around it.
  */
-export const FullScreenModal = ({ isOpen, children }: PropsWithChildren<{ isOpen: boolean }>) => (
+export const FullScreenModal = ({ isOpen, label, children }: PropsWithChildren<FullScreenModalProps>) => (
   <Modal
+    aria-label={label}
     animationType="slide"
     supportedOrientations={['portrait', 'landscape']}
     visible={isOpen}

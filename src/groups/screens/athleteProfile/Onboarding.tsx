@@ -72,7 +72,7 @@ export const Onboarding = ({ userId }: { userId: number }) => {
       <Button style={applyStyle('max-w-2xl my-4')} type="secondary" onPress={open}>
         {t('screens.athlete-profile.onboard')}
       </Button>
-      <Modal handleClose={close} isVisible={code !== null}>
+      <Modal aria-label={t('screens.athlete-profile.onboard')} handleClose={close} isVisible={code !== null}>
         <View style={applyStyle('items-center gap-4 pt-8')}>
           {code && <OnboardingCode code={code} onDone={close} />}
         </View>

@@ -7,6 +7,7 @@ import {
   Body,
   BottomSheet,
   type BottomSheetModal,
+  BottomSheetScrollView,
   BusySpinner,
   Divider,
   H4,
@@ -94,7 +95,13 @@ const OptionSheet = observer(({ saving }: { saving: Saving }) => {
     [saving],
   )
   return (
-    <BottomSheet bottomSheetRef={sheet} showSeparator={false} title={label} onDismiss={() => saving.endChoice()}>
+    <BottomSheet
+      SheetComponent={BottomSheetScrollView}
+      bottomSheetRef={sheet}
+      showSeparator={false}
+      title={label}
+      onDismiss={() => saving.endChoice()}
+    >
       <Body style={applyStyle('px-4 pb-2')}>{t('components.save-options.please-select')}</Body>
       {saving.options.map(({ key, title, subtitle, icon, disabled }, index) => (
         <View key={key} style={applyStyle(disabled ? 'opacity-40' : '')}>
