@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 
 import { ToastieModal } from './ToastieModal'
 
@@ -16,10 +16,13 @@ export function useNotice(usualDuration?: number) {
   const [content, setContent] = useState<Notice>({ title: '', type: 'error' })
   const [isVisible, setIsVisible] = useState(false)
 
-  const show = (title: string, type: Notice['type'] = 'error', duration = usualDuration) => {
-    setContent({ duration, title, type })
-    setIsVisible(true)
-  }
+  const show = useCallback(
+    (title: string, type: Notice['type'] = 'error', duration = usualDuration) => {
+      setContent({ duration, title, type })
+      setIsVisible(true)
+    },
+    [usualDuration],
+  )
   const hide = () => setIsVisible(false)
   const notice = <ToastieModal dismissable setVisible={setIsVisible} visible={isVisible} {...content} />
   return { hide, notice, show }

@@ -1,19 +1,17 @@
-import { createNavigationContainerRef, StackActions, useNavigation } from '@react-navigation/native'
-import type { NativeStackNavigationProp, NativeStackScreenProps } from '@react-navigation/native-stack'
+import { createNavigationContainerRef, StackActions } from '@react-navigation/native'
+import type { NativeStackScreenProps } from '@react-navigation/native-stack'
 import type { ComponentType } from 'react'
 
 import type { AppRoutes, RouteName } from './routes'
+import type { AppNavigation } from './useAppNavigation'
 
 export type * from './routes'
 export { unsavedWork } from './unsavedWork'
+export { type AppNavigation, useAppNavigation } from './useAppNavigation'
+export { useExitQuestion } from './useExitQuestion'
 
 /** For steps that stand outside every screen: incoming links, push messages. */
 export const navigationRef = createNavigationContainerRef<AppRoutes>()
-
-export type AppNavigation = NativeStackNavigationProp<AppRoutes>
-
-/** `navigate` goes back to a route that the stack already holds; `push` always adds one. */
-export const useAppNavigation = () => useNavigation<AppNavigation>()
 
 /** Adds a screen to the stack from anywhere. A tab's own navigation has no `push`. */
 export const pushRoute = <Name extends RouteName>(navigation: AppNavigation, name: Name, params: AppRoutes[Name]) =>

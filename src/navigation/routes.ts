@@ -1,6 +1,6 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
 
-import type { FormType, HierarchyOfTrust, LoginAction } from '@/api'
+import type { FormType, HierarchyOfTrust, LoginAction, ReportSettings } from '@/api'
 import type { CellCoords, FormValues } from '@/forms/engine'
 
 /** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
@@ -65,7 +65,8 @@ export interface DashboardViewParams {
 export interface ReportViewParams {
   id?: number
   name?: string
-  settings?: unknown
+  /** Of a report that isn't saved yet. */
+  settings?: ReportSettings
   refreshOnLoad?: boolean
 }
 

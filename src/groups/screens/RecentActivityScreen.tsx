@@ -3,7 +3,16 @@ import { observer } from 'mobx-react-lite'
 import { useCallback, useMemo, useRef, useState } from 'react'
 
 import { useIsFeatureEnabled } from '@/analytics'
-import { Alert, Badge, type BottomSheetModal, Busy, Card, FailedFetch, ScreenContainer } from '@/components'
+import {
+  Alert,
+  Badge,
+  type BottomSheetModal,
+  Busy,
+  Card,
+  FailedFetch,
+  RefreshButton,
+  ScreenContainer,
+} from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
 import { useForms } from '@/forms/entry'
 import { formatDate, useTranslation } from '@/i18n'
@@ -14,7 +23,6 @@ import { useTheme } from '@/theme'
 import { useEventSummary } from '../EventSummaryProvider'
 import { type ActivitySearch, ALL_FORMS, matchingEntries, NO_SEARCH, periodOf } from './recentActivity/activitySearch'
 import { EventSummaryList } from './recentActivity/EventSummaryList'
-import { RefreshButton } from './recentActivity/RefreshButton'
 import { SearchSheet } from './recentActivity/SearchSheet'
 
 /** What was entered about the signed-in athlete. */

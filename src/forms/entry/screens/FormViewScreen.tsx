@@ -7,7 +7,7 @@ import { screen } from '@/analytics'
 import { kelvoraAPI } from '@/api'
 import { Button, H4, Modal, ScreenContainer, ToastieModal } from '@/components'
 import { useTranslation } from '@/i18n'
-import type { ScreenProps } from '@/navigation'
+import { type ScreenProps, useExitQuestion } from '@/navigation'
 import { useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { useUser } from '@/session'
@@ -17,7 +17,6 @@ import { useForms } from '../lists'
 import { Form } from './form/Form'
 import { GroupEntryMenu } from './form/GroupEntryMenu'
 import { FormRendererProvider, useFormRenderer } from './form/FormRendererProvider'
-import { useExitQuestion } from './form/useExitQuestion'
 
 type Props = ScreenProps<'FormView'>
 

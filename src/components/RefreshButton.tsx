@@ -1,7 +1,10 @@
 import Animated from 'react-native-reanimated'
 
-import { Icon, NavigationButton, useTurning } from '@/components'
 import { useTheme } from '@/theme'
+
+import { Icon } from './Icon'
+import { NavigationButton } from './NavigationButton'
+import { useTurning } from './useTurning'
 
 interface RefreshButtonProps {
   isRefreshing: boolean

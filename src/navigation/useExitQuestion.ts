@@ -1,10 +1,11 @@
 import { type NavigationAction, useRoute } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 
-import { unsavedWork, useAppNavigation } from '@/navigation'
+import { unsavedWork } from './unsavedWork'
+import { useAppNavigation } from './useAppNavigation'
 
 /**
- * Nothing takes a changed form off the screen without a question, be it the back button or a link. Gives whether the
+ * Nothing takes changed work off the screen without a question, be it the back button or a link. Gives whether the
  * user is being asked, and what their answers do.
  */
 export function useExitQuestion(isChanged: boolean) {
