@@ -105,14 +105,20 @@ const KEYS: Readonly<Record<ReportColumnType, (cell: string, datePattern: string
   // What is no number stands after all that are.
   number: (cell) => (isNumber(cell) ? Number(cell) : Infinity),
   date(cell, datePattern) {
-    const parts = cell.split(/[-/]/)
-    if (datePattern.startsWith('dd')) return parts.toReversed().join(',')
-    const [month = '', day = '', year = ''] = parts
-    return year + month + day
+    const parts = cell.split(/[-/]/).map((part) => part && part.padStart(2, '0'))
+    if (parts[0]?.length === 4) return parts.join('')
+    const [first = '', second = '', year = ''] = parts
+    return datePattern.startsWith('dd') ? year + second + first : year + first + second
   },
 }
 
 const isType = (type: string): type is ReportColumnType => type in KEYS
+
+/** What the cells of a column are compared by: worked out once for each, it sorts a long report in no time. */
+export const sortKey =
+  (type: ReportColumnType, datePattern = 'dd-MM-yyyy') =>
+  (cell: string) =>
+    KEYS[type](cell, datePattern)
 
 /** The order of a report's rows by one of their cells, for lists that keep more than the rows. */
 export function rowOrder(isAscending: boolean, type: string, column: number, datePattern = 'dd-MM-yyyy') {
