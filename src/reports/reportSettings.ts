@@ -25,6 +25,13 @@ export const REPORT_PROPERTIES = {
 export const DEFAULT_LIMIT_MOBILE = 250
 export const DEFAULT_LIMIT_WEB = 50
 
+/** The next page is asked for once somebody gets so near to the end of the rows. */
+export const DEFAULT_LOADING_LIMIT = 100
+
+/** What a save makes of the report. The pages that list reports are `ReportSettingsPageType`. */
+export const SaveReportType = { UPDATE_EXISTING: 0, SAVED_SELECTED: 1, SAVED_ALL: 2, FRONT_PAGE: 3 } as const
+export type SaveReportType = (typeof SaveReportType)[keyof typeof SaveReportType]
+
 /** Performance standards that aren't one of the site's: no colours, or the standard that the group uses for the form. */
 export const NO_STANDARD = -1
 export const MOST_APPROPRIATE_STANDARD = -2

@@ -1,3 +1,106 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { useFocusEffect } from '@react-navigation/native'
+import { observer } from 'mobx-react-lite'
+import { useCallback, useEffect, useState } from 'react'
+import { View } from 'react-native'
 
-export const ReportViewScreen = () => <PlaceholderScreen name="ReportView" />
+import { Button, Modal, RefreshButton, ScreenContainer, useNotice } from '@/components'
+import { useGroups } from '@/groups'
+import { useTranslation } from '@/i18n'
+import { type ReportViewParams, type ScreenProps, useAppNavigation, useExitQuestion } from '@/navigation'
+import { useOffline } from '@/offline'
+import { getTranslatedErrorMessage, useAccounts, useUser } from '@/session'
+import { useTheme } from '@/theme'
+
+import { useReports } from '../ReportsProvider'
+import { OpenReport } from '../view/OpenReport'
+import { LoadingCover, Message, ReportTable } from '../view/ReportTable'
+
+/** Milliseconds. */
+const NOTICE_DURATION = 5000
+
+/** One report, saved or not. */
+export const ReportViewScreen = observer(({ route: { params } }: ScreenProps<'ReportView'>) => {
+  const { t } = useTranslation()
+  // Another report begins anew.
+  const key = params.id ?? JSON.stringify(params.settings)
+  if (useUser().hasPermission('Reports')) return <ReportView key={key} params={params} />
+  return (
+    <ScreenContainer showBackButton screenName={params.name ?? t('screens.report-view.report')}>
+      <Message>{t('screens.report-view.no-permissions')}</Message>
+    </ScreenContainer>
+  )
+})
+
+const ReportView = observer(({ params }: { params: ReportViewParams }) => {
+  const { t } = useTranslation()
+  const [accounts, groups, offline, reports] = [useAccounts(), useGroups(), useOffline(), useReports()]
+  const [open] = useState(() => new OpenReport(params, { accounts, groups, offline, reports }))
+  const { notice, show } = useNotice(NOTICE_DURATION)
+  const goBack = useWayBack()
+  const exit = useExitQuestion(open.isChanged)
+
+  useEffect(() => void open.refresh(), [open])
+  const { refreshOnLoad } = params
+  useFocusEffect(useCallback(() => void (refreshOnLoad && open.refresh()), [open, refreshOnLoad]))
+
+  const tellFailure = useCallback((thrown: unknown) => show(getTranslatedErrorMessage(thrown)), [show])
+  // With nothing to show, the failure stands in its place.
+  const newFailure = open.report ? open.failure : null
+  useEffect(() => {
+    if (newFailure) tellFailure(newFailure)
+  }, [newFailure, tellFailure])
+
+  return (
+    <>
+      <ScreenContainer
+        showBackButton
+        headerRight={
+          offline.isOfflineMode ? undefined : (
+            <RefreshButton isRefreshing={open.isLoading} onPress={() => void open.refresh()} />
+          )
+        }
+        screenName={open.name ?? t('screens.report-view.report')}
+        onPressBack={goBack}
+      >
+        <ReportTable open={open} tellFailure={tellFailure} />
+        <LoadingCover open={open} onGiveUp={() => (open.report ? open.giveUp() : goBack())} />
+      </ScreenContainer>
+      {notice}
+      <UnsavedQuestion exit={exit} />
+    </>
+  )
+})
+
+/** Home is where some reports are opened from. All others come from the list, the new ones by way of the wizard. */
+function useWayBack() {
+  const navigation = useAppNavigation()
+  return () => {
+    const { index, routes } = navigation.getState()
+    const below = routes[index - 1]
+    const isFromHome = below?.name === 'Tabs' && Object(below.params).screen === 'Home'
+    if (isFromHome) navigation.goBack()
+    else navigation.navigate('Tabs', { screen: 'ReportList' })
+  }
+}
+
+const UnsavedQuestion = ({ exit }: { exit: ReturnType<typeof useExitQuestion> }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <Modal
+      description={t('screens.report-view.unsaved-report-description')}
+      handleClose={exit.stay}
+      isVisible={exit.isAsked}
+      title={t('screens.report-view.unsaved-report-title')}
+    >
+      <View style={applyStyle('gap-3')}>
+        <Button type="outline" onPress={exit.stay}>
+          {t('screens.report-view.unsaved-report-cancel')}
+        </Button>
+        <Button type="danger" onPress={() => exit.leave()}>
+          {t('screens.report-view.unsaved-report-discard')}
+        </Button>
+      </View>
+    </Modal>
+  )
+}

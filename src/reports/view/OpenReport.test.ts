@@ -1,0 +1,126 @@
+import { IEventService, IReportService, type ReportSettings, ReportSettingsPageType } from '@/api'
+
+import { SaveReportType } from '../reportSettings'
+import { ReportsStore } from '../ReportsStore'
+import { OpenReport } from './OpenReport'
+
+const ids = [11, 12, 13]
+const settings: ReportSettings = {
+  id: 7,
+  reportName: 'Load',
+  saved: true,
+  selectedUserIds: [],
+  formIDToFieldName: { 102: ['Load'] },
+  properties: {},
+  sortBy: [{ columnName: 'Date', ascending: false }],
+}
+const cells = [
+  ['31/01/2027', '100'],
+  ['02/01/2027', '72.5'],
+  ['01/02/2026', ''],
+]
+
+const answerOf = (totalRowCount = cells.length) => ({
+  value: { indexToName: { 0: 'Date', 1: 'Load' }, nameToIndex: {}, rows: cells, ids, totalRowCount },
+})
+
+const run = jest.spyOn(IEventService, 'runReportWithReportSettingsId')
+const save = jest.spyOn(IReportService, 'save')
+const lastSent = () => save.mock.lastCall?.[0]
+
+function openReport(totalRowCount?: number) {
+  const reports = new ReportsStore({
+    auth: { isAuthed: true },
+    forms: { getFormSummaryById: () => undefined },
+    groups: { athletesInCurrentGroup: ids.map((id) => ({ id })) },
+    offline: { whileOnline: (answer) => answer },
+    user: { user: { id: 2 }, applicationId: 1, userTypeCheck: () => 'coach' },
+  })
+  run.mockResolvedValue(answerOf(totalRowCount))
+  return new OpenReport(
+    { id: 7, name: 'Load' },
+    {
+      accounts: { currentAccount: { preferredDateFormat: 'DD/MM/YYYY' } },
+      groups: { defaultPerformanceStandards: {} },
+      offline: { isOfflineMode: false },
+      reports,
+    },
+  )
+}
+
+const column = ({ rows }: OpenReport, index: number) => rows.map((row) => row.cells[index])
+
+beforeEach(() => {
+  jest.clearAllMocks()
+  jest.spyOn(console, 'warn').mockImplementation()
+  jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue(settings)
+  jest.spyOn(IReportService, 'findNamesOfSavedReports').mockResolvedValue([{ id: 8, name: 'Another' }])
+  save.mockResolvedValue(9)
+})
+
+test('a whole report is sorted here, by dates and numbers as what they are', async () => {
+  const open = openReport()
+  await open.refresh()
+  await open.sortBy(0)
+  expect(column(open, 0)).toEqual(['01/02/2026', '02/01/2027', '31/01/2027'])
+  await open.sortBy(1)
+  await open.sortBy(1)
+  expect(column(open, 1).filter(Boolean)).toEqual(['72.5', '100'])
+  expect(run).toHaveBeenCalledTimes(1)
+  expect(open.isChanged).toBe(false)
+})
+
+test('a report of more pages is sorted by the server, whose order stays', async () => {
+  const open = openReport(900)
+  await open.refresh()
+  await open.sortBy(1)
+  expect(lastSent()).toMatchObject({ id: -1, saved: false, sortBy: [{ columnName: 'Load', ascending: false }] })
+  expect(open).toMatchObject({ sorting: { column: 1, ascending: false }, isChanged: true })
+  expect(column(open, 1)).toEqual(['100', '72.5', ''])
+})
+
+test('a failed run leaves the report as it was, to change and to save', async () => {
+  const open = openReport()
+  run.mockRejectedValueOnce(new Error('503'))
+  await open.refresh()
+  expect(open).toMatchObject({ failure: expect.any(Error), report: null, isChanged: false })
+  await open.apply({ selectedUserIds: [11] })
+  await expect(open.save('Load', SaveReportType.UPDATE_EXISTING)).rejects.toThrow('nothing to save')
+  expect(run).toHaveBeenCalledTimes(1)
+
+  await open.refresh()
+  run.mockRejectedValueOnce(new Error('503'))
+  await open.apply({ formIDToFieldName: { 102: [] } })
+  expect(open.rows).toHaveLength(3)
+  expect(open.settings).toMatchObject({ formIDToFieldName: { 102: ['Load'] } })
+})
+
+test.each([
+  [SaveReportType.UPDATE_EXISTING, 7, [], ReportSettingsPageType.FRONT_PAGE],
+  [SaveReportType.SAVED_ALL, -1, [], ReportSettingsPageType.REPORTS_PAGE],
+  [SaveReportType.SAVED_SELECTED, -1, ids, ReportSettingsPageType.REPORTS_PAGE],
+  [SaveReportType.FRONT_PAGE, -1, ids, ReportSettingsPageType.FRONT_PAGE],
+])('saved in way %i, it has the id %i and is about %j', async (type, id, selectedUserIds, page) => {
+  const open = openReport()
+  await open.refresh()
+  await open.apply({ formIDToFieldName: { 102: ['Load', 'RPE'] } })
+  expect(open.isChanged).toBe(true)
+  await open.save('New name', type)
+  expect(save).toHaveBeenLastCalledWith(
+    expect.objectContaining({ id, reportName: 'New name', saved: true, selectedUserIds }),
+    page,
+  )
+  expect(open).toMatchObject({ id: 9, name: 'New name', isChanged: false })
+})
+
+test('whoever gives up waiting keeps what was there, even when the answer comes', async () => {
+  const open = openReport()
+  await open.refresh()
+  const late = Promise.withResolvers<ReturnType<typeof answerOf>>()
+  run.mockReturnValueOnce(late.promise)
+  const applied = open.apply({ selectedUserIds: [11] })
+  open.giveUp()
+  late.resolve(answerOf())
+  await applied
+  expect(open).toMatchObject({ isLoading: false, isChanged: false })
+})

@@ -1,0 +1,263 @@
+import { compareStructural, makeAutoObservable, observableRef } from 'mobx'
+
+import { logFailure, type PerformanceStandardRule, type ReportSettings, ReportSettingsPageType } from '@/api'
+import { getTypesAndWidths, type ReportColumnType, sortKey } from '@/components'
+import { toDisplayDateFormat } from '@/forms/engine'
+
+import {
+  DEFAULT_LOADING_LIMIT,
+  formIdOf,
+  MOST_APPROPRIATE_STANDARD,
+  SaveReportType,
+  type SettingsChanges,
+  standardIdOf,
+} from '../reportSettings'
+import type { ReportsStore } from '../ReportsStore'
+import type { ReportRow, RunReport } from '../RunReport'
+
+/** What the route says: the id of a saved report, or the settings of one that isn't saved yet. */
+export interface ReportRequest {
+  id?: number | undefined
+  name?: string | undefined
+  settings?: ReportSettings | undefined
+}
+
+interface OpenReportParts {
+  readonly accounts: { readonly currentAccount: { preferredDateFormat?: string | undefined } | null }
+  readonly groups: { readonly defaultPerformanceStandards: Readonly<Record<string, number>> }
+  readonly offline: { readonly isOfflineMode: boolean }
+  readonly reports: ReportsStore
+}
+
+export interface Sorting {
+  /** The place of the column. */
+  column: number
+  ascending: boolean
+}
+
+/** A run that went well. */
+interface Run {
+  /** As they were asked for: a run itself is for the people who are in the group now. */
+  settings: ReportSettings
+  report: RunReport
+}
+
+/** One report on the screen. Whatever fails, its last good run stays, and all changes start from the settings of that. */
+export class OpenReport {
+  /** Of the saved report; nothing for one that isn't saved. */
+  id: number | undefined
+  name: string | undefined
+  /** Why the newest run failed, if so. */
+  failure: unknown = null
+  /** Nothing when the rows stand in no order that the user knows. */
+  sorting: Sorting | null = null
+  private last: Run | null = null
+  /** What leaving would not lose. */
+  private savedSettings: ReportSettings | null = null
+  private running: object | null = null
+  private readonly request: ReportRequest
+  private readonly parts: OpenReportParts
+
+  constructor(request: ReportRequest, parts: OpenReportParts) {
+    this.id = request.id
+    this.name = request.name
+    this.request = request
+    this.parts = parts
+    makeAutoObservable<this, 'last' | 'savedSettings' | 'running' | 'request' | 'parts'>(
+      this,
+      {
+        failure: observableRef,
+        sorting: observableRef,
+        last: observableRef,
+        savedSettings: observableRef,
+        running: observableRef,
+        request: false,
+        parts: false,
+      },
+      { autoBind: true },
+    )
+  }
+
+  get isLoading() {
+    return this.running !== null
+  }
+
+  /** Whether there is anything to run. */
+  get isValid() {
+    return this.request.id !== undefined || this.request.settings !== undefined
+  }
+
+  get settings() {
+    return this.last?.settings ?? null
+  }
+
+  get report() {
+    return this.last?.report ?? null
+  }
+
+  /** Leaving loses changes. A report that was never shown has none. */
+  get isChanged() {
+    return !compareStructural(this.savedSettings, this.settings)
+  }
+
+  get formId() {
+    return this.settings ? formIdOf(this.settings) : undefined
+  }
+
+  /** Whom the report is about. */
+  get people() {
+    return this.settings ? this.parts.reports.peopleOf(this.settings) : []
+  }
+
+  get rows(): readonly ReportRow[] {
+    const { report, sorting } = this
+    if (!report) return []
+    if (!sorting || this.isSortedByServer) return report.rows
+    const keyOf = sortKey(this.typeOf(sorting.column), this.datePattern)
+    return report.rows
+      .map((row) => ({ row, key: keyOf(row.cells[sorting.column] ?? '') }))
+      .toSorted((one, other) => {
+        if (one.key === other.key) return 0
+        return one.key < other.key === sorting.ascending ? -1 : 1
+      })
+      .map(({ row }) => row)
+  }
+
+  /** By the name of the column, those that colour its cells. */
+  get rules(): Readonly<Record<string, PerformanceStandardRule>> {
+    const { groups, reports } = this.parts
+    if (!this.settings) return {}
+    const id = standardIdOf(this.settings)
+    const chosen = id === MOST_APPROPRIATE_STANDARD ? groups.defaultPerformanceStandards[this.formId ?? ''] : id
+    return reports.performanceStandards?.find((standard) => standard.id === chosen)?.rules ?? {}
+  }
+
+  /** Runs the report, with the settings of its last good run if there was one. */
+  refresh() {
+    const { reports } = this.parts
+    const { id, settings } = this.request
+    const known = this.settings ?? settings
+    if (known) return this.run(async () => known)
+    return id === undefined ? Promise.resolve() : this.run(() => reports.findSavedReport(id))
+  }
+
+  /** Runs the report with other settings. Before its first good run there is nothing to change. */
+  async apply(changes: SettingsChanges) {
+    const settings = this.change(changes)
+    if (settings) await this.run(async () => settings)
+  }
+
+  /** The other direction if the report is sorted by the column already. */
+  async sortBy(column: number) {
+    const { report, sorting } = this
+    const columnName = report?.columns[column]
+    if (!report || columnName === undefined || this.parts.offline.isOfflineMode) return
+    const ascending = column === sorting?.column && !sorting.ascending
+    if (report.isComplete) this.sorting = { column, ascending }
+    else await this.apply({ sortBy: [{ columnName, ascending }] })
+  }
+
+  /** Whoever doesn't want to wait any longer keeps what was there before. */
+  giveUp() {
+    this.running = null
+  }
+
+  /** Rejects when the report could not be saved. */
+  async save(reportName: string, type: SaveReportType) {
+    const { reports } = this.parts
+    const { settings, people } = this
+    if (!settings) throw new Error('A report that has not been shown has nothing to save')
+    const updates = type === SaveReportType.UPDATE_EXISTING
+    const id = updates ? this.id : undefined
+    const page = id === undefined ? pageOf(type) : await reports.findPageTypeById(id)
+    const record = this.change({
+      id,
+      reportName,
+      ...(!updates && { selectedUserIds: type === SaveReportType.SAVED_ALL ? [] : people }),
+    })
+    if (!record) return
+    this.adoptSaved(await reports.saveReport(record, page, id !== undefined), reportName, settings)
+    void reports.fetchReports()
+  }
+
+  /** The last row in sight, counted from 1. The rows after those that there are come in time. */
+  showRows(lastVisibleRow: number) {
+    const { report } = this
+    if (!report || this.isLoading || this.parts.offline.isOfflineMode) return
+    if (lastVisibleRow >= report.requestedRowCount - DEFAULT_LOADING_LIMIT) void report.fetchNextPage()
+  }
+
+  private get isSortedByServer() {
+    const [first] = this.settings?.sortBy ?? []
+    const { report, sorting } = this
+    return first?.ascending === sorting?.ascending && first?.columnName === report?.columns[sorting?.column ?? -1]
+  }
+
+  private get datePattern() {
+    return toDisplayDateFormat(this.parts.accounts.currentAccount?.preferredDateFormat || 'dd-MM-yyyy')
+  }
+
+  /** The cells alone don't tell the dates of every site from texts. */
+  private typeOf(column: number): ReportColumnType {
+    const { columns = [], rows = [] } = this.report ?? {}
+    const name = columns[column] ?? ''
+    if (name === 'Date') return 'date'
+    const [[type = 'string']] = getTypesAndWidths({
+      headers: [name],
+      rows: rows.map(({ cells }) => [cells[column] ?? '']),
+    })
+    return type
+  }
+
+  private change(changes: SettingsChanges) {
+    const { report, settings, sorting } = this
+    if (!settings) return null
+    const columnName = sorting && report?.columns[sorting.column]
+    const sortBy = columnName ? [{ columnName, ascending: sorting.ascending }] : undefined
+    return this.parts.reports.createReportSettings({ currentReportSettings: settings, sortBy, ...changes })
+  }
+
+  /** The newest run counts. */
+  private async run(findSettings: () => Promise<ReportSettings>) {
+    const { offline, reports } = this.parts
+    if (offline.isOfflineMode) return
+    const running = {}
+    this.begin(running)
+    try {
+      const settings = await findSettings()
+      const report = await reports.fetchReportBySettings(settings)
+      if (this.running === running) this.take({ settings, report })
+    } catch (error) {
+      logFailure('[REPORTS]', error)
+      if (this.running === running) this.fail(error)
+    }
+  }
+
+  private begin(running: object) {
+    this.running = running
+    this.failure = null
+  }
+
+  private take(run: Run) {
+    this.running = null
+    this.last = run
+    this.savedSettings ??= run.settings
+    const [first] = run.settings.sortBy ?? []
+    const column = run.report.columns.indexOf(first?.columnName ?? '')
+    this.sorting = column < 0 ? null : { column, ascending: first?.ascending ?? false }
+  }
+
+  private fail(failure: unknown) {
+    this.running = null
+    this.failure = failure
+  }
+
+  private adoptSaved(id: number, name: string, settings: ReportSettings) {
+    this.id = id
+    this.name = name
+    this.savedSettings = settings
+  }
+}
+
+const pageOf = (type: SaveReportType) =>
+  type === SaveReportType.FRONT_PAGE ? ReportSettingsPageType.FRONT_PAGE : ReportSettingsPageType.REPORTS_PAGE

@@ -1,0 +1,161 @@
+import { observer } from 'mobx-react-lite'
+import { useMemo } from 'react'
+import { View } from 'react-native'
+
+import type { PerformanceStandardRule } from '@/api'
+import {
+  Body,
+  Busy,
+  FailedFetch,
+  getTypesAndWidths,
+  Icon,
+  type TableCellRecord,
+  type ViewableItems,
+} from '@/components'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import type { ReportRow, RunReport } from '../RunReport'
+import { getPerformanceStandardColor } from '../standardColor'
+import type { OpenReport } from './OpenReport'
+import { TableWithPinnedColumn } from './TableWithPinnedColumn'
+import { useRecordOpener } from './useRecordOpener'
+
+interface ReportTableProps {
+  open: OpenReport
+  tellFailure: (failure: unknown) => void
+}
+
+/** The rows of the report, and in their place why there are none. */
+export const ReportTable = observer(({ open, tellFailure }: ReportTableProps) => {
+  const { t } = useTranslation()
+  const { report, failure, isLoading } = open
+  if (!open.isValid) return <Message>{t('screens.report-view.invalid-parameters')}</Message>
+  if (report?.rows.length) return <Grid open={open} report={report} tellFailure={tellFailure} />
+  if (isLoading) return null
+  if (failure) {
+    return (
+      <FailedFetch
+        failure={failure}
+        title={t('screens.report-view.error-fetching-report')}
+        onTryAgain={() => void open.refresh()}
+      />
+    )
+  }
+  return report && <Message>{t('screens.report-view.no-table-data')}</Message>
+})
+
+export const Message = ({ children }: { children: string }) => {
+  const { applyStyle } = useTheme()
+  return (
+    <View style={applyStyle('flex-1 items-center justify-center p-4')}>
+      <Body style={applyStyle('text-center')}>{children}</Body>
+    </View>
+  )
+}
+
+const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { report: RunReport }) => {
+  const { t } = useTranslation()
+  const { rows, rules } = open
+  const { columns, pageFailure } = report
+  const headers = useHeaders(open, columns)
+  const openRecord = useRecordOpener(tellFailure)
+  const widthArr = useWidths(report)
+  const lineOf = useMemo(() => lineMaker({ columns, rules, openRecord }), [columns, openRecord, rules])
+  const lines = useMemo(() => rows.map(lineOf), [lineOf, rows])
+
+  const showRows = ({ viewableItems }: ViewableItems) => {
+    // The index column counts, and the header is the first line.
+    const last = viewableItems.at(-1)
+    if (last) open.showRows(Math.floor(last.index / (columns.length + 1)))
+  }
+
+  return (
+    <TableWithPinnedColumn
+      footer={
+        pageFailure ? <FailedFetch failure={pageFailure} onTryAgain={() => void report.fetchNextPage()} /> : undefined
+      }
+      headers={headers}
+      indexColumn="numbered"
+      pinnedColumnIndex={columns.indexOf('About')}
+      rows={lines}
+      testID={t('screens.report-view.report')}
+      widthArr={widthArr}
+      onViewableItemsChanged={showRows}
+    />
+  )
+})
+
+/** A press on a header sorts by its column. */
+function useHeaders(open: OpenReport, columns: readonly string[]) {
+  const { getColor } = useTheme()
+  const { sorting } = open
+  return useMemo(
+    () =>
+      columns.map((value, column): TableCellRecord => {
+        const isSorted = column === sorting?.column
+        return {
+          value,
+          isSelectedHeader: isSorted,
+          rightIcon: (
+            <Icon
+              color={getColor(isSorted ? 'text-grayscale-50' : 'text-grayscale-500')}
+              name={isSorted && sorting?.ascending ? 'menu-up' : 'menu-down'}
+              size={22}
+            />
+          ),
+          onPress: () => void open.sortBy(column),
+        }
+      }),
+    [columns, getColor, open, sorting],
+  )
+}
+
+/** Room for the arrow beside a header's text. */
+const ARROW_PADDING = 50
+
+/** Columns grow with the pages that come, and never shrink under somebody's eyes. */
+function useWidths({ columns, rows }: RunReport) {
+  return useMemo(
+    () =>
+      getTypesAndWidths({ headers: columns, rows: rows.map(({ cells }) => cells), headerPadding: ARROW_PADDING })[1],
+    [columns, rows],
+  )
+}
+
+interface LineParts {
+  columns: readonly string[]
+  rules: Readonly<Record<string, PerformanceStandardRule>>
+  openRecord: (id: number | null) => Promise<void>
+}
+
+/** A row's cells are made once, however often the report is sorted. */
+function lineMaker({ columns, rules, openRecord }: LineParts) {
+  const lines = new WeakMap<ReportRow, readonly TableCellRecord[]>()
+  return (row: ReportRow) => {
+    const known = lines.get(row)
+    if (known) return known
+    const onPress = () => void openRecord(row.id)
+    const line = row.cells.map((text, column): TableCellRecord => {
+      const rule = rules[columns[column] ?? '']
+      return { value: inOneLine(text), statusColor: getPerformanceStandardColor(rule, text), onPress }
+    })
+    lines.set(row, line)
+    return line
+  }
+}
+
+/** The server writes a list as sentences with a line each. */
+const inOneLine = (text: string) => text.replaceAll(/\. <br\s*\/?>/g, ' | ')
+
+/** Covers the report while another run is under way. */
+export const LoadingCover = observer(({ open, onGiveUp }: { open: OpenReport; onGiveUp: () => void }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  if (!open.isLoading) return null
+  return (
+    <View style={applyStyle('absolute inset-0 z-50 items-center justify-center bg-accent-900')}>
+      <Busy text={t('screens.report-view.loading-report')} onGiveUp={onGiveUp} />
+    </View>
+  )
+})

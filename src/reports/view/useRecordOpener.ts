@@ -1,0 +1,40 @@
+import { useCallback, useRef } from 'react'
+
+import { logFailure } from '@/api'
+import { useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
+import { useOffline } from '@/offline'
+import { dialogs } from '@/platform/dialogs'
+
+import { useReports } from '../ReportsProvider'
+
+/** Opens the record behind a row, for those who may. One press opens one record. */
+export function useRecordOpener(tellFailure: (failure: unknown) => void) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const [offline, reports] = [useOffline(), useReports()]
+  const isOpening = useRef(false)
+  return useCallback(
+    async (id: number | null) => {
+      if (!id || id < 0 || isOpening.current || offline.isOfflineMode) return
+      isOpening.current = true
+      try {
+        const record = await reports.canAccessRecord(id)
+        if (!navigation.isFocused()) return
+        if (record) navigation.push('FormView', record)
+        else {
+          dialogs.alert(
+            t('screens.report-view.click-through-error.title'),
+            t('screens.report-view.click-through-error.description'),
+          )
+        }
+      } catch (error) {
+        logFailure('[REPORTS]', error)
+        tellFailure(error)
+      } finally {
+        isOpening.current = false
+      }
+    },
+    [navigation, offline, reports, t, tellFailure],
+  )
+}
