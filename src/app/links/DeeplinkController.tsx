@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react'
 
 import { ToastieModal } from '@/components'
 import { useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
 import { links } from '@/platform/links'
 import { usePushNotification } from '@/push'
 import { useAccounts, useAuth } from '@/session'
@@ -14,9 +15,10 @@ import { LinkHandler } from './LinkHandler'
 export const DeeplinkController = observer(() => {
   const auth = useAuth()
   const accounts = useAccounts()
+  const kiosk = useKioskMode()
   const pushes = usePushNotification()
   const { t } = useTranslation()
-  const [handler] = useState(() => new LinkHandler({ accounts, auth, pushes }))
+  const [handler] = useState(() => new LinkHandler({ accounts, auth, kiosk, pushes }))
 
   useEffect(() => links.onIncoming((link) => void handler.handle(link)), [handler])
 

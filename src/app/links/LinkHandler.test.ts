@@ -12,18 +12,19 @@ const anna: SavedAccount = {
   url: 'https://club.com/rowing',
   username: 'anna',
 }
+const ben: SavedAccount = { ...anna, active: false, id: 2, username: 'ben' }
 const formLink = (id: number) => `kelvora://open?user=anna&site=https://club.com/rowing&module=form&id=${id}`
 
-const startHandler = () => {
+const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) => step() }) => {
   const accounts = {
-    accounts: [],
+    accounts: [ben],
     clearActiveAccount() {},
     currentAccount: anna,
     isAccountOf: (account: SavedAccount | null, username: string) => account?.username === username,
     switchAccount: () => true,
   }
   const auth = { isAuthed: true, isSignedIn: true, logout: async () => true as const }
-  const handler = new LinkHandler({ accounts, auth, pushes: { releaseDevice: async () => {} } })
+  const handler = new LinkHandler({ accounts, auth, kiosk, pushes: { releaseDevice: async () => {} } })
   return { accounts, auth, handler }
 }
 
@@ -74,4 +75,22 @@ test('nothing opens for somebody who has signed out, or in as another, in the me
   accounts.currentAccount = { ...anna, username: 'ben' }
   await jest.advanceTimersByTimeAsync(1000)
   expect(openedForms()).toEqual([])
+})
+
+test.each([
+  ['a form', formLink(5)],
+  ['a page', 'https://login.example.com/dashboards/42'],
+  ["another user's form", formLink(5).replace('anna', 'ben')],
+  ['a sign-in', 'kelvora://login?server=club.com&site=rowing&token=t'],
+  ['a former app', 'kelvora://migrate?app=athlete&cipher=a&iv=b'],
+])('a link to %s leads nowhere at a kiosk before the coach has shown who they are', async (_, link) => {
+  const secureNavigation = jest.fn()
+  const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation()
+  const { auth, handler } = startHandler({ secureNavigation })
+  const logout = jest.spyOn(auth, 'logout')
+  await handler.handle(link)
+  await arrive(5)
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(secureNavigation).toHaveBeenCalledTimes(1)
+  for (const step of [open, navigate, logout]) expect(step).not.toHaveBeenCalled()
 })

@@ -2,10 +2,13 @@ import { StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable } from 'mobx'
 
 import { logFailure } from '@/api'
+import { i18n } from '@/i18n'
+import type { useKioskMode } from '@/kiosk'
 import { navigationRef } from '@/navigation'
+import { dialogs } from '@/platform/dialogs'
 import { links } from '@/platform/links'
 import type { usePushNotification } from '@/push'
-import type { useAccounts, useAuth } from '@/session'
+import { readKioskHandover, type useAccounts, type useAuth } from '@/session'
 import type { SavedAccount } from '@/storage'
 
 import { findScreen } from './findScreen'
@@ -21,6 +24,7 @@ interface LinkParts {
     'accounts' | 'currentAccount' | 'clearActiveAccount' | 'isAccountOf' | 'switchAccount'
   >
   readonly auth: Pick<ReturnType<typeof useAuth>, 'isAuthed' | 'isSignedIn' | 'logout'>
+  readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
   readonly pushes: Pick<ReturnType<typeof usePushNotification>, 'releaseDevice'>
 }
 
@@ -46,7 +50,20 @@ export class LinkHandler {
     // The link may be the end of a sign-in page that the app has open.
     links.closeInApp()
     const link = readLink(address)
-    switch (link?.kind) {
+    if (link?.kind === 'page' || link?.kind === 'record') return this.openOrWait(link)
+    // At a kiosk nobody signs in as somebody else without the coach.
+    return link && this.secure(() => this.takeSignIn(link))
+  }
+
+  private secure(step: () => void) {
+    this.parts.kiosk.secureNavigation(navigationRef, step, () => {
+      navigationRef.goBack()
+      step()
+    })
+  }
+
+  private takeSignIn(link: Exclude<IncomingLink, InnerLink>) {
+    switch (link.kind) {
       case 'kioskHandover':
         return this.takeKiosk(link)
       case 'mobileHandover':
@@ -58,12 +75,9 @@ export class LinkHandler {
       }
       case 'magic':
         return this.takeMagic(link)
-      case 'page':
-      case 'record':
-        return this.openOrWait(link)
       default:
         // Every kind has its case above.
-        return link satisfies undefined
+        return link satisfies never
     }
   }
 
@@ -89,7 +103,10 @@ export class LinkHandler {
     const { accounts, auth } = this.parts
     if (!auth.isAuthed) this.waiting = link
     else if (this.isFor(link, accounts.currentAccount)) void this.open(link)
-    else void this.switchAccount(link)
+    else {
+      const account = accounts.accounts.find((candidate) => this.isFor(link, candidate))
+      if (account) this.secure(() => void this.switchAccount(link, account))
+    }
   }
 
   /** False while a form is open that was changed: it asks its user, who may then follow the link again. */
@@ -105,16 +122,16 @@ export class LinkHandler {
 
   private takeKiosk({ migration, username, url }: LinkOf<'kioskHandover'>) {
     const { accounts } = this.parts
-    if (!this.closeForms()) return
+    if (!readKioskHandover(migration)) return dialogs.alert(i18n.t('errors.magic-link-invalid'))
+    if (!this.closeForms()) return undefined
     const isSaved = accounts.isAccountOf(accounts.currentAccount, username, url)
     // Whoever is at work stays so until somebody else has signed in there.
-    navigationRef.navigate(isSaved ? 'LastLogin' : 'Login', { migration })
+    return navigationRef.navigate(isSaved ? 'LastLogin' : 'Login', { migration })
   }
 
-  private async switchAccount(link: InnerLink) {
+  private async switchAccount(link: InnerLink, account: SavedAccount) {
     const { accounts, auth, pushes } = this.parts
-    const account = accounts.accounts.find((candidate) => this.isFor(link, candidate))
-    if (!account || !this.closeForms()) return
+    if (!this.closeForms()) return
     this.setIsSwitching(true)
     await pushes.releaseDevice()
     // From now on a newer link takes its place.
@@ -126,13 +143,14 @@ export class LinkHandler {
   }
 
   private async open(link: InnerLink) {
-    const { accounts, auth } = this.parts
+    const { accounts, auth, kiosk } = this.parts
     this.newest = link
+    const isWanted = () => this.newest === link && auth.isAuthed && this.isFor(link, accounts.currentAccount)
     try {
       const opening = await findScreen(link)
+      const openScreen = () => opening && isWanted() && navigationRef.dispatch(opening)
       setTimeout(() => {
-        const isWanted = this.newest === link && auth.isAuthed && this.isFor(link, accounts.currentAccount)
-        if (opening && isWanted) navigationRef.dispatch(opening)
+        if (opening && isWanted()) kiosk.secureNavigation(navigationRef, openScreen)
       }, OPEN_AFTER)
     } catch (error) {
       logFailure('[LINKS]', error)
