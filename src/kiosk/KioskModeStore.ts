@@ -6,6 +6,8 @@ import { handleAthleteMigrationLogin, hasBiometrics, hasPin, type KioskMigration
 import type { ExpectedEntryRule, SavedAccount } from '@/storage'
 
 import { ExpectedEntries } from './ExpectedEntries'
+import { takeOverAthlete } from './handover/takeOverAthlete'
+import { takeOverKiosk } from './handover/takeOverKiosk'
 import { isKiosk, type KioskParts } from './KioskParts'
 import { ServerPinger } from './ServerPinger'
 
@@ -99,8 +101,10 @@ export class KioskModeStore {
     this.migrationData = payload
   }
 
-  /** Ends the hand-over of the former kiosk app. Its settings are for kiosk mode to apply. */
+  /** Takes over what the former kiosk app has handed on. When that fails it can be tried again. */
   async handleKioskMigration() {
+    if (!this.migrationData) return
+    await takeOverKiosk(this.parts, this.migrationData)
     this.setMigrationData(null)
   }
 
@@ -109,8 +113,10 @@ export class KioskModeStore {
     return handleAthleteMigrationLogin(this.parts.auth, { cipher, iv }, pin)
   }
 
-  /** Gets the former mobile app's settings, which nothing applies yet. */
-  async handleAthleteMigration(_cipher: string, _iv: string, _pin: string) {}
+  /** Takes over that app's settings, for a user who is signed in by now. */
+  handleAthleteMigration(cipher: string, iv: string, pin: string) {
+    return takeOverAthlete(this.parts, { cipher, iv }, pin)
+  }
 
   /** What goes on for as long as the app runs, until the returned function is called. */
   start() {

@@ -8,7 +8,7 @@ type From<Accessor extends () => object, Names extends keyof ReturnType<Accessor
 
 /** What kiosk mode works on. */
 export interface KioskParts {
-  readonly accounts: From<typeof useAccounts, 'currentAccount'>
+  readonly accounts: From<typeof useAccounts, 'currentAccount' | 'guardWith'>
   readonly auth: From<
     typeof useAuth,
     | 'biometricsCheck'
@@ -18,13 +18,14 @@ export interface KioskParts {
     | 'loginActions'
     | 'persistentLogin'
     | 'requireSignIn'
+    | 'setupPinLogin'
   >
-  readonly forms: From<typeof useForms, 'allEventForms'>
+  readonly forms: From<typeof useForms, 'allEventForms' | 'eventFailure' | 'fetchForms' | 'isEventRefreshing'>
   readonly groups: From<typeof useGroups, 'athletesInCurrentGroup'>
   readonly offline: From<typeof useOffline, 'isOnline' | 'whileOnline'>
-  readonly offlineForms: From<typeof useOfflineForms, 'getEntriesToSync'>
-  readonly settings: From<typeof useSettings, 'setSetting' | 'settings'>
-  readonly user: From<typeof useUser, 'userTypeCheck'>
+  readonly offlineForms: From<typeof useOfflineForms, 'getEntriesToSync' | 'isFormDownloaded' | 'saveOfflineFormData'>
+  readonly settings: From<typeof useSettings, 'setMultipleSettings' | 'setSetting' | 'settings'>
+  readonly user: From<typeof useUser, 'setFavoriteDashboards' | 'userTypeCheck'>
 }
 
 /** Whether a coach's device is in the hands of the team. An athlete's own never is. */

@@ -1,6 +1,7 @@
 import { observable } from 'mobx'
 
 import { kelvoraAPI } from '@/api'
+import { NO_OFFLINE_FORMS } from '@/offline'
 import { SettingsStore } from '@/settings/SettingsStore'
 import { accountStorage, type SavedAccount } from '@/storage'
 
@@ -28,7 +29,7 @@ export function startKiosk(given: Given = {}) {
   settings.openAccount(accountStorage(account.id))
   settings.setSetting('kioskMode', true)
   const parts = {
-    accounts: observable({ currentAccount: account, ...given.accounts }, {}, { deep: false }),
+    accounts: observable({ currentAccount: account, guardWith() {}, ...given.accounts }, {}, { deep: false }),
     auth: observable(
       {
         biometricsCheck: refused,
@@ -38,21 +39,22 @@ export function startKiosk(given: Given = {}) {
         loginActions: null,
         persistentLogin: refused,
         requireSignIn: async () => 'LastLogin' as const,
+        setupPinLogin: refused,
         ...given.auth,
       },
       {},
       { deep: false },
     ),
-    forms: { allEventForms: [], ...given.forms },
+    forms: { allEventForms: [], eventFailure: null, fetchForms() {}, isEventRefreshing: false, ...given.forms },
     groups: observable({ athletesInCurrentGroup: null, ...given.groups }, {}, { deep: false }),
     offline: observable(
       { isOnline: true, whileOnline: <Answer>(answer: Promise<Answer>) => answer, ...given.offline },
       {},
       { deep: false },
     ),
-    offlineForms: { getEntriesToSync: () => [], ...given.offlineForms },
+    offlineForms: { ...NO_OFFLINE_FORMS, ...given.offlineForms },
     settings,
-    user: { userTypeCheck: () => 'coach' as const, ...given.user },
+    user: { setFavoriteDashboards: refused, userTypeCheck: () => 'coach' as const, ...given.user },
   } satisfies KioskParts
   const kiosk = new KioskModeStore(parts)
   return { ...parts, kiosk, stop: kiosk.start() }

@@ -7,6 +7,9 @@ export interface OfflineForms {
   offlineEventForms: readonly FormCategoryGroup[]
   /** The schema as JSON text. */
   getOfflineForm: (formId: number) => { schema: string } | null
+  isFormDownloaded: (formId: number) => boolean
+  /** Whether it could be downloaded shows in what is kept. */
+  saveOfflineFormData: (formId: number) => Promise<void>
   getDatabaseRecordById: (databaseId: number, recordId: number) => DatabaseRecord | undefined
   /** The pair of a copy on this device, for a file of a database's record. */
   fetchFileFromCachedFiles: (pair: string) => string | undefined
@@ -25,6 +28,8 @@ export interface OfflineForms {
 export const NO_OFFLINE_FORMS: OfflineForms = {
   offlineEventForms: [],
   getOfflineForm: () => null,
+  isFormDownloaded: () => false,
+  saveOfflineFormData: () => Promise.resolve(),
   getDatabaseRecordById: () => undefined,
   fetchFileFromCachedFiles: () => undefined,
   getQueueItemFromId: () => undefined,

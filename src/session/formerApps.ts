@@ -1,4 +1,4 @@
-import { formatUrl, kelvoraAPI, logFailure } from '@/api'
+import { formatUrl, isRecord, kelvoraAPI, logFailure, readList, readRecord } from '@/api'
 import type { EncryptedPayload } from '@/storage'
 
 import type { Auth } from './Auth'
@@ -44,14 +44,34 @@ interface AthleteMigrationPayload {
 }
 
 const hasTexts = (value: unknown, fields: readonly string[]) => {
-  const record: Record<string, unknown> = Object(value)
+  const record = readRecord<Record<string, unknown>>(value)
   return fields.every((field) => typeof record[field] === 'string' && record[field] !== '')
 }
 
-const isKioskPayload = (value: unknown): value is KioskMigrationPayload => hasTexts(value, ['URL', 'username'])
+/** The lists of a part that may be missing, as may each of them. */
+const hasLists = (part: unknown, fields: readonly string[]) => {
+  const record = readRecord<Record<string, unknown>>(part ?? {})
+  return isRecord(part ?? {}) && fields.every((field) => Array.isArray(record[field] ?? []))
+}
+
+function isKioskPayload(value: unknown): value is KioskMigrationPayload {
+  const { bleModel, settings } = readRecord<KioskMigrationPayload>(value)
+  const devices = readList(readRecord<{ devices: unknown }>(bleModel).devices)
+  return (
+    hasTexts(value, ['URL', 'username']) &&
+    hasLists(settings, ['hiddenForms']) &&
+    hasLists(bleModel, ['devices']) &&
+    devices.every((device) => hasTexts(device, ['id', 'name']))
+  )
+}
 
 const isAthletePayload = (value: unknown): value is AthleteMigrationPayload =>
-  hasTexts(value, ['username', 'server', 'site', 'password', 'deviceId'])
+  hasTexts(value, ['username', 'server', 'site', 'password', 'deviceId']) &&
+  hasLists(readRecord<AthleteMigrationPayload>(value).settings, [
+    'favoriteDashboards',
+    'offlineFormIds',
+    'healthKitEnabledForms',
+  ])
 
 /** The "migration" parameter of a link; null for one that the former kiosk app can't have written. */
 export function readKioskHandover(migration: string): KioskMigrationPayload | null {
@@ -64,7 +84,7 @@ export function readKioskHandover(migration: string): KioskMigrationPayload | nu
 }
 
 /** Rejects for a wrong PIN. */
-async function readAthleteHandover(handover: EncryptedPayload, pin: string): Promise<AthleteMigrationPayload> {
+export async function readAthleteHandover(handover: EncryptedPayload, pin: string): Promise<AthleteMigrationPayload> {
   const payload = await decryptData(handover, await generateEncryptionKey(pin))
   if (!isAthletePayload(payload)) throw new Error('The former app handed over no complete sign-in')
   if (!kelvoraAPI.isValidKelvoraURL(formatUrl(`${payload.server}/${payload.site}`, true))) {

@@ -2,8 +2,14 @@ export { AccountsProvider, useAccounts } from './AccountsProvider'
 export { hasBiometrics, hasPin } from './AccountsStore'
 export { removeLeftoverCredentials } from './credentials'
 export { getTranslatedErrorMessage, isSessionEnd } from './errorTexts'
-export { handleAthleteMigrationLogin, type KioskMigrationPayload, readKioskHandover } from './formerApps'
+export {
+  handleAthleteMigrationLogin,
+  type KioskMigrationPayload,
+  readAthleteHandover,
+  readKioskHandover,
+} from './formerApps'
 export { KelvoraAuthProvider, useAuth } from './KelvoraAuthProvider'
+export { readKioskCredentials, removeKioskCredentials } from './kioskCredentials'
 export { NativeAuthWrapper } from './NativeAuthWrapper'
 export { checkPasswordCondition, formatPasswordPolicy } from './passwordPolicy'
 export { useUser, UserProvider } from './UserProvider'

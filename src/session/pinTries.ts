@@ -1,5 +1,8 @@
 import type { ProfileCredentials } from '@/storage'
 
+/** Another one could never be typed. */
+export const isPin = (text: string) => /^\d{4}$/.test(text)
+
 const TRIES = 5
 const FIRST_PAUSE = 60_000
 const LONGEST_PAUSE = 16 * FIRST_PAUSE

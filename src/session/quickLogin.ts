@@ -12,7 +12,7 @@ import {
   updateProfileCredentialsInKeychain,
 } from './credentials'
 import { getTranslatedErrorMessage } from './errorTexts'
-import { pinPauseOf, triesAfter } from './pinTries'
+import { isPin, pinPauseOf, triesAfter } from './pinTries'
 import type { SessionParts } from './SessionParts'
 import { persistentDeviceId, type SignIn, type SignInResult } from './signIn'
 import { takeQuickLoginAway } from './takeQuickLoginAway'
@@ -69,7 +69,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogi
 
   const quickLogin: QuickLogin = {
     async setupPinLogin(account, pin) {
-      if (!pin || !(await addPinCodeToProfile(account.id, pin))) return false
+      if (!isPin(pin) || !(await addPinCodeToProfile(account.id, pin))) return false
       accounts.guardWith('pinLogin', account)
       track('PIN Setup')
       return true

@@ -10,6 +10,7 @@ import { useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 
 import { useAccounts } from '../AccountsProvider'
+import { getTranslatedErrorMessage } from '../errorTexts'
 import { useAuth } from '../KelvoraAuthProvider'
 import { stackAfterSignIn } from './authLoading/stackAfterSignIn'
 import { SignInFrame } from './parts/SignInFrame'
@@ -46,11 +47,15 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
   const takeKiosk = async () => {
     try {
       await whileWanted(kiosk.handleKioskMigration())
+      enterApp()
     } catch (error) {
-      // What was taken over before stays, and the rest can be set in the app.
       logFailure('[MIGRATION]', error)
+      // The app works without it, and all of it can be set there.
+      dialogs.alert(getTranslatedErrorMessage(error), undefined, [
+        { text: t('screens.login.cancel'), style: 'cancel', onPress: enterApp },
+        { text: t('errors.try-again'), onPress: () => void run(takeKiosk) },
+      ])
     }
-    enterApp()
   }
 
   const open = useEffectEvent(() => {

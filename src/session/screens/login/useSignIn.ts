@@ -12,12 +12,12 @@ import { useAccounts } from '../../AccountsProvider'
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
+import { readKioskCredentials } from '../../kioskCredentials'
 import type { SignInResult } from '../../signIn'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { openProviderPage, useProviderSignIn } from '../parts/useProviderSignIn'
 import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
-import { readKioskCredentials } from './kioskCredentials'
 import type { SignInForm } from './SignInForm'
 
 function requireUser(result: SignInResult) {

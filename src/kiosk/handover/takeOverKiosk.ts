@@ -1,0 +1,63 @@
+import { when } from 'mobx'
+
+import { FormType, inTime } from '@/api'
+import { hasPin, type KioskMigrationPayload, readKioskCredentials, removeKioskCredentials } from '@/session'
+import { defaultStorage } from '@/storage'
+
+import type { KioskParts } from '../KioskParts'
+
+/** Milliseconds. */
+const LONGEST_WAIT = 60_000
+
+/** Right after a sign-in they are still on their way. */
+async function findEventForms({ forms }: KioskParts) {
+  if (forms.allEventForms.length > 0) return forms.allEventForms
+  forms.fetchForms(FormType.EVENT)
+  await inTime(
+    when(() => !forms.isEventRefreshing),
+    LONGEST_WAIT,
+    'the server',
+  )
+  if (forms.eventFailure) throw forms.eventFailure
+  return forms.allEventForms
+}
+
+/** False when there is one that this device could not keep. The sign-in takes it over itself, if it has a password. */
+async function takePin({ accounts, auth }: KioskParts, payload: KioskMigrationPayload) {
+  const { pinCode } = await readKioskCredentials(payload)
+  const account = accounts.currentAccount
+  if (!pinCode || !account || hasPin(account)) return true
+  return auth.setupPinLogin(account, pinCode)
+}
+
+/** For the measuring devices of this app to find when they are next started. */
+function takeDevices(
+  { settings }: KioskParts,
+  { bluetoothEnabled, devices = [] }: NonNullable<KioskMigrationPayload['bleModel']>,
+) {
+  const known = defaultStorage.get('bleDevices') ?? []
+  const others = devices.filter(({ id }) => known.every((device) => device.id !== id))
+  const added = others.map(({ id, name }) => ({ connected: false, id, known: true, name, rssi: 0 }))
+  defaultStorage.set('bleDevices', [...known, ...added])
+  if (bluetoothEnabled) settings.setSetting('bluetoothEnabled', true)
+}
+
+/**
+ * Makes this device the kiosk that the former app was. When something fails the former app's credentials are still there,
+ * and all of it can be done once more.
+ */
+export async function takeOverKiosk(parts: KioskParts, payload: KioskMigrationPayload) {
+  const { accounts, settings } = parts
+  const accountId = accounts.currentAccount?.id
+  const { athleteSelectionView: view, hiddenForms = [] } = payload.settings ?? {}
+  const offered = (await findEventForms(parts)).filter(({ id }) => !hiddenForms.includes(id))
+  if (accounts.currentAccount?.id !== accountId) return
+
+  const isPinKept = await takePin(parts, payload)
+  settings.setMultipleSettings({
+    account: { kioskFormIds: offered.map(({ id }) => String(id)), kioskMode: true },
+    app: { athleteSelectionFirst: false, ...(view && { displayListsAsGrid: view === 'tile' }) },
+  })
+  if (payload.bleModel) takeDevices(parts, payload.bleModel)
+  if (isPinKept) await removeKioskCredentials(payload)
+}
