@@ -1,4 +1,4 @@
-import { embedded, EVENT, field, form, section, when } from './formBuilder.ts'
+import { column, embedded, EVENT, field, form, section, when } from './formBuilder.ts'
 
 const TREATMENT_ID = 105
 
@@ -105,6 +105,11 @@ export const physioNote = form(EVENT, 112, 'Physio Note', { category: 'Medical',
     field('External Video', 'Exercise', { defaultValue: 'exercises|squat.webm|strength' }),
     field('Whole Number', 'Repetitions'),
     field('Wet Signature', 'Signature', { instructions: 'I have understood the exercise.' }),
+  ]),
+  section('Healing', {}, [
+    column('Date', 'Day'),
+    column('Whole Number', 'Swelling (mm)'),
+    column('Image', 'Picture', { properties: { 'max-files-size': '10' } }),
   ]),
   section('Earlier', {}, [linkedTreatments]),
 ])

@@ -1,4 +1,4 @@
-import { changeHEICToJPG, getFileIcon, isImageFile, safeFileName, truncateFileName } from './fileNames'
+import { getFileIcon, isImageFile, safeFileName, truncateFileName } from './fileNames'
 
 test.each([
   ['Knee 1|2 (left).jpg', 'Knee 1_2 (left).jpg'],
@@ -13,7 +13,6 @@ test.each([
 })
 
 test('names tell what kind of file it is', () => {
-  expect([changeHEICToJPG('IMG_1.HEIC'), changeHEICToJPG('IMG_1.heic.txt')]).toEqual(['IMG_1.jpg', 'IMG_1.heic.txt'])
   expect(['JPG', 'photo.jpeg', 'heic'].map(isImageFile)).toEqual([true, true, false])
   expect(['docx', 'XLSM', 'txt', undefined].map(getFileIcon)).toEqual(['file-word', 'file-excel', 'file', 'file'])
   expect(truncateFileName('x'.repeat(23), 'pdf')).toBe(`${'x'.repeat(23)}.pdf`)

@@ -29,9 +29,6 @@ export function safeFileName(name: string) {
   return letters.join('') + end || 'file'
 }
 
-/** For a picture that the device has turned into a JPEG. */
-export const changeHEICToJPG = (name: string) => name.replace(/\.heic$/i, '.jpg')
-
 /** Says of a longer name how it begins, and what kind of file it is. */
 export function truncateFileName(name: string, extension?: string, longest = LONGEST_SHOWN_NAME) {
   const end = extension ?? ''

@@ -34,3 +34,9 @@ export function getFileInfo(pair: string): FileInfo {
     filePath: copy?.path ?? '',
   }
 }
+
+/** Not so for a copy on this device, nor for a file on its way: the server's ids are numbers. */
+export function isOnServer(pair: string) {
+  const { id, isLocal } = getFileInfo(pair)
+  return !isLocal && /^\d+$/.test(id)
+}

@@ -21,6 +21,11 @@ export interface Pickers {
   pickFiles(options: { imagesOnly: boolean; several: boolean }): Promise<readonly PickedFile[]>
   /** As `pickFiles`, for one photo. Rejects with `PhotosRefused`, too. */
   pickPhoto(source: PhotoSource): Promise<readonly PickedFile[]>
+  /**
+   * Has the user choose where outside the app a copy of a file goes; false when they change their mind. Only Android has
+   * it: elsewhere the viewer of a file saves it.
+   */
+  saveCopy(path: string, name: string): Promise<boolean>
   /** Deletes the app's copy. */
   release(path: string): Promise<void>
 }

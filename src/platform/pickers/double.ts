@@ -4,6 +4,7 @@ export * from './contract'
 
 /** What the user picks next, one list for each time that a picker opens. A failure is thrown. */
 export const nextPicks: (readonly PickedFile[] | Error)[] = []
+export const savedCopies: string[] = []
 export const releasedFiles: string[] = []
 
 async function pick() {
@@ -15,5 +16,6 @@ async function pick() {
 export const pickers: Pickers = {
   pickFiles: pick,
   pickPhoto: pick,
+  saveCopy: async (path) => Boolean(savedCopies.push(path)),
   release: async (path) => void releasedFiles.push(path),
 }

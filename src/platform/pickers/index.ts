@@ -1,17 +1,22 @@
 import * as DocumentPicker from 'expo-document-picker'
-import { File, Paths } from 'expo-file-system'
+import { File, FileMode, Paths } from 'expo-file-system'
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import * as ImagePicker from 'expo-image-picker'
+import { startActivityAsync } from 'expo-intent-launcher'
+
+import { appendFile } from '../transfer/formFile'
+import { fileAt } from '../transfer/localFiles'
 
 import { type PhotoSource, type PickedFile, type Pickers, PhotosRefused } from './contract'
 
 export * from './contract'
 
+const UNKNOWN_TYPE = 'application/octet-stream'
 const HEIC = /\.hei[cf]$/i
 
-const fileAt = (uri: string, name: string | null | undefined, type: string | undefined): PickedFile => {
+const pickedFile = (uri: string, name: string | null | undefined, type: string | undefined): PickedFile => {
   const { size, name: ownName } = new File(uri)
-  return { name: name || ownName, size, type: type ?? 'application/octet-stream', path: uri }
+  return { name: name || ownName, size, type: type ?? UNKNOWN_TYPE, path: uri }
 }
 
 /** Phones keep photos in a form that browsers can't show. Where one can't be converted, it stays what its name says. */
@@ -23,7 +28,7 @@ async function withCommonForm(file: PickedFile): Promise<PickedFile> {
     // Decoded, a large photo takes 190 MB.
     picture.release()
     await pickers.release(file.path)
-    return fileAt(uri, file.name.replace(HEIC, '.jpg'), 'image/jpeg')
+    return pickedFile(uri, file.name.replace(HEIC, '.jpg'), 'image/jpeg')
   } catch {
     return file
   }
@@ -58,12 +63,28 @@ export const pickers: Pickers = {
       type: imagesOnly ? 'image/*' : '*/*',
       multiple: several,
     })
-    return withCommonForms((assets ?? []).map(({ uri, name, mimeType }) => fileAt(uri, name, mimeType)))
+    return withCommonForms((assets ?? []).map(({ uri, name, mimeType }) => pickedFile(uri, name, mimeType)))
   },
 
   async pickPhoto(source) {
     const { assets } = await openPhotos(source).catch(explain)
-    return withCommonForms((assets ?? []).map(({ uri, fileName, mimeType }) => fileAt(uri, fileName, mimeType)))
+    return withCommonForms((assets ?? []).map(({ uri, fileName, mimeType }) => pickedFile(uri, fileName, mimeType)))
+  },
+
+  async saveCopy(path, name) {
+    const { data: place } = await startActivityAsync('android.intent.action.CREATE_DOCUMENT', {
+      category: 'android.intent.category.OPENABLE',
+      extra: { 'android.intent.extra.TITLE': name },
+      type: fileAt(path).type || UNKNOWN_TYPE,
+    })
+    if (!place) return false
+    const output = new File(place).open(FileMode.Truncate)
+    try {
+      await appendFile(path, output)
+    } finally {
+      output.close()
+    }
+    return true
   },
 
   async release(path) {

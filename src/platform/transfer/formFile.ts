@@ -15,7 +15,8 @@ function headOf(name: string, content: UploadFile | string) {
   return `${disposition}; filename="${quote(content.name)}"\r\nContent-Type: ${quote(content.type)}\r\n\r\n`
 }
 
-async function append(path: string, output: FileHandle) {
+/** In pieces: a recording can be larger than the memory that an app gets. */
+export async function appendFile(path: string, output: FileHandle) {
   const input = fileAt(path).open(FileMode.ReadOnly)
   try {
     let chunk = await input.readBytes(CHUNK)
@@ -28,10 +29,7 @@ async function append(path: string, output: FileHandle) {
   }
 }
 
-/**
- * Writes a form with its parts into a file, which the system then sends by itself: recordings can be larger than the
- * memory that an app gets. The caller deletes the file.
- */
+/** Writes a form with its parts into a file, which the system then sends by itself. The caller deletes the file. */
 export async function writeFormFile(parts: UploadRequest['parts']) {
   const form = temporaryFile()
   const boundary = `part-${Math.random().toString(36).slice(2)}-${Date.now()}`
@@ -41,7 +39,7 @@ export async function writeFormFile(parts: UploadRequest['parts']) {
   try {
     for (const [name, content] of parts) {
       await write(`--${boundary}\r\n${headOf(name, content)}`)
-      await (typeof content === 'string' ? write(content) : append(content.path, output))
+      await (typeof content === 'string' ? write(content) : appendFile(content.path, output))
       await write('\r\n')
     }
     await write(`--${boundary}--\r\n`)

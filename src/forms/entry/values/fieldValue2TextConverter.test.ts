@@ -31,6 +31,7 @@ test.each([
   ['Document', '7|scan.pdf', {}, '1 file uploaded'],
   ['Documents', '7|scan.pdf', {}, '1 file uploaded'],
   ['Documents', '7|scan.pdf|8|letter.pdf', {}, '2 files uploaded'],
+  ['Documents', '7|scan.pdf|upload-1|letter.pdf', {}, '1 file not uploaded yet'],
   ['Documents', '', {}, ''],
   ['Wet Signature', undefined, {}, 'Not Signed'],
   ['Number', '72.456', { 'numeric-format': '0.0' }, '72.5'],

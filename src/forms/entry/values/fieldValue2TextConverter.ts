@@ -6,6 +6,7 @@ import {
   toDisplayDateFormat,
   type ValueKind,
 } from '@/forms/engine'
+import { isOnServer, readFilePairs } from '@/files'
 import { formatDate, i18n } from '@/i18n'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
@@ -68,12 +69,14 @@ const injuries =
 
 const secondPart: ToText = (value) => value.split('|')[1] ?? ''
 
-const documents: ToText = (value) => {
-  const separators = value.split('|').length - 1
-  if (separators === 0) return ''
-  const count = 1 + (separators - 1) / 2
-  return `${count} file${count === 1 ? '' : 's'} uploaded`
-}
+const files =
+  (noun: string): ToText =>
+  (value) => {
+    const pairs = readFilePairs(value)
+    const waiting = pairs.filter((pair) => !isOnServer(pair)).length
+    const count = waiting || pairs.length
+    return count === 0 ? '' : `${count} ${noun}${count === 1 ? '' : 's'} ${waiting ? 'not uploaded yet' : 'uploaded'}`
+  }
 
 const BY_KIND: Readonly<Record<ValueKind, ToText>> = {
   text: stripBreaks,
@@ -91,9 +94,9 @@ const BY_KIND: Readonly<Record<ValueKind, ToText>> = {
       .split('|')
       .map((athlete) => athlete.split('&sep;')[1] ?? '')
       .join(', '),
-  file: (value) => value && '1 file uploaded',
-  files: documents,
-  image: (value) => value && '1 image uploaded',
+  file: files('file'),
+  files: files('file'),
+  image: files('image'),
   video: stripBreaks,
   signature: (value) => (value ? 'Signed' : 'Not Signed'),
   areas: bodyAreas,

@@ -2,6 +2,7 @@ import { withApiToken } from '@/api'
 import { clearPreviews, fetchPreview, getFileInfo, getFileUrlByIdandEventId, openFile } from '@/files'
 import type { FormViewModel } from '@/forms/engine'
 import type { OfflineForms } from '@/offline'
+import { pickers } from '@/platform/pickers'
 
 export interface StoredFileSources {
   readonly offlineForms: OfflineForms
@@ -40,6 +41,11 @@ export class StoredFiles {
   async open(pair: string) {
     const path = await this.fetch(pair)
     if (!this.isClosed) await openFile(path)
+  }
+
+  /** Has the user choose where outside the app a copy goes. False when they change their mind. */
+  async saveCopy(pair: string) {
+    return pickers.saveCopy(await this.fetch(pair), getFileInfo(pair).fileFullName)
   }
 
   async close() {

@@ -13,7 +13,7 @@ export const FileUploadDocument = observer((file: FileProps) => {
   const { pair, formFiles, readOnly, onRemove } = file
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
-  const { isOpening, open } = useOpening(file)
+  const { isOpening, press } = useOpening(file)
   const { fileFullName, fileNameTruncated, fileExt } = getFileInfo(pair)
   const upload = formFiles.uploadOf(pair)
   const hasFailed = upload?.status === 'failed'
@@ -31,8 +31,7 @@ export const FileUploadDocument = observer((file: FileProps) => {
         )}
         <Touchable
           accessibilityLabel={fileFullName}
-          disabled={Boolean(upload)}
-          onPress={open}
+          {...(upload ? { disabled: true } : press)}
           style={applyStyle('flex-1 flex-row items-center gap-3 py-3')}
         >
           {isOpening ? <BusySpinner /> : <Icon color={color} name={getFileIcon(fileExt)} />}

@@ -16,7 +16,7 @@ export const FileUploadImage = observer((file: FileProps) => {
   const { pair, formFiles, readOnly, onRemove } = file
   const { applyStyle, getColor, getSize } = useTheme()
   const { t } = useTranslation()
-  const { isOpening, open } = useOpening(file)
+  const { isOpening, press } = useOpening(file)
   const { address, hasFailed: isMissing, tryAgain } = useThumbnail(file)
   const { fileFullName } = getFileInfo(pair)
   const upload = formFiles.uploadOf(pair)
@@ -26,8 +26,8 @@ export const FileUploadImage = observer((file: FileProps) => {
     <View style={applyStyle('p-1')}>
       <Touchable
         accessibilityLabel={fileFullName}
-        disabled={Boolean(upload)}
-        onPress={isMissing ? tryAgain : open}
+        {...(upload ? { disabled: true } : press)}
+        {...(isMissing && { onPress: tryAgain })}
         style={applyStyle(`${look} ${hasFailed ? 'border-danger-400' : 'border-grayscale-600'}`)}
       >
         {address && (

@@ -1,5 +1,10 @@
 import { useState } from 'react'
 
+import { getFileInfo } from '@/files'
+import { useTranslation } from '@/i18n'
+import { device } from '@/platform/device'
+import { dialogs } from '@/platform/dialogs'
+
 import type { FormFiles } from '../../../open/files/FormFiles'
 import { useFailureNotice } from '../../form/failures'
 
@@ -15,12 +20,33 @@ export interface FileProps {
 /** Opens a file that has arrived. It may have to be fetched first. */
 export function useOpening({ pair, formFiles }: Pick<FileProps, 'pair' | 'formFiles'>) {
   const [isOpening, setOpening] = useState(false)
+  const { t } = useTranslation()
   const tellFailure = useFailureNotice()
-  const open = async () => {
-    if (isOpening) return
+  const wait = async (step: Promise<unknown>) => {
     setOpening(true)
-    await formFiles.stored.open(pair).catch(tellFailure)
+    await step.catch(tellFailure)
     setOpening(false)
   }
-  return { isOpening, open: () => void open() }
+  const open = () => void wait(formFiles.stored.open(pair))
+
+  const { fileFullName } = getFileInfo(pair)
+  const save = async () => {
+    if (!(await formFiles.stored.saveCopy(pair))) return
+    dialogs.notice(t('components.utils.download-file.success-file-downloaded', { file: fileFullName }))
+  }
+  const openMenu = () =>
+    dialogs.choose({
+      title: fileFullName,
+      message: '',
+      options: [
+        { text: t('components.form.file-upload-document.preview-file'), onPress: open },
+        { text: t('components.form.file-upload-document.add-to-downloads'), onPress: () => void wait(save()) },
+      ],
+      cancelText: t('components.form.file-upload-field.cancel'),
+    })
+
+  return {
+    isOpening,
+    press: { disabled: isOpening, onPress: open, onLongPress: device.platform === 'android' ? openMenu : open },
+  }
 }
