@@ -1,20 +1,16 @@
 import { Directory, File } from 'expo-file-system'
 
-import { HttpFailure, localAddress } from '../http'
+import { localAddress } from '../http'
 import { readReply } from '../http/client'
 
 import type { Transfer, UploadRequest } from './contract'
+import { asHttpFailure } from './failures'
 import { writeFormFile } from './formFile'
 import { addressOf, files, pathOf, placeFor, temporaryFile } from './localFiles'
 import { reportShare } from './progress'
 
 export * from './contract'
 export { files }
-
-const asHttpFailure = (failure: unknown) =>
-  failure instanceof HttpFailure
-    ? failure
-    : new HttpFailure(failure instanceof Error ? failure.message : 'The transfer failed')
 
 async function sendForm({ address, headers, parts, onProgress }: UploadRequest, signal: AbortSignal) {
   const report = reportShare(onProgress)
