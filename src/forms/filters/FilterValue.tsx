@@ -1,0 +1,46 @@
+import { DatePicker, Dropdown, TextArea } from '@/components'
+import { FormItemCategory } from '@/forms/engine'
+import { useTranslation } from '@/i18n'
+
+import { type ReportFilter, withDay } from './filterRows'
+
+interface FilterValueProps {
+  filter: ReportFilter
+  onChange: (filter: ReportFilter) => void
+  isBottomSheet?: boolean | undefined
+}
+
+const NUMERIC = new Set<number | undefined>([FormItemCategory.INTEGER, FormItemCategory.REAL, FormItemCategory.TIME])
+
+/** What a field is compared with, entered as its category asks. */
+export const FilterValue = ({ filter, onChange, isBottomSheet }: FilterValueProps) => {
+  const { t } = useTranslation()
+  const { category, date, options, value } = filter
+  const take = (entered: string) => onChange({ ...filter, value: entered })
+  const label = t('screens.create-report.enter-value')
+
+  if (category === FormItemCategory.OPTION) {
+    return <Dropdown aria-label={label} name="filter-value" options={options} value={String(value)} onChange={take} />
+  }
+  if (category === FormItemCategory.DATE) {
+    return (
+      <DatePicker
+        aria-label={label}
+        date={date}
+        placeholder={t('screens.create-report.from')}
+        onDateChange={(day) => onChange(withDay(filter, day))}
+      />
+    )
+  }
+  return (
+    <TextArea
+      aria-label={label}
+      autoCorrect={false}
+      isBottomSheet={isBottomSheet}
+      keyboardType={NUMERIC.has(category) ? 'numeric' : 'default'}
+      placeholder={label}
+      value={String(value)}
+      onChangeText={take}
+    />
+  )
+}

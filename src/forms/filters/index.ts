@@ -1,0 +1,12 @@
+/** Filters of a form's fields, for reports and for the search of entries to link. */
+export {
+  bareFilters,
+  filtersToSend,
+  type FilterableField,
+  type FormFilterItem,
+  getFormItem,
+  type ReportFilter,
+  restoreFilters,
+} from './filterRows'
+export { ReportFilters } from './ReportFilters'
+export { useFormFilters } from './useFormFilters'
