@@ -21,8 +21,8 @@ export class FieldCalculator {
   private readonly planned = new Map<ReturnType<typeof setTimeout>, number | undefined>()
   /** By athlete. */
   private readonly newestRuns = new Map<number | undefined, object>()
-  /** The athletes whose calculated fields may hold what followed from earlier answers. */
-  private readonly outdated = new Set<number | undefined>()
+  /** Why the calculated fields of an athlete may hold what followed from earlier answers. */
+  private readonly outdated = new Map<number | undefined, unknown>()
 
   constructor(viewModel: FormViewModel, form: FormState, runner: CalculationRunner) {
     this.viewModel = viewModel
@@ -54,15 +54,15 @@ export class FieldCalculator {
   }
 
   /**
-   * Resolves once the calculated fields hold what follows from the others. What failed is tried once more; when it fails
-   * again, the answer is false.
+   * Resolves once the calculated fields hold what follows from the others. What failed is tried once more; what fails
+   * again is the answer.
    */
   async settle() {
     const planned = new Set(this.planned.values())
     this.stop()
     await this.calculateAll(planned)
-    await this.calculateAll(this.outdated)
-    return this.outdated.size === 0
+    await this.calculateAll(new Set(this.outdated.keys()))
+    return [...this.outdated.values()]
   }
 
   stop() {
@@ -96,7 +96,7 @@ export class FieldCalculator {
     const { value, failure } = await this.runner.runCalculations(this.viewModel, entry, row, allEntries)
     // The answer belongs to values that have changed since, if a later run has started.
     if (this.newestRuns.get(row) !== run) return
-    if (failure) this.outdated.add(row)
+    if (failure) this.outdated.set(row, failure)
     else this.outdated.delete(row)
     if (value?.rows) this.take({ ...entry.value, ...value }, row)
   }

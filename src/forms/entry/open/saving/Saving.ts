@@ -113,7 +113,7 @@ export class Saving {
       sources,
       option,
       takesOutdated,
-      isOutdated: false,
+      outdatedBy: [],
       values: ready.form.values,
       isNewest: () => this.newest === save,
       isWaitedFor: () => this.newest === save && this.phase === 'saving',

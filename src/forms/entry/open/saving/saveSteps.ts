@@ -13,7 +13,8 @@ export interface Save {
   readonly option: SaveOptionKey
   /** The user wants to save calculated fields that could not be brought up to date. */
   readonly takesOutdated: boolean
-  isOutdated: boolean
+  /** Why calculated fields may not follow from the others. */
+  outdatedBy: readonly unknown[]
   /** What is stored, as it was checked. */
   values: FormValues
   /** Whether the user still waits for it, and hasn't gone back to the form. */
@@ -63,7 +64,7 @@ async function finishTimeChange({ ready }: Save): Promise<Result> {
 }
 
 async function finishCalculations(save: Save) {
-  save.isOutdated = !(await save.ready.calculator.settle())
+  save.outdatedBy = await save.ready.calculator.settle()
 }
 
 function checkFields(save: Save): Result {
@@ -74,18 +75,24 @@ function checkFields(save: Save): Result {
   return Object.keys(errors).length > 0 ? { name: 'invalid', errors } : undefined
 }
 
-function checkCalculations({ isOutdated, takesOutdated, option }: Save): Result {
-  return isOutdated && !takesOutdated ? { name: 'outdated', option } : undefined
+function checkCalculations({ outdatedBy, takesOutdated, option }: Save): Result {
+  throwSessionEnd(outdatedBy)
+  return outdatedBy.length > 0 && !takesOutdated ? { name: 'outdated', option } : undefined
 }
 
 async function waitForFiles(save: Save): Promise<Result> {
   const { files } = save.ready
   await files.settle()
-  const endedSession = files.failed.find(({ failure }) => isSessionEnd(failure))
-  if (endedSession) throw endedSession.failure
+  throwSessionEnd(files.failed.map(({ failure }) => failure))
   if (files.failed.length > 0) return { name: 'filesMissing', option: save.option }
   save.values = files.withFiles(save.values)
   return undefined
+}
+
+/** Nobody has to decide anything about what works again after the next sign-in. */
+function throwSessionEnd(failures: readonly unknown[]) {
+  const sessionEnd = failures.find(isSessionEnd)
+  if (sessionEnd) throw sessionEnd
 }
 
 async function storeEntry({ ready, request, sources, option, values, isWaitedFor, isNewest }: Save) {
