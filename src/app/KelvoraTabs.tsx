@@ -38,6 +38,16 @@ interface TabState {
   position: 'beside-icon' | 'below-icon'
 }
 
+/**
+ * Up to six labels stand side by side, so there is no room for text of twice the size. An iPhone shows a label large
+ * while it's held down; elsewhere it grows as far as it fits.
+ */
+const LABEL_GROWTH = {
+  adjustsFontSizeToFit: true,
+  allowFontScaling: device.platform !== 'ios',
+  maxFontSizeMultiplier: 1.3,
+}
+
 const TabLabel = observer(({ text, state }: { text: string; state: TabState }) => {
   const { getColor } = useTheme()
   const isBeside = state.position === 'beside-icon'
@@ -47,6 +57,7 @@ const TabLabel = observer(({ text, state }: { text: string; state: TabState }) =
       style={{ borderBottomColor: getColor(state.focused ? 'bg-brand-500' : 'bg-accent-800'), borderBottomWidth: 2 }}
     >
       <Text
+        {...LABEL_GROWTH}
         numberOfLines={1}
         style={{ color: state.color, fontSize: isBeside ? besideSize : 10, lineHeight: isBeside ? 24 : 10 }}
       >
@@ -84,6 +95,8 @@ export const KelvoraTabs = observer(() => {
           component={SCREENS[name]}
           name={name}
           options={{
+            // What is shown large.
+            title: t(`navigation.tab.${label}`),
             tabBarIcon: ({ color }) => <Icon color={color} name={icon} size={24} style={{ marginBottom: 2 }} />,
             tabBarLabel: (state) => <TabLabel state={state} text={t(`navigation.tab.${label}`)} />,
           }}
