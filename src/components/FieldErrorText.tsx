@@ -6,17 +6,18 @@ import { useTheme } from '@/theme'
 import { announce } from './announce'
 import { Body } from './texts'
 
-interface FieldErrorTextProps {
+export interface FieldErrorTextProps {
   error?: string | undefined
+  /** The input is drawn only while it's near the screen: an error that comes with it has been heard. */
+  comesIntoView?: boolean | undefined
   id?: string | undefined
   style?: StyleProp<TextStyle>
 }
 
 /** What is wrong with the input above it. */
-export const FieldErrorText = ({ error, id, style }: FieldErrorTextProps) => {
+export const FieldErrorText = ({ error, comesIntoView = false, id, style }: FieldErrorTextProps) => {
   const { applyStyle } = useTheme()
-  // An error that was there before the field came into view has been heard.
-  const heard = useRef(error)
+  const heard = useRef(comesIntoView ? error : undefined)
   useEffect(() => {
     if (error && error !== heard.current) announce(error)
     heard.current = error

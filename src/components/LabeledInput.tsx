@@ -4,11 +4,11 @@ import { type StyleProp, View, type ViewStyle } from 'react-native'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { FieldErrorText } from './FieldErrorText'
+import { FieldErrorText, type FieldErrorTextProps } from './FieldErrorText'
 import { InputNotesContext } from './InputNotes'
 import { Body, Label } from './texts'
 
-interface LabeledInputProps extends PropsWithChildren {
+interface LabeledInputProps extends PropsWithChildren, Pick<FieldErrorTextProps, 'comesIntoView' | 'error'> {
   label: string
   /** The input shows the label itself. */
   hidesLabel?: boolean | undefined
@@ -18,7 +18,6 @@ interface LabeledInputProps extends PropsWithChildren {
   aside?: ReactNode
   /** Stands between the label and the input. */
   instructions?: ReactNode
-  error?: string | undefined
   /** Why nobody can enter a value. Only screen readers say it, as long as others see it by the input itself. */
   lockReason?: string | undefined
   showsLockReason?: boolean | undefined
@@ -30,7 +29,7 @@ interface LabeledInputProps extends PropsWithChildren {
 const HIDDEN = { display: 'none' } as const
 
 /**
- * An input with its label above it and what is wrong with it below. For those who hear the screen, too, both belong to
+ * An input of a readable width with its label above it and what is wrong with it below. For those who hear the screen, too, both belong to
  * it: the inputs of this folder take their name, and whether they are required or wrong, from here.
  */
 export const LabeledInput = ({
@@ -40,6 +39,7 @@ export const LabeledInput = ({
   aside,
   instructions,
   error,
+  comesIntoView,
   lockReason,
   showsLockReason = false,
   style,
@@ -58,7 +58,7 @@ export const LabeledInput = ({
   )
 
   return (
-    <View style={style} testID={testID}>
+    <View style={[applyStyle('w-full max-w-lg'), style]} testID={testID}>
       {!hidesLabel && (
         <View style={applyStyle('flex-row justify-between mb-2')}>
           <Label style={applyStyle('flex-1')}>{isRequired ? `${label} *` : label}</Label>
@@ -67,7 +67,7 @@ export const LabeledInput = ({
       )}
       {instructions}
       <InputNotesContext value={notes}>{children}</InputNotesContext>
-      <FieldErrorText error={error} id={noteId} />
+      <FieldErrorText comesIntoView={comesIntoView} error={error} id={noteId} />
       {lockReason && !error && (
         <Body id={noteId} style={showsLockReason ? applyStyle('mt-1') : HIDDEN}>
           {lockReason}

@@ -5,7 +5,6 @@ import { PATIENCE } from '@/api'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { useAnnouncement } from './announce'
 import { Button } from './Button'
 import { Dialog } from './texts'
 
@@ -32,11 +31,11 @@ export const WayBack = (props: WayBackProps) => {
 const LateWayBack = ({ onPress, label }: WayBackProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const notice = t('errors.slow')
-  useAnnouncement(notice)
   return (
     <View style={applyStyle('items-center gap-4 mt-4')}>
-      <Dialog style={applyStyle('text-center')}>{notice}</Dialog>
+      <Dialog role="alert" style={applyStyle('text-center')}>
+        {t('errors.slow')}
+      </Dialog>
       <Button type="secondary" onPress={onPress}>
         {label ?? t('errors.go-back')}
       </Button>

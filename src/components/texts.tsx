@@ -1,7 +1,9 @@
 import type { ComponentProps } from 'react'
-import { Text } from 'react-native'
+import { Platform, Text } from 'react-native'
 
 import { styled } from '@/theme'
+
+import { useAnnouncement } from './announce'
 
 /** The classes of each text, also for texts that come as HTML. */
 export const textStyles = {
@@ -16,14 +18,25 @@ export const textStyles = {
   Fine: 'text-xs md:text-sm text-grayscale-50 font-medium leading-4',
 }
 
-const Heading = (props: ComponentProps<typeof Text>) => <Text role="heading" {...props} />
+type TextProps = ComponentProps<typeof Text>
+
+/** Browsers say by themselves what has such a role as soon as it shows. Phones have to be told. */
+const News = (props: TextProps) => {
+  const { children } = props
+  useAnnouncement(Platform.OS !== 'web' && typeof children === 'string' ? children : undefined)
+  return <Text {...props} />
+}
+
+const Plain = (props: TextProps) =>
+  props.role === 'alert' || props.role === 'status' ? <News {...props} /> : <Text {...props} />
+const Heading = (props: TextProps) => <Plain role="heading" {...props} />
 
 export const H1 = styled(Heading, textStyles.H1)
 export const H2 = styled(Heading, textStyles.H2)
-export const H3 = styled(Text, textStyles.H3)
-export const H4 = styled(Text, textStyles.H4)
-export const Dialog = styled(Text, textStyles.Dialog)
-export const Subtitle = styled(Text, textStyles.Subtitle)
-export const Body = styled(Text, textStyles.Body)
-export const Label = styled(Text, textStyles.Label)
-export const Fine = styled(Text, textStyles.Fine)
+export const H3 = styled(Plain, textStyles.H3)
+export const H4 = styled(Plain, textStyles.H4)
+export const Dialog = styled(Plain, textStyles.Dialog)
+export const Subtitle = styled(Plain, textStyles.Subtitle)
+export const Body = styled(Plain, textStyles.Body)
+export const Label = styled(Plain, textStyles.Label)
+export const Fine = styled(Plain, textStyles.Fine)

@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import type { TextInputInstance } from 'react-native'
 
-import { Busy, Button, FieldErrorText, Label, TextArea } from '@/components'
+import { Busy, Button, LabeledInput, TextArea } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
@@ -30,10 +31,12 @@ export const ForgotPasswordScreen = observer(({ route }: ScreenProps<'ForgotPass
   const [site] = useState(
     () => new SiteChoice(auth.fetchApplicationDetails, route.params?.url || currentAccount?.url || ''),
   )
+  const emailInput = useRef<TextInputInstance>(null)
   const [typed, setTyped] = useState('')
   const [isTouched, setIsTouched] = useState(false)
   const emailAddress = typed.trim()
   const problem = findProblem(emailAddress)
+  const canSend = !isBusy && !site.problem && !problem
   const shownProblem = isTouched && problem ? t(problem) : ''
 
   useOnOpen(() => site.address && site.ask())
@@ -49,7 +52,7 @@ export const ForgotPasswordScreen = observer(({ route }: ScreenProps<'ForgotPass
     <StepFrame
       description={t('screens.forget.instructions')}
       foot={
-        <Button disabled={isBusy || Boolean(site.problem ?? problem)} testID="submit-button" onPress={send}>
+        <Button disabled={!canSend} testID="submit-button" onPress={send}>
           {t('screens.forget.send-link')}
         </Button>
       }
@@ -61,22 +64,28 @@ export const ForgotPasswordScreen = observer(({ route }: ScreenProps<'ForgotPass
         <Busy text={t('screens.forget.loading')} onGiveUp={giveUp} />
       ) : (
         <>
-          <SiteField screen="forget" site={site} onLeave={() => site.ask()} />
-          <Label style={applyStyle('mt-4 mb-1')}>{t('screens.forget.email')}</Label>
-          <TextArea
-            aria-label={t('screens.forget.email')}
-            autoComplete="email"
-            hasError={shownProblem !== ''}
-            inputMode="email"
-            placeholder={t('screens.mfa-setup-email.update-placeholder')}
-            rightIcon={typed ? 'close-circle' : undefined}
-            rightIconOnPress={() => setTyped('')}
-            testID="email-field"
-            value={typed}
-            onBlur={() => setIsTouched(true)}
-            onChangeText={setTyped}
+          <SiteField
+            screen="forget"
+            site={site}
+            onLeave={() => site.ask()}
+            onNext={() => emailInput.current?.focus()}
           />
-          <FieldErrorText error={shownProblem} />
+          <LabeledInput error={shownProblem} label={t('screens.forget.email')} style={applyStyle('mt-4')}>
+            <TextArea
+              autoComplete="email"
+              inputMode="email"
+              inputRef={emailInput}
+              placeholder={t('screens.mfa-setup-email.update-placeholder')}
+              returnKeyType="send"
+              rightIcon={typed ? 'close-circle' : undefined}
+              rightIconOnPress={() => setTyped('')}
+              testID="email-field"
+              value={typed}
+              onBlur={() => setIsTouched(true)}
+              onChangeText={setTyped}
+              onSubmitEditing={() => canSend && send()}
+            />
+          </LabeledInput>
         </>
       )}
     </StepFrame>

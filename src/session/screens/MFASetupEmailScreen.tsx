@@ -20,13 +20,13 @@ export const MFASetupEmailScreen = () => {
     <ContactFrame
       confirmText={t('screens.mfa-setup-email.confirm-email-address')}
       contact={contact}
+      label={t('screens.forget.email')}
       shown={contact.masked ?? ''}
       onUpdate={update}
     >
       <TextArea
         autoComplete="email"
         autoFocus
-        hasError={contact.error !== ''}
         inputMode="email"
         placeholder={t('screens.mfa-setup-email.update-placeholder')}
         rightIcon={contact.typed ? 'close-circle' : undefined}

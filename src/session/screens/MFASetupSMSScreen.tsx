@@ -24,13 +24,13 @@ export const MFASetupSMSScreen = () => {
     <ContactFrame
       confirmText={t('screens.mfa-setup-sms.confirm-phone-number')}
       contact={contact}
+      label={t('screens.profile.phone.number')}
       shown={contact.masked ? `+${contact.masked}` : ''}
       onUpdate={update}
     >
       <PhoneNumberInput
         defaultCode={country}
         defaultValue={contact.typed}
-        hasError={contact.error !== ''}
         placeholder={t('screens.mfa-setup-sms.update-placeholder')}
         testID="mfa-setup-sms"
         onChangeCountry={({ code }) => {

@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useState } from 'react'
 
 import { logFailure } from '@/api'
-import { Busy, Button, FieldErrorText, Modal, TextArea } from '@/components'
+import { Busy, Button, LabeledInput, Modal, TextArea } from '@/components'
 import { type TranslationKey, useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import type { ScreenProps } from '@/navigation'
@@ -94,17 +94,21 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
         isVisible={isFocused && handover !== null && !isBusy}
         title={t('screens.migration.pin-title')}
       >
-        <TextArea
-          autoFocus
-          hasError={isTooShort}
-          keyboardType="number-pad"
-          placeholder={t('screens.migration.pin-placeholder')}
-          secureTextEntry
-          testID="migration-pin"
-          value={pin ?? ''}
-          onChangeText={setPin}
-        />
-        <FieldErrorText error={isTooShort ? t('screens.migration.errors.pin-length') : undefined} />
+        <LabeledInput
+          hidesLabel
+          error={isTooShort ? t('screens.migration.errors.pin-length') : undefined}
+          label={t('screens.migration.pin-placeholder')}
+        >
+          <TextArea
+            autoFocus
+            keyboardType="number-pad"
+            placeholder={t('screens.migration.pin-placeholder')}
+            secureTextEntry
+            testID="migration-pin"
+            value={pin ?? ''}
+            onChangeText={setPin}
+          />
+        </LabeledInput>
         <Button disabled={!pin || isTooShort} onPress={takeAthlete}>
           {t('screens.migration.pin-button')}
         </Button>

@@ -1,8 +1,8 @@
-import { useState } from 'react'
-import type { TextInputProps } from 'react-native'
+import { useRef, useState } from 'react'
+import type { TextInputInstance } from 'react-native'
 
 import { isEmptyAnswer, logFailure } from '@/api'
-import { Busy, Button, FieldErrorText, H2, Label, PasswordPolicy, useNotice } from '@/components'
+import { Busy, Button, H2, LabeledInput, PasswordPolicy, useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
@@ -17,7 +17,10 @@ import { PasswordInput } from './parts/PasswordInput'
 import { StepFrame } from './parts/StepFrame'
 import { useBusyStep } from './parts/useBusyStep'
 
-interface PasswordFieldProps extends Pick<TextInputProps, 'autoFocus' | 'onChangeText' | 'testID'> {
+interface PasswordFieldProps extends Pick<
+  Parameters<typeof PasswordInput>[0],
+  'autoFocus' | 'inputRef' | 'onChangeText' | 'onSubmitEditing' | 'returnKeyType' | 'submitBehavior' | 'testID'
+> {
   label: string
   value: string
   /** Shown once the field has been left. */
@@ -28,16 +31,9 @@ const PasswordField = ({ label, problem, ...input }: PasswordFieldProps) => {
   const { applyStyle } = useTheme()
   const [isTouched, setIsTouched] = useState(false)
   return (
-    <>
-      <Label style={applyStyle('mt-4 mb-1')}>{label}</Label>
-      <PasswordInput
-        aria-label={label}
-        hasError={isTouched && problem !== undefined}
-        {...input}
-        onBlur={() => setIsTouched(true)}
-      />
-      <FieldErrorText error={isTouched ? problem : undefined} />
-    </>
+    <LabeledInput error={isTouched ? problem : undefined} label={label} style={applyStyle('mt-4')}>
+      <PasswordInput {...input} onBlur={() => setIsTouched(true)} />
+    </LabeledInput>
   )
 }
 
@@ -50,6 +46,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const { t } = useTranslation()
   const { giveUp, isBusy, run } = useBusyStep()
   const { notice, show } = useNotice()
+  const confirmationInput = useRef<TextInputInstance>(null)
   const [newPassword, setNewPassword] = useState('')
   const [confirmation, setConfirmation] = useState('')
   const [unmetConditions, setUnmetConditions] = useState<readonly string[]>([])
@@ -65,6 +62,8 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const isGood = meetsPasswordPolicy(passwordPolicy, newPassword)
   const problem = findProblem(newPassword, isGood, 'doesnt-meet-conditions')
   const confirmationProblem = findProblem(confirmation, confirmation === newPassword, 'passwords-dont-match')
+
+  const canSave = !problem && !confirmationProblem
 
   const setPassword = async () => {
     const emailAddress = users.user?.emailAddress
@@ -103,7 +102,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
       foot={
         !isBusy && (
           <>
-            <Button disabled={Boolean(problem ?? confirmationProblem)} testID="submit-button" onPress={save}>
+            <Button disabled={!canSave} testID="submit-button" onPress={save}>
               {t('screens.password-expired.save')}
             </Button>
             <Button testID="cancel-button" type="text" onPress={cancel}>
@@ -126,7 +125,10 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
             problem={problem}
             testID="password-field"
             value={newPassword}
+            returnKeyType="next"
+            submitBehavior="submit"
             onChangeText={setNewPassword}
+            onSubmitEditing={() => confirmationInput.current?.focus()}
           />
           <PasswordPolicy
             passwordPolicy={passwordPolicy}
@@ -138,7 +140,10 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
             problem={confirmationProblem}
             testID="confirm-password-field"
             value={confirmation}
+            returnKeyType="go"
+            inputRef={confirmationInput}
             onChangeText={setConfirmation}
+            onSubmitEditing={() => canSave && save()}
           />
         </>
       )}

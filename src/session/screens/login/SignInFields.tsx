@@ -9,6 +9,7 @@ import {
   Divider,
   FieldErrorText,
   Label,
+  LabeledInput,
   TextArea,
   TextLink,
   Touchable,
@@ -105,10 +106,10 @@ export const SignInFields = observer(({ form, signIn, isMigrating }: SignInField
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { termsConditions } = useHelpLinks()
+  const usernameInput = useRef<TextInputInstance>(null)
   const passwordInput = useRef<TextInputInstance>(null)
   const { agreesToTerms, mustUseProvider, password, refusal, rememberMe, site, username } = form
 
-  const labelStyle = applyStyle('mt-4 mb-1')
   const usernameError = form.isMissing('username') ? t('screens.login.username-required-error') : ''
   const passwordError = refusal || (form.isMissing('password') ? t('screens.login.password-required-error') : '')
   const termsError = form.isMissing('terms') ? t('screens.login.terms-required-error') : ''
@@ -125,35 +126,37 @@ export const SignInFields = observer(({ form, signIn, isMigrating }: SignInField
 
   return (
     <View>
-      <SiteField isLocked={isMigrating} screen="login" site={site} onLeave={leaveSite} />
-
-      <Label style={labelStyle}>{t('screens.login.username')}</Label>
-      <TextArea
-        aria-label={t('screens.login.username')}
-        autoComplete="username"
-        hasError={usernameError !== ''}
-        pointerEvents={isMigrating ? 'none' : undefined}
-        returnKeyType="next"
-        rightIcon={username && !isMigrating ? 'close-circle' : undefined}
-        rightIconOnPress={() => form.setUsername('')}
-        style={isMigrating && applyStyle('opacity-50')}
-        submitBehavior="submit"
-        testID="username-field"
-        textContentType="username"
-        value={username}
-        onBlur={leaveUsername}
-        onChangeText={form.setUsername}
-        onSubmitEditing={() => passwordInput.current?.focus()}
+      <SiteField
+        isLocked={isMigrating}
+        screen="login"
+        site={site}
+        onLeave={leaveSite}
+        onNext={() => usernameInput.current?.focus()}
       />
-      <FieldErrorText error={usernameError} />
+
+      <LabeledInput error={usernameError} label={t('screens.login.username')} style={applyStyle('mt-4')}>
+        <TextArea
+          autoComplete="username"
+          inputRef={usernameInput}
+          pointerEvents={isMigrating ? 'none' : undefined}
+          returnKeyType="next"
+          rightIcon={username && !isMigrating ? 'close-circle' : undefined}
+          rightIconOnPress={() => form.setUsername('')}
+          style={isMigrating && applyStyle('opacity-50')}
+          submitBehavior="submit"
+          testID="username-field"
+          textContentType="username"
+          value={username}
+          onBlur={leaveUsername}
+          onChangeText={form.setUsername}
+          onSubmitEditing={() => passwordInput.current?.focus()}
+        />
+      </LabeledInput>
 
       {!mustUseProvider && (
-        <>
-          <Label style={labelStyle}>{t('screens.login.password')}</Label>
+        <LabeledInput error={passwordError} label={t('screens.login.password')} style={applyStyle('mt-4')}>
           <PasswordInput
-            aria-label={t('screens.login.password')}
             autoComplete="current-password"
-            hasError={passwordError !== ''}
             inputRef={passwordInput}
             returnKeyType="go"
             testID="password-field"
@@ -163,8 +166,7 @@ export const SignInFields = observer(({ form, signIn, isMigrating }: SignInField
             onChangeText={form.setPassword}
             onSubmitEditing={signIn.submit}
           />
-          <FieldErrorText error={passwordError} />
-        </>
+        </LabeledInput>
       )}
 
       <Checkbox isChecked={rememberMe} label={t('screens.login.remember-me')} onToggle={form.toggleRememberMe}>

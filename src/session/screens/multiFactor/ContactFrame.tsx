@@ -1,6 +1,6 @@
 import type { PropsWithChildren } from 'react'
 
-import { Body, Busy, Button, Dialog, FieldErrorText, H2, H3, TextLink } from '@/components'
+import { Body, Busy, Button, Dialog, H2, H3, LabeledInput, TextLink } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
@@ -13,6 +13,8 @@ interface ContactFrameProps {
   /** What the server has, as people are to read it. */
   shown: string
   confirmText: string
+  /** Of the input for another contact. */
+  label: string
   onUpdate: () => void
 }
 
@@ -21,6 +23,7 @@ export const ContactFrame = ({
   contact: { cancelUpdate, confirm, error, giveUp, isBusy, isUpdating, notice, screen, startUpdate, typed },
   shown,
   confirmText,
+  label,
   onUpdate,
   children,
 }: PropsWithChildren<ContactFrameProps>) => {
@@ -60,10 +63,9 @@ export const ContactFrame = ({
       {isBusy ? (
         <Busy text={t('screens.form.loading')} onGiveUp={giveUp} />
       ) : isUpdating ? (
-        <>
+        <LabeledInput error={error} label={label}>
           {children}
-          <FieldErrorText error={error} />
-        </>
+        </LabeledInput>
       ) : (
         <>
           <H2>{t(`screens.${screen}.confirm-subtitle`)}</H2>

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 
-import { FieldErrorText, Label, TextArea } from '@/components'
+import { LabeledInput, TextArea } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -13,24 +13,23 @@ interface SiteFieldProps {
   isLocked?: boolean
   /** The address is complete, as far as the user is concerned. */
   onLeave: () => void
+  /** Leads to the next field. */
+  onNext: () => void
 }
 
 /** The input for a site's address, or the name of the site once it is known. */
-export const SiteField = observer(({ site, screen, isLocked = false, onLeave }: SiteFieldProps) => {
+export const SiteField = observer(({ site, screen, isLocked = false, onLeave, onNext }: SiteFieldProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { address, name, shownProblem, shownFailure } = site
   const error = shownProblem ? t(`screens.${screen}.${shownProblem}`) : shownFailure
-  const label = t(`screens.${screen}.site-url`)
   const lockedStyle = isLocked && applyStyle('opacity-50')
   const clear = () => site.setAddress('')
 
   return (
-    <>
-      <Label style={applyStyle('mb-1')}>{label}</Label>
+    <LabeledInput error={error} label={t(`screens.${screen}.site-url`)}>
       {name ? (
         <TextArea
-          aria-label={label}
           pointerEvents={isLocked ? 'none' : undefined}
           readOnly
           rightIcon={isLocked ? undefined : 'pencil'}
@@ -41,21 +40,21 @@ export const SiteField = observer(({ site, screen, isLocked = false, onLeave }: 
         />
       ) : (
         <TextArea
-          aria-label={label}
-          hasError={Boolean(error)}
           keyboardType="url"
           leftPrefix="https://"
           onBlur={onLeave}
           onChangeText={site.setAddress}
+          onSubmitEditing={onNext}
           readOnly={isLocked}
+          returnKeyType="next"
           rightIcon={address && !isLocked ? 'close-circle' : undefined}
           rightIconOnPress={clear}
           style={lockedStyle}
+          submitBehavior="submit"
           testID="url-field"
           value={address}
         />
       )}
-      <FieldErrorText error={error} />
-    </>
+    </LabeledInput>
   )
 })

@@ -57,6 +57,7 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
   return (
     <LabeledInput
       aside={isLinked && <Icon color={getColor('text-grayscale-400')} name="link" size={20} />}
+      comesIntoView
       error={error}
       hidesLabel={formItemType === 'Tick'}
       instructions={formItemType !== 'Tick' && <FieldInstructions field={field} />}
