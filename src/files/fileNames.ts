@@ -30,10 +30,9 @@ export function safeFileName(name: string) {
 }
 
 /** Says of a longer name how it begins, and what kind of file it is. */
-export function truncateFileName(name: string, extension?: string, longest = LONGEST_SHOWN_NAME) {
-  const end = extension ?? ''
-  if (name.length > longest) return name.slice(0, longest) + (end && `...${end}`)
-  return name + (end && `.${end}`)
+export function truncateFileName(name: string, extension = '') {
+  if (name.length > LONGEST_SHOWN_NAME) return name.slice(0, LONGEST_SHOWN_NAME) + (extension && `...${extension}`)
+  return name + (extension && `.${extension}`)
 }
 
 export const isImageFile = (nameOrExtension: string) => /(?:png|jpe?g|gif)$/i.test(nameOrExtension)

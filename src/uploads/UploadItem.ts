@@ -99,10 +99,7 @@ export class UploadItem {
     this.status = 'failed'
     this.failure = failure
     if (this.uploadAttempts >= ATTEMPTS) this.canRetry = false
-    this.errorMessage = i18n.t(
-      this.canRetry
-        ? 'components.form.file-upload-field.connection-dropped'
-        : 'components.form.file-upload-field.remove-and-retry',
-    )
+    const first = this.isOfflineEntry ? 'not-kept' : 'connection-dropped'
+    this.errorMessage = i18n.t(`components.form.file-upload-field.${this.canRetry ? first : 'remove-and-retry'}`)
   }
 }

@@ -39,17 +39,19 @@ beforeEach(() => {
 })
 
 afterEach(() => {
-  store.cancelAllUploads()
+  for (const { uploadId } of store.uploads) store.cancelUploadById(uploadId)
   stop()
   jest.useRealTimers()
 })
 
+const queue = (...uploads: Parameters<UploadStore['queueUpload']>[0][]) =>
+  uploads.map((upload) => store.queueUpload(upload))
 const settle = () => jest.advanceTimersByTimeAsync(1000)
 const sentPaths = () => startedUploads.map(({ request }) => Object(request.parts[0]?.[1]).path)
 const states = () => store.uploads.map(({ uploadId, status }) => `${uploadId} ${status}`)
 
 test('files go one after the other; one that is taken away stops, and the next has its turn', async () => {
-  store.queueUploads([photo('a'), photo('b'), photo('c')])
+  queue(photo('a'), photo('b'), photo('c'))
   await settle()
   expect(states()).toEqual(['a uploading', 'b waiting', 'c waiting'])
   startedUploads[0]?.request.onProgress?.(40)
@@ -64,7 +66,7 @@ test('files go one after the other; one that is taken away stops, and the next h
 })
 
 test('a file can be tried three times; one that was refused at once never is', async () => {
-  const [item] = store.queueUploads([photo('a'), { ...photo('b'), refusal: 'Too large' }])
+  const [item] = queue(photo('a'), { ...photo('b'), refusal: 'Too large' })
   for (const canRetry of [true, true, false]) {
     await settle()
     startedUploads.at(-1)?.fail(new HttpFailure('Network request failed'))
@@ -79,7 +81,7 @@ test('a file can be tried three times; one that was refused at once never is', a
 
 test('the file of an entry that waits on the device waits there, too', async () => {
   storedFiles.set('/picked/a', 'a knee')
-  store.queueUploads([photo('a', true), photo('gone', true), photo('c')])
+  queue(photo('a', true), photo('gone', true), photo('c'))
   await settle()
   expect(states()).toEqual(['a done', 'gone failed', 'c uploading'])
   const { id = 0, url = '' } = store.findUploadById('a')?.stored ?? {}
@@ -89,7 +91,7 @@ test('the file of an entry that waits on the device waits there, too', async () 
 })
 
 test('whoever has to sign in again loses no file', async () => {
-  store.queueUploads([photo('a'), photo('b')])
+  queue(photo('a'), photo('b'))
   await settle()
   uploader.user = null
   kelvoraAPI.setSessionToken('another')

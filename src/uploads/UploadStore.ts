@@ -29,10 +29,6 @@ export class UploadStore {
     )
   }
 
-  get isUploading() {
-    return this.running !== null
-  }
-
   /** In the place of an upload that has the same id, or behind all others. */
   queueUpload(upload: NewUpload) {
     const item = new UploadItem(upload)
@@ -41,10 +37,6 @@ export class UploadStore {
     former?.cancelHandle()
     void this.sendNext()
     return item
-  }
-
-  queueUploads(uploads: readonly NewUpload[]) {
-    return uploads.map((upload) => this.queueUpload(upload))
   }
 
   retryUploadById(uploadId: string) {
@@ -63,10 +55,6 @@ export class UploadStore {
     if (!item) return
     this.uploads = this.uploads.filter((known) => known !== item)
     item.cancelHandle()
-  }
-
-  cancelAllUploads() {
-    for (const { uploadId } of this.uploads) this.cancelUploadById(uploadId)
   }
 
   findUploadById(uploadId: string) {

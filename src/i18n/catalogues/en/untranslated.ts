@@ -4,6 +4,7 @@ export const untranslated = {
   'components.form.file-upload-field.retry': 'Try {{fileName}} again',
   'components.form.file-upload-field.remove': 'Remove {{fileName}}',
   'components.form.file-upload-field.connection-dropped': "Couldn't Upload: Connection Dropped",
+  'components.form.file-upload-field.not-kept': 'The file could not be kept on this device',
   'components.form.file-upload-field.remove-and-retry': "Couldn't Upload: Try removing the upload and retrying",
 
   'components.table.previous-row': 'Previous row',

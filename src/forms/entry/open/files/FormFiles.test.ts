@@ -109,7 +109,7 @@ test('without a connection files wait on the device; those that were not saved g
   const { form, files, attach } = await open({ Letter: '', Scans: [''] }, true)
   attach('Letter', 'letter.pdf')
   await settle()
-  form.startFrom({ ...form.values })
+  files.handOver({ ...form.values })
   attach('Scans[0]', 'scan.pdf')
   await settle()
   const { filePath } = getFileInfo(asText(form.values['Letter']))

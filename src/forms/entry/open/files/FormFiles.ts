@@ -31,8 +31,8 @@ export class FormFiles {
   private readonly form: FormState
   private readonly uploads: UploadStore
   private readonly picked: string[] = []
-  /** On this device: made for the form, or held by it when it was opened. */
-  private readonly copies: Set<string>
+  /** The paths of copies on this device that no entry has been saved with. */
+  private readonly unsavedCopies = new Set<string>()
   private readonly stopFollowing: () => void
 
   constructor(viewModel: FormViewModel, form: FormState, sources: FileSources) {
@@ -40,7 +40,6 @@ export class FormFiles {
     this.form = form
     this.uploads = sources.uploads
     this.stored = new StoredFiles(viewModel, sources)
-    this.copies = new Set(this.savedPairs().map((pair) => getFileInfo(pair).filePath))
     makeObservable<this, 'items'>(this, {
       items: computed,
       underWay: computed,
@@ -62,10 +61,14 @@ export class FormFiles {
     return this.items.filter(({ status }) => status === 'failed')
   }
 
-  /** The given values with the files that the form holds now. */
-  withFiles(values: FormValues): FormValues {
+  /** Gives the files that the form holds now to the values of an entry, to which their copies belong from then on. */
+  handOver(values: FormValues): FormValues {
     const changed = { ...values }
-    for (const key of this.viewModel.fieldsToBeUploaded) changed[key] = this.form.values[key] ?? null
+    for (const key of this.viewModel.fieldsToBeUploaded) {
+      const value = this.form.values[key] ?? null
+      changed[key] = value
+      for (const pair of pairsIn(value)) this.unsavedCopies.delete(getFileInfo(pair).filePath)
+    }
     return changed
   }
 
@@ -117,15 +120,13 @@ export class FormFiles {
     for (const item of this.failed) this.replacePair(item, null)
   }
 
-  /** For when the form has left the screen. What was not saved with it goes from this device. */
+  /** For when the form has left the screen. Only what was saved with an entry stays on this device. */
   async close() {
     this.stopFollowing()
     for (const { uploadId } of this.items) this.uploads.cancelUploadById(uploadId)
-    const saved = new Set(this.savedPairs().map((pair) => getFileInfo(pair).filePath))
-    const unsaved = [...this.copies].filter((path) => path && !saved.has(path))
     await Promise.all([
       this.stored.close(),
-      ...unsaved.map(deleteFile),
+      ...Array.from(this.unsavedCopies, deleteFile),
       ...this.picked.map((path) => pickers.release(path)),
     ])
   }
@@ -143,7 +144,7 @@ export class FormFiles {
     if (item.stored) {
       const { id, name, url } = item.stored
       const pair = filePair(id, item.isOfflineEntry ? url : name)
-      if (item.isOfflineEntry) this.copies.add(url)
+      if (item.isOfflineEntry) this.unsavedCopies.add(url)
       this.stored.remember(pair, item.filePath)
       this.replacePair(item, pair)
     }
@@ -160,10 +161,6 @@ export class FormFiles {
       const value = this.form.values[key]
       if (holds(value, item)) this.form.setFieldValue(key, mapTexts(value, replace))
     }
-  }
-
-  private savedPairs() {
-    return this.viewModel.fieldsToBeUploaded.flatMap((key) => pairsIn(this.form.initialValueOf(key)))
   }
 }
 

@@ -85,7 +85,7 @@ async function waitForFiles(save: Save): Promise<Result> {
   await files.settle()
   throwSessionEnd(files.failed.map(({ failure }) => failure))
   if (files.failed.length > 0) return { name: 'filesMissing', option: save.option }
-  save.values = files.withFiles(save.values)
+  save.values = files.handOver(save.values)
   return undefined
 }
 
