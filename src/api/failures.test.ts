@@ -27,6 +27,11 @@ test.each([
     'NotOkayResponse',
     'TemporaryOutageException',
   ],
+  [
+    ...refused({ errors: [{ errorCode: 'notLoggedIn', message: 'You are not logged in' }] }, 'You are not logged in'),
+    'KelvoraException',
+    'NotLoggedInException',
+  ],
   [...refused({ errors: [] }), 'NotOkayResponse', 'TemporaryOutageException'],
 
   // Another error status.

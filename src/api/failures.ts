@@ -23,6 +23,12 @@ const REFUSED_LOGIN: Phrases = [
   ['Magic Link token has expired', 'MagicLinkTokenExpiredException'],
 ]
 
+/** What the newer interface says of a right or a session that is missing. Its other codes tell nothing to act on. */
+const REFUSED_RESOURCE: Readonly<Record<string, string>> = {
+  unauthorizedAccess: 'UnauthorizedAccessException',
+  notLoggedIn: 'NotLoggedInException',
+}
+
 /** Turns whatever went wrong with a request into the one record that callers branch on. */
 export function classifyRequestError(thrown: unknown): RequestError {
   const failure = withoutHeaders(thrown)
@@ -33,8 +39,9 @@ function describe(failure: unknown): Pick<RequestError, 'type'> & Partial<Reques
   if (isAPIv3Error(failure)) {
     const { errors } = failure.reply.body
     const first = Array.isArray(errors) ? errors[0] : undefined
-    return first?.errorCode === 'unauthorizedAccess'
-      ? { type: 'KelvoraException', subType: 'UnauthorizedAccessException', exception: failure, message: first.message }
+    const subType = REFUSED_RESOURCE[String(first?.errorCode)]
+    return subType
+      ? { type: 'KelvoraException', subType, exception: failure, message: first?.message }
       : { ...notOkay(failure.reply, failure.rawText), subType: 'TemporaryOutageException' }
   }
   if (isKLException(failure)) {

@@ -7,7 +7,7 @@ import { Avatar } from './Avatar'
 
 const face = () => screen.getByTestId('face').props['source'].uri
 
-test('a late answer for another person is ignored', async () => {
+test('nobody is shown with the face of somebody else, whatever arrives late', async () => {
   kelvoraAPI.setServer('health.example.com')
   kelvoraAPI.setSite('club')
   kelvoraAPI.setAppId('app')
@@ -21,4 +21,7 @@ test('a late answer for another person is ignored', async () => {
   await act(async () => answers[1]?.('https://health.example.com/club/file?id=2'))
   await act(async () => answers[0]?.('https://health.example.com/club/file?id=1'))
   expect(face()).toBe('https://health.example.com/club/file?id=2')
+
+  await screen.rerender(<Avatar avatarId={-1} size={40} testID="face" />)
+  expect(screen.queryByTestId('face')).toBeNull()
 })

@@ -25,7 +25,7 @@ export const Avatar = ({ avatarId = NO_PICTURE, avatarUrl = '', size, style, ...
   const user = useUser()
   const [{ id, address }, setPicture] = useState({ id: avatarId, address: avatarUrl })
   // Nobody is shown with the face of the person before.
-  if (avatarId !== id && avatarId !== NO_PICTURE) setPicture({ id: avatarId, address: avatarUrl })
+  if (avatarId !== id) setPicture({ id: avatarId, address: avatarUrl })
 
   useEffect(() => {
     if (avatarId === NO_PICTURE) return undefined
