@@ -1,5 +1,8 @@
-/** Android asks for these while the app runs. Elsewhere all count as granted: the system asks by itself when it must. */
-export type RuntimePermission = 'camera' | 'notifications' | 'readImages' | 'readVideo' | 'readAudio' | 'writeStorage'
+/**
+ * Android asks for these while the app runs. Elsewhere all count as granted: the system asks by itself when it must.
+ * Files and photos need none: people give them to the app with the system's pickers.
+ */
+export type RuntimePermission = 'notifications'
 
 export interface Permissions {
   isGranted(permission: RuntimePermission): Promise<boolean>

@@ -7,12 +7,7 @@ export * from './contract'
 const { PERMISSIONS, RESULTS } = PermissionsAndroid
 
 const names = {
-  camera: PERMISSIONS.CAMERA,
   notifications: PERMISSIONS.POST_NOTIFICATIONS,
-  readImages: PERMISSIONS.READ_MEDIA_IMAGES,
-  readVideo: PERMISSIONS.READ_MEDIA_VIDEO,
-  readAudio: PERMISSIONS.READ_MEDIA_AUDIO,
-  writeStorage: PERMISSIONS.WRITE_EXTERNAL_STORAGE,
 } satisfies Record<RuntimePermission, unknown>
 
 /** Notifications need none before Android 13, and the system would answer that it is refused. */
