@@ -25,12 +25,13 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   const { selectedForm } = viewModel
 
   const close = () => {
-    if (kiosk.isExpectedEntriesEnabled)
-      navigation.navigate('AthleteSelection', {
+    if (kiosk.isExpectedEntriesEnabled) {
+      // However the form was opened, the next athlete must not find it by going back.
+      navigation.popTo('AthleteSelection', {
         formId: selectedForm.id,
         formName: opened.formName ?? selectedForm.name,
       })
-    else navigation.navigate('Tabs', { screen: user.userTypeCheck() === 'athlete' ? 'RecentActivity' : 'Home' })
+    } else navigation.navigate('Tabs', { screen: user.userTypeCheck() === 'athlete' ? 'RecentActivity' : 'Home' })
   }
 
   /** The route below this one, which shows again what has changed. */

@@ -1,0 +1,69 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { journey } from './journey.ts'
+import { receiveLink } from './receiveLink.ts'
+
+const PIN = '2580'
+const SITE = 'https://demo.example.com/northside'
+
+const enterPin = async (page: Page, pin = PIN) => {
+  await page.getByTestId('pin1').click()
+  await page.keyboard.type(pin)
+}
+
+/** The former kiosk app sends its coach here, who has no PIN yet. */
+const comeFromFormerKiosk = async (page: Page) => {
+  await page.getByTestId('url-field').waitFor()
+  const payload = { URL: SITE, rememberMe: true, settings: {}, username: 'martin.osei' }
+  await receiveLink(page, `kelvora://open?migration=${encodeURIComponent(JSON.stringify(payload))}`)
+  await page.getByText('Migrating account details. Please login to continue.').waitFor()
+  await page.getByTestId('password-field').fill('Northside7')
+  await page.getByRole('checkbox').last().click()
+  await page.getByTestId('submit-button').click()
+  await page.getByRole('button', { name: 'PIN' }).click()
+  await enterPin(page)
+  await page.getByText('Confirm your PIN').waitFor()
+  await enterPin(page)
+  await page.getByRole('tab', { name: 'Add Data' }).waitFor()
+}
+
+/** As the coach's settings do. They count from the next start on. */
+const expectOneEntryADay = (page: Page, formId: number) =>
+  page.evaluate((id) => {
+    const key = Object.keys(localStorage).find((name) => /^kelvora\d+\/settings$/.test(name)) ?? ''
+    const kioskExpectedEntryRules = [{ formId: id, frequency: 'day', quantity: 1 }]
+    localStorage.setItem(
+      key,
+      JSON.stringify({ ...JSON.parse(localStorage.getItem(key) ?? ''), kioskExpectedEntryRules }),
+    )
+  }, formId)
+
+journey('athletes fill in their forms at a kiosk, and only the coach gets out', async ({ page }) => {
+  await comeFromFormerKiosk(page)
+  await expectOneEntryADay(page, 108)
+  await page.reload()
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
+  await enterPin(page, '1111')
+  await page.getByText('Incorrect pin, please try again.').waitFor()
+  await enterPin(page)
+
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  assert.equal(await page.getByRole('tab', { name: 'Reports' }).count(), 0)
+  await page.getByText('0/14 Completed').waitFor()
+  await page.getByText('Body Measurements').click()
+  await page.getByText('Maya', { exact: true }).click()
+  await page.getByTestId('form.field.Weight (kg)').getByRole('textbox').fill('70')
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Saved!').waitFor()
+  await page.getByRole('img', { name: 'All Completed' }).waitFor()
+
+  await receiveLink(page, 'https://login.example.com/settings')
+  await enterPin(page, '1111')
+  await page.getByText('Incorrect pin, please try again.').waitFor()
+  await page.getByRole('button', { name: 'Back' }).click()
+  await page.getByRole('button', { name: 'Switch', exact: true }).click()
+  await enterPin(page)
+  await page.getByRole('button', { name: 'Sprint Squad' }).waitFor()
+})
