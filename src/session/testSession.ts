@@ -47,9 +47,13 @@ export function serve(answers: Answers = {}) {
 const holdSettings = (current: CurrentStorage) => (storage: SecureStorage | null) => {
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- as much of the settings as the session reads
   const account = { ...storage?.get('settings'), initialised: storage !== null } as AccountSettings
+  const change = (changes: Partial<AccountSettings>) =>
+    storage?.set('settings', Object.assign(account, changes)) ?? false
   current.setOpenSettings({
     settings: { account },
-    setMultipleSettings: (changes) => storage?.set('settings', Object.assign(account, changes.account)) ?? false,
+    storage,
+    setMultipleSettings: (changes) => change(changes.account),
+    setSoon: change,
   })
 }
 

@@ -1,10 +1,25 @@
 import { storedTexts } from '@/platform/key-value/double'
-import { accountStorage } from '@/storage'
+import { accountStorage, type OfflineQueueEntry } from '@/storage'
 
 import { SettingsStore } from './SettingsStore'
 
 const coachWidgets = () => ['currentGroup', 'favoriteDashboards', 'reports']
-const waitingEntry = { id: 1, data: '{}', formSchema: '{}', formId: 5, formName: 'Wellness' }
+const waitingEntry: OfflineQueueEntry = {
+  id: 1,
+  data: '{}',
+  isEmbeddedEvent: false,
+  embeddedEventIds: [],
+  formSchema: '{}',
+  formId: 5,
+  formName: 'Wellness',
+  formIcon: '',
+  formNameTranslationKey: { key: 'form.wellness', default: 'Wellness' },
+  isGroupEntry: false,
+  groupUserIds: [],
+  created: 1,
+  updated: 1,
+  synced: false,
+}
 
 const stored = (store: string, key = 'settings') => JSON.parse(storedTexts.get(store)?.get(key) ?? 'null')
 const store = (name: string, text: string) => storedTexts.set(name, new Map([['settings', text]]))
@@ -93,4 +108,25 @@ test('an entry that the full device could not take outlives a renewed sign-in', 
   set.mockRestore()
   settings.openAccount(accountStorage(7))
   expect(stored('kelvora7')).toMatchObject({ offlineQueue: [waitingEntry] })
+})
+
+test('what changes many times in a row is written once, and to the account that it belongs to', () => {
+  jest.useFakeTimers()
+  const settings = new SettingsStore(coachWidgets)
+  settings.openAccount(accountStorage(7))
+  const set = jest.spyOn(storedTexts.get('kelvora7') ?? new Map(), 'set')
+  settings.setSoon({ offlineFiles: { '1|a': '1|b' } })
+  settings.setSoon({ offlineQueue: [waitingEntry] })
+  expect(settings.settings.account.offlineQueue).toEqual([waitingEntry])
+  jest.advanceTimersByTime(50)
+  expect(set).toHaveBeenCalledTimes(1)
+  expect(stored('kelvora7')).toMatchObject({ offlineFiles: { '1|a': '1|b' }, offlineQueue: [waitingEntry] })
+
+  settings.setSoon({ offlineFiles: {} })
+  settings.openAccount(accountStorage(8))
+  expect(stored('kelvora7')).toMatchObject({ offlineFiles: {}, offlineQueue: [waitingEntry] })
+  jest.runAllTimers()
+  expect(stored('kelvora8')).toMatchObject({ offlineFiles: {} })
+  expect(stored('kelvora8')).not.toHaveProperty('offlineQueue')
+  jest.useRealTimers()
 })

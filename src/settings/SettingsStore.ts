@@ -1,4 +1,4 @@
-import { action, makeObservable, observable } from 'mobx'
+import { action, makeObservable, observable, observableRef } from 'mobx'
 
 import { type AccountSettings, type AppSettings, defaultStorage, type SecureStorage } from '@/storage'
 
@@ -15,6 +15,9 @@ type AnySetting = AppSettings & AccountSettings
 const observableSettings = <Settings extends object>(settings: Settings): Settings =>
   observable(settings, {}, { deep: false })
 
+/** How long after the last of several changes the account's record is written. */
+const PAUSE = 50
+
 /**
  * The preferences of the device and the local record of the signed-in account, which also holds the entries that wait
  * to be sent. That record is only ever written to the store that it was read from.
@@ -22,8 +25,10 @@ const observableSettings = <Settings extends object>(settings: Settings): Settin
 export class SettingsStore {
   readonly settings: SettingsState
   private readonly getDefaultWidgets: () => string[]
-  private storage: SecureStorage | null = null
+  /** Of the account whose settings these are. */
+  storage: SecureStorage | null = null
   private isAccountSaved = true
+  private pendingWrite: ReturnType<typeof setTimeout> | undefined
 
   constructor(getDefaultWidgets: () => string[]) {
     this.getDefaultWidgets = getDefaultWidgets
@@ -31,12 +36,18 @@ export class SettingsStore {
       app: observableSettings({ ...DEFAULT_APP_SETTINGS, ...defaultStorage.get('settings') }),
       account: observableSettings({ ...DEFAULT_ACCOUNT_SETTINGS }),
     })
-    makeObservable(this, { openAccount: action, setMultipleSettings: action })
+    makeObservable(this, {
+      storage: observableRef,
+      openAccount: action,
+      setMultipleSettings: action,
+      setSoon: action,
+    })
     this.saveApp()
   }
 
   /** Reads the record of the account whose store this is; without a store nobody is signed in. */
   openAccount(storage: SecureStorage | null) {
+    if (this.pendingWrite !== undefined) this.saveAccount()
     const isSameAccount = storage !== null && storage.id === this.storage?.id
     this.storage = storage
     // What the device could not take is in memory alone: reading would lose it.
@@ -63,6 +74,13 @@ export class SettingsStore {
     return (!account || this.saveAccount()) && isAppSaved
   }
 
+  /** For what changes many times in a row, or is large: the account's record is written once, shortly after. */
+  setSoon = (account: Partial<AccountSettings>) => {
+    Object.assign(this.settings.account, account)
+    clearTimeout(this.pendingWrite)
+    this.pendingWrite = setTimeout(() => this.saveAccount(), PAUSE)
+  }
+
   private readAccount(storage: SecureStorage) {
     return storage.get('settings') ?? { activeWidgets: this.getDefaultWidgets() }
   }
@@ -72,6 +90,8 @@ export class SettingsStore {
   }
 
   private saveAccount() {
+    clearTimeout(this.pendingWrite)
+    this.pendingWrite = undefined
     this.isAccountSaved = this.storage?.set('settings', this.settings.account) ?? false
     return this.isAccountSaved
   }

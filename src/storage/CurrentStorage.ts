@@ -6,7 +6,12 @@ import type { SecureStorage } from './SecureStorage'
 /** The signed-in account's settings, as their holder offers them. */
 export interface OpenSettings {
   readonly settings: { readonly account: AccountSettings }
+  /** Of the account whose settings these are; null while none is open. */
+  readonly storage: SecureStorage | null
+  /** Tells whether the device keeps the change. */
   setMultipleSettings(changes: { account: Partial<AccountSettings> }): boolean
+  /** Like `setMultipleSettings`, for what changes many times in a row: it is written shortly after the last change. */
+  setSoon(account: Partial<AccountSettings>): void
 }
 
 /** The store of the account that is signed in. */

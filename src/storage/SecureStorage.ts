@@ -1,7 +1,16 @@
 import { logFailure } from '@/api'
 import { type KeyValueStore, openStore, storeExists } from '@/platform/key-value'
+import { monitoring } from '@/platform/monitoring'
 
-import type { AccountSettings, AppSettings, EncryptedPayload, KnownBleDevice, SavedAccount } from './records'
+import type {
+  AccountSettings,
+  AppSettings,
+  EncryptedPayload,
+  KnownBleDevice,
+  OfflineQueueEntry,
+  SavedAccount,
+} from './records'
+import { writeRecord } from './writeRecord'
 
 interface DeviceRecords {
   settings: Partial<AppSettings>
@@ -14,6 +23,8 @@ interface DeviceRecords {
 
 interface AccountRecords {
   settings: Partial<AccountSettings>
+  /** An entry for the server that has changed since the settings were written; null for one that has gone. */
+  [entry: `entry/${number}`]: OfflineQueueEntry | null
 }
 
 /** Store and key of each record that could not be read, whichever instance tried. */
@@ -27,7 +38,13 @@ export class SecureStorage<Records extends object = AccountRecords> {
   constructor(id: string, isEncrypted: boolean) {
     this.id = id.replaceAll(/[^A-Za-z0-9_\s]/g, '')
     console.log(`[SECURE-STORAGE]: Initialising Storage Instance with ID: ${this.id}`)
+    const isKnown = storeExists(this.id)
     this.store = openStore(this.id, isEncrypted ? { encrypted: true, keychainService: `${this.id}-mmkv` } : {})
+    if (isKnown && this.keys().length === 0) monitoring.reportError(new Error(`The store ${this.id} has become empty`))
+  }
+
+  keys() {
+    return this.store.keys()
   }
 
   /** Gives nothing both for an absent record and for one that cannot be read; `set` keeps the two apart. */
@@ -51,7 +68,7 @@ export class SecureStorage<Records extends object = AccountRecords> {
   set<Key extends keyof Records & string>(key: Key, record: Records[Key]): boolean {
     return this.attempt(() => {
       if (unreadable.has(`${this.id}/${key}`)) this.putAside(key)
-      this.store.set(key, JSON.stringify(record))
+      this.store.set(key, writeRecord(record))
     })
   }
 

@@ -1,4 +1,12 @@
-import type { FormSchema, GroupAthlete, GroupRecord, LoginResult, TermsDocument } from '@/api/records'
+import type {
+  DatabaseRecord,
+  DatabaseSuggestions,
+  FormSchema,
+  GroupAthlete,
+  GroupRecord,
+  LoginResult,
+  TermsDocument,
+} from '@/api/records'
 import type { AppTheme } from '@/config'
 
 /** The records that the device keeps. */
@@ -70,16 +78,72 @@ export interface ExpectedEntryRule {
   quantity: number
 }
 
-/** An entry made without a connection. `data` is its JSON text. */
+/** Why the server doesn't have an entry, and won't get it before the user does something about it. */
+export type OfflineEntryError = 'saveError' | 'noPermission' | 'schemaMismatch'
+
+/** An entry that waits on this device for the server, or has waited. */
 export interface OfflineQueueEntry {
+  /** The time at which it was first kept. */
   id: number
-  data: string
+  /** The entry as JSON text; null once the server has it. */
+  data: string | null
+  isEmbeddedEvent: boolean
+  /** The entries that it links: those of this queue by their ids here. */
+  embeddedEventIds: readonly number[]
+  /** The form that the entry was made with, as JSON text. Empty once the server has the entry. */
   formSchema: string
-  formId: number
-  formName: string
-  synced?: boolean
-  error?: 'saveError' | 'noPermission' | 'schemaMismatch'
+  /** The same form. It stands in the stored record alone. */
+  rawFormSchema?: FormSchema | null
+  formId: number | null
+  formName: string | null
+  formIcon: string
+  formNameTranslationKey: { key: string; default: string }
+  isGroupEntry: boolean
+  groupUserIds: readonly number[]
+  created: number
+  updated: number
+  synced: boolean
+  error?: OfflineEntryError | null
+  /** What the server or the device said of it. */
+  errorReason?: string
+  /** The server's id; of a group entry the first one. */
+  eventId?: number
+  /** Of a group entry, in the order of `groupUserIds`; null for an athlete whose entry the server doesn't have yet. */
+  eventIds?: readonly (number | null)[]
+  /** What was sent as new and never answered, as JSON texts. The server may have it all the same. */
+  unproven?: readonly string[]
+  /** By the pair of a file on this device, the pair that the server has given it. */
+  sentFiles?: Readonly<Record<string, string>>
+  /** Those of its links that the server has, by the ids that the linked entries have there. */
+  linkedEventIds?: readonly number[]
+}
+
+/** A form that is kept for working without a connection. Copies of older versions may lack their texts. */
+export interface OfflineForm {
+  id: number
+  name: string
+  /** As JSON text. */
+  schema: string
+  /** Of its texts, as JSON text. */
+  translations: string
   [member: string]: unknown
+}
+
+/** A database of the server, as far as kept forms choose from it. */
+export interface OfflineDatabase {
+  id: number
+  name: string
+  formsInUse: readonly number[]
+  /** As JSON text. */
+  schema: string
+  suggestions: NonNullable<DatabaseSuggestions['suggestions']>
+  records: readonly DatabaseRecord[]
+}
+
+export interface OSIICSEntry {
+  code: string
+  bodyPart: string
+  diagnosis: string
 }
 
 /** A terms document that the user has accepted, kept for signing in without a connection. */
@@ -95,13 +159,14 @@ export interface AccountSettings {
   kioskFormIds?: string[] | undefined
   kioskExpectedEntryRules: ExpectedEntryRule[]
   offlineMobileDataDisabled: boolean
-  offlineFiles: Record<string, unknown>
-  offlineFormData: { schema?: FormSchema; [member: string]: unknown }[]
-  offlineDatabases: unknown[]
+  /** By the pair of a database record's file, the pair of its copy on this device. */
+  offlineFiles: Readonly<Record<string, string>>
+  offlineFormData: readonly OfflineForm[]
+  offlineDatabases: readonly OfflineDatabase[]
   offlineTerms?: OfflineTerm[] | undefined
-  offlineQueue?: OfflineQueueEntry[] | undefined
+  offlineQueue?: readonly OfflineQueueEntry[] | undefined
   offlineUser?: LoginResult | undefined
-  offlineOSIICSDatabase?: unknown
+  offlineOSIICSDatabase?: readonly OSIICSEntry[] | undefined
   offlineCurrentGroup: GroupRecord | null
   offlineAthletesInCurrentGroup: GroupAthlete[] | null
   initialised?: boolean | undefined

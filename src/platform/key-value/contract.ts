@@ -3,6 +3,7 @@ export interface KeyValueStore {
   set(key: string, text: string): void
   remove(key: string): void
   clear(): void
+  keys(): readonly string[]
 }
 
 export interface KeyValueOptions {

@@ -18,5 +18,6 @@ export const openStore: OpenKeyValueStore = (name) => {
     set: (key, text) => void texts().set(key, text),
     remove: (key) => void texts().delete(key),
     clear: () => texts().clear(),
+    keys: () => [...texts().keys()],
   }
 }

@@ -33,11 +33,17 @@ const encryption = (name: string, { encryptionKey, keychainService }: KeyValueOp
 export const storeExists: StoreExists = existsMMKV
 
 export const openStore: OpenKeyValueStore = (name, options = {}) => {
-  const store = createMMKV({ id: name, ...(options.encrypted && encryption(name, options)) })
+  const store = createMMKV({
+    id: name,
+    // Otherwise a damaged file is thrown away whole, with every entry that waits in it.
+    recoveryStrategy: 'recover-on-error',
+    ...(options.encrypted && encryption(name, options)),
+  })
   return {
     get: (key) => store.getString(key),
     set: (key, text) => store.set(key, text),
     remove: (key) => void store.remove(key),
     clear: () => store.clearAll(),
+    keys: () => store.getAllKeys(),
   }
 }

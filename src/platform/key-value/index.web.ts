@@ -20,5 +20,6 @@ export const openStore: OpenKeyValueStore = (name) => {
     set: (key, text) => localStorage.setItem(prefix + key, text),
     remove: (key) => localStorage.removeItem(prefix + key),
     clear: () => keysOf(prefix).forEach((key) => localStorage.removeItem(key)),
+    keys: () => keysOf(prefix).map((key) => key.slice(prefix.length)),
   }
 }

@@ -23,11 +23,12 @@ it('opens an encrypted store with the same key each time, and gives every store 
   openStore('default')
 
   const [first, again, other, open] = mockCreate.mock.calls.map(([options]) => options)
-  expect(first).toEqual({ id: 'kelvora1', encryptionKey: expect.any(String), encryptionType: 'AES-256' })
+  expect(first).toMatchObject({ id: 'kelvora1', encryptionKey: expect.any(String), encryptionType: 'AES-256' })
   expect(first?.encryptionKey).toHaveLength(32)
   expect(again).toEqual(first)
   expect(other?.encryptionKey).not.toBe(first?.encryptionKey)
-  expect(open).toEqual({ id: 'default' })
+  expect(open).toMatchObject({ id: 'default' })
+  expect(open).not.toHaveProperty('encryptionKey')
 })
 
 it('starts anew where a backup has brought a store back without its key', () => {
