@@ -6,6 +6,7 @@ export { classifyRequestError, logFailure } from './failures'
 export { isEmptyAnswer } from './operations'
 export { inTime, PATIENCE } from './inTime'
 export type * from './records'
+export { Retry } from './Retry'
 export { askOn, performKelvoraRequest, type RequestConfig, type RequestOptions, setRequestConfig } from './request'
 /** The newer interface's resources. It has two versions, and the app speaks both. */
 export * as rest6135 from './rest/client6135'

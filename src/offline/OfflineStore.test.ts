@@ -40,6 +40,19 @@ test('the app is offline at once, and online again when something answers', asyn
   expect(sentRequests).toHaveLength(2)
 })
 
+test('a network without a server is asked again by itself, after growing pauses', async () => {
+  jest.useFakeTimers()
+  answerRequests(() => ({ status: 503 }))
+  loseConnection()
+  regainConnection()
+  await jest.advanceTimersByTimeAsync(1000 + 2000 + 4000)
+  expect([store.isOnline, sentRequests.length]).toEqual([false, 4])
+  answerRequests(() => ({ status: 200 }))
+  await jest.advanceTimersByTimeAsync(8000)
+  expect(store.isOnline).toBe(true)
+  jest.useRealTimers()
+})
+
 test('an answer from before the connection was lost again counts for nothing', async () => {
   const answer = Promise.withResolvers<object>()
   answerRequests(() => answer.promise)

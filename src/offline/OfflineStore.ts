@@ -1,13 +1,22 @@
 import { makeAutoObservable, observableRef, reaction, when } from 'mobx'
 
-import type { LoginResult, RequestError } from '@/api'
+import { type LoginResult, type RequestError, Retry, type UserRecord } from '@/api'
 import type { RouteName } from '@/navigation'
 import { lifecycle } from '@/platform/lifecycle'
 import { network, type NetworkState } from '@/platform/network'
-import { accountStorage, type CurrentStorage, type OfflineTerm } from '@/storage'
+import { accountStorage, type CurrentStorage, type OfflineTerm, type SecureStorage } from '@/storage'
 
 import { fetchAcceptedTerms } from './acceptedTerms'
 import { isInternetReachable, isServerReachable } from './reachability'
+
+/** The session with the server, as the room that signs users in offers it. */
+export interface ServerSession {
+  /** Open, with every step of the sign-in done. */
+  readonly isAuthed: boolean
+  /** Milliseconds between the device's time and the server's. */
+  readonly timezoneOffset: number | undefined
+  setIsAuthed: (isAuthed: boolean) => void
+}
 
 /** What the app knows of its connection, and what it keeps of the signed-in account for working without one. */
 export class OfflineStore {
@@ -23,22 +32,42 @@ export class OfflineStore {
   reconnectNavScreen: RouteName | null = null
   private user: LoginResult | null = null
   private terms: readonly OfflineTerm[] = []
+  private session: ServerSession | null = null
+  /** The account whose terms are up to date. */
+  private termsKeptFor: SecureStorage | null = null
   private runningCheck: object | null = null
+  /** A network may be there long before the server is. */
+  private readonly nextCheck = new Retry(() => void this.checkConnection())
   private readonly current: CurrentStorage
 
   constructor(current: CurrentStorage) {
     this.current = current
-    makeAutoObservable<this, 'current' | 'user' | 'terms' | 'runningCheck'>(this, {
-      current: false,
-      runningCheck: false,
-      terms: observableRef,
-      user: observableRef,
-      whileOnline: false,
-    })
+    makeAutoObservable<this, 'current' | 'user' | 'terms' | 'termsKeptFor' | 'session' | 'runningCheck' | 'nextCheck'>(
+      this,
+      {
+        current: false,
+        nextCheck: false,
+        runningCheck: false,
+        session: observableRef,
+        terms: observableRef,
+        termsKeptFor: false,
+        user: observableRef,
+        whileOnline: false,
+      },
+    )
   }
 
   get isOfflineMode() {
     return !this.isOnline
+  }
+
+  /** The server can be asked in the user's name. */
+  get hasSession() {
+    return this.isOnline && this.session !== null && this.session.isAuthed
+  }
+
+  get timezoneOffset() {
+    return this.session?.timezoneOffset
   }
 
   /** What somebody at work has to know of the connection. */
@@ -63,6 +92,19 @@ export class OfflineStore {
     this.reconnectNavScreen = route
   }
 
+  setSession(session: ServerSession | null) {
+    this.session = session
+  }
+
+  /** The user goes on without the server, which is asked for a new session as soon as it can be. */
+  loseSession() {
+    this.session?.setIsAuthed(false)
+    this.isAuthedOffline = true
+  }
+
+  /** What the server wants with uploads. */
+  getApiToken = () => this.user?.user.skypeName || null
+
   /** The server's answer. It rejects when the connection goes meanwhile: a request can take minutes to notice. */
   async whileOnline<Answer>(answer: Promise<Answer>): Promise<Answer> {
     // What has begun without a known connection may still reach the server.
@@ -78,6 +120,11 @@ export class OfflineStore {
   /** The answer of the newest sign-in. It is kept for signing in offline as soon as the account's store is open. */
   setUser(user: LoginResult | null) {
     this.user = user
+  }
+
+  /** The signed-in user's record has changed, like their favourites. */
+  updateUser(record: UserRecord) {
+    if (this.user?.user.id === record.id) this.user = { ...this.user, user: record }
   }
 
   /** The documents that the user is asked to accept, kept like the user. */
@@ -112,27 +159,46 @@ export class OfflineStore {
 
   /** Follows the connection and the account in use until the returned function is called. */
   start() {
-    const readNetwork = () => void network.current().then(this.takeNetworkState)
+    let newest: NetworkState | undefined
+    const readNetwork = async () => {
+      const before = newest
+      const state = await network.current()
+      // What is reported meanwhile is newer.
+      if (newest === before) this.takeNetworkState(state)
+    }
     const stops = [
-      network.onChange(this.takeNetworkState),
-      lifecycle.onStateChange((state) => state === 'active' && readNetwork()),
+      network.onChange((state) => {
+        newest = state
+        this.takeNetworkState(state)
+      }),
+      lifecycle.onStateChange((state) => state === 'active' && void readNetwork()),
       reaction(
-        () => (this.settings?.initialised ? this.current.storage : null),
-        (storage) => {
-          if (storage) void this.keepUserAndTerms()
-        },
+        () => this.hasSession && this.account && this.user,
+        (user) => user && this.current.openSettings?.setMultipleSettings({ account: { offlineUser: user } }),
+      ),
+      reaction(
+        () => this.hasSession && this.account,
+        (account) => account && account !== this.termsKeptFor && void this.keepTerms(account),
       ),
     ]
-    readNetwork()
-    return () => stops.forEach((stop) => stop())
+    void readNetwork()
+    return () => {
+      this.nextCheck.stop()
+      stops.forEach((stop) => stop())
+    }
   }
 
   private get settings() {
     return this.current.openSettings?.settings.account
   }
 
-  private readonly takeNetworkState = ({ type, isConnected, isInternetReachable: mayBeReachable }: NetworkState) => {
+  private get account() {
+    return this.current.openSettings?.storage ?? null
+  }
+
+  private takeNetworkState({ type, isConnected, isInternetReachable: mayBeReachable }: NetworkState) {
     this.isUsingMobileData = type !== 'wifi' && type !== 'ethernet'
+    this.nextCheck.stop()
     if (!isConnected || !mayBeReachable) {
       // The answer of a check that is under way says nothing about this moment.
       this.runningCheck = null
@@ -149,20 +215,19 @@ export class OfflineStore {
     if (this.runningCheck !== check) return
     this.runningCheck = null
     this.setIsOnline(isReachable)
+    if (!isReachable) this.nextCheck.again()
   }
 
   private setIsOnline(isOnline: boolean) {
     this.isOnline = isOnline
   }
 
-  private async keepUserAndTerms() {
-    if (!this.isOnline) return
-    const { storage, openSettings } = this.current
-    if (this.user) openSettings?.setMultipleSettings({ account: { offlineUser: this.user } })
+  private async keepTerms(account: SecureStorage) {
     const accepted = await fetchAcceptedTerms()
-    if (this.current.storage !== storage) return
+    if (this.account !== account) return
+    if (accepted) this.termsKeptFor = account
     const ids = new Set(this.terms.map((term) => term.id))
     const others = (accepted ?? this.getOfflineTerms()).filter((term) => !ids.has(term.id))
-    openSettings?.setMultipleSettings({ account: { offlineTerms: [...this.terms, ...others] } })
+    this.current.openSettings?.setMultipleSettings({ account: { offlineTerms: [...this.terms, ...others] } })
   }
 }

@@ -27,7 +27,11 @@ const KEYS: Readonly<Record<string, Keys & { other: TranslationKey }>> = {
     other: 'errors.no-response',
   },
   NotOkayResponse: { TemporaryOutageException: 'errors.site-down', other: 'errors.not-okay-response' },
-  AppException: { NoPermissionsException: 'errors.no-permissions', other: 'errors.unknown' },
+  AppException: {
+    NoPermissionsException: 'errors.no-permissions',
+    StorageException: 'errors.device-full',
+    other: 'errors.unknown',
+  },
 }
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')

@@ -1,6 +1,6 @@
-import { compareStructural, reaction, runInAction } from 'mobx'
+import { compareStructural, reaction } from 'mobx'
 
-import { formatUrl, kelvoraAPI } from '@/api'
+import { formatUrl, kelvoraAPI, Retry } from '@/api'
 import { lifecycle } from '@/platform/lifecycle'
 import { monitoring } from '@/platform/monitoring'
 import { accountStorage } from '@/storage'
@@ -8,10 +8,6 @@ import { accountStorage } from '@/storage'
 import type { Auth } from './Auth'
 import type { SessionParts } from './SessionParts'
 import { forgetUser } from './signOut'
-
-/** Connections come and go several times before they hold. A server that fails is left alone for longer each time. */
-const FIRST_PAUSE = 1000
-const LONGEST_PAUSE = 5 * 60_000
 
 /** Opens the store of whoever is signed in. Gives the way to stop. */
 export function followSignIn(parts: SessionParts, onSignedOut: () => void) {
@@ -34,31 +30,32 @@ export function followSignIn(parts: SessionParts, onSignedOut: () => void) {
 }
 
 /** Users who lose the connection go on working on the offline copy, and get their session back with it. */
-export function followConnection({ offline, session }: SessionParts, { renewUserLogin }: Auth) {
-  let renewal: ReturnType<typeof setTimeout> | undefined
+export function followConnection({ accounts, offline, session, user }: SessionParts, { renewUserLogin }: Auth) {
   const isWanted = () => offline.isOnline && offline.isAuthedOffline && !session.isAuthed
 
-  const renewAfter = (pause: number) => {
-    clearTimeout(renewal)
-    renewal = setTimeout(() => void renew(pause), pause)
-  }
-  const renew = async (pause: number) => {
+  // Even the first renewal waits a moment: connections come and go several times before they hold.
+  const renewal = new Retry(() => void renew())
+  const renew = async () => {
     if ((await renewUserLogin()) || !isWanted()) return
     offline.setRenewalFailures(offline.renewalFailures + 1)
-    renewAfter(Math.min(2 * pause, LONGEST_PAUSE))
+    renewal.again()
   }
 
   const follow = () => {
-    clearTimeout(renewal)
-    if (isWanted()) renewAfter(FIRST_PAUSE)
+    renewal.stop()
+    if (isWanted()) renewal.again()
     else offline.setRenewalFailures(0)
-    if (!offline.isOnline && session.isAuthed) {
-      runInAction(() => {
-        session.setIsAuthed(false)
-        offline.setIsAuthedOffline(true)
-      })
-    }
+    if (!offline.isOnline && session.isAuthed) offline.loseSession()
   }
+  offline.setSession({
+    get isAuthed() {
+      return session.isAuthed
+    },
+    get timezoneOffset() {
+      return accounts.currentAccount?.timezoneOffset
+    },
+    setIsAuthed: session.setIsAuthed,
+  })
   const stops = [
     reaction(() => [offline.isOnline, offline.isAuthedOffline, session.isAuthed], follow, {
       equals: compareStructural,
@@ -66,9 +63,14 @@ export function followConnection({ offline, session }: SessionParts, { renewUser
     }),
     // Nobody who opens the app waits for the end of a long pause.
     lifecycle.onStateChange((state) => state === 'active' && follow()),
+    reaction(
+      () => user.user,
+      (record) => record && offline.updateUser(record),
+    ),
   ]
   return () => {
-    clearTimeout(renewal)
+    renewal.stop()
+    offline.setSession(null)
     stops.forEach((stop) => stop())
   }
 }
