@@ -49,6 +49,17 @@ export async function startDemonstrationSite() {
   })
   return {
     ...server,
+    /** The calls of an operation that it has got, oldest first. */
+    async callsOf(operation: string): Promise<{ body: unknown; status: number }[]> {
+      const { text } = await exchange({
+        address: `${server.address}/control/requests`,
+        method: 'GET',
+        headers: {},
+        body: null,
+      })
+      const log: { path: string; body: unknown; status: number }[] = JSON.parse(text)
+      return log.filter(({ path }) => path.endsWith(`/${operation}`))
+    },
     /** Steers it, like "fault". */
     control: (what: string, body: object) =>
       exchange({

@@ -64,3 +64,6 @@ export function deleteFile(path: string) {
   const [folder = ''] = place.startsWith(copiesFolder()) ? place.slice(copiesFolder().length).split('/') : []
   return files.remove(folder ? copiesFolder() + folder : path)
 }
+
+/** Whether a copy is still where its path leads. */
+export const hasFile = (path: string) => files.exists(path)

@@ -1,3 +1,5 @@
+import { type EventValue, isList } from '@/forms/engine'
+
 import { readCopyPath } from './cachedCopies'
 import { splitName, truncateFileName } from './fileNames'
 
@@ -8,6 +10,20 @@ import { splitName, truncateFileName } from './fileNames'
 export const readFilePairs = (value: string): string[] => value.match(/[^|]+\|[^|]+/g) ?? []
 
 export const filePair = (id: number | string, nameOrPath: string) => `${id}|${nameOrPath}`
+
+/** Of one field, of a table's column, or of all athletes of a group. */
+export type FileValue = EventValue | Date | undefined
+
+export function filePairsIn(value: FileValue): string[] {
+  if (isList(value)) return value.flatMap(filePairsIn)
+  return typeof value === 'string' ? readFilePairs(value) : []
+}
+
+export function mapFileTexts(value: FileValue, change: (text: string) => string): EventValue {
+  if (isList(value)) return value.map((part) => mapFileTexts(part, change))
+  if (value === undefined || value instanceof Date) return null
+  return typeof value === 'string' ? change(value) : value
+}
 
 export interface FileInfo {
   id: string

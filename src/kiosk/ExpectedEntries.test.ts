@@ -4,6 +4,7 @@ import type { GroupAthlete } from '@/api'
 import type { FormSummary } from '@/forms/engine'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 import type { ExpectedEntryRule, OfflineQueueEntry } from '@/storage'
+import { waitingEntry } from '@/storage/entryForTests'
 
 import { startKiosk } from './testKiosk'
 
@@ -29,11 +30,10 @@ const counted = (formId: number, ...counts: number[]) => ({
 })
 
 const waiting = (formId: number, userId: number, created: number): OfflineQueueEntry => ({
+  ...waitingEntry,
   created,
   data: JSON.stringify({ userId }),
   formId,
-  formName: '',
-  formSchema: '',
   id: created,
 })
 
@@ -94,7 +94,7 @@ test('without a connection the entries that wait on the device are counted', asy
   const { kiosk, settings, stop } = startKiosk({
     groups: { athletesInCurrentGroup: squad },
     offline: { isOnline: false },
-    offlineForms: { getEntriesToSync: () => queue },
+    queue: { getEntriesToSync: () => queue },
   })
   settings.setSetting('kioskExpectedEntryRules', [daily(1)])
   await kiosk.fetchExpectedEntries()

@@ -1,6 +1,6 @@
 import { useForms } from '@/forms/entry'
 import { useGroups } from '@/groups'
-import { useOffline, useOfflineForms } from '@/offline'
+import { useOffline, useOfflineForms, useOfflineQueue } from '@/offline'
 import { useAccounts, useAuth, useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { createHolder } from '@/state'
@@ -39,6 +39,7 @@ export const [KioskModeProvider, useKioskMode] = createHolder({
     groups: useGroups(),
     offline: useOffline(),
     offlineForms: useOfflineForms(),
+    queue: useOfflineQueue(),
     settings: useSettings(),
     user: useUser(),
   }),

@@ -1,6 +1,6 @@
 import type { useForms } from '@/forms/entry'
 import type { useGroups } from '@/groups'
-import type { useOffline, useOfflineForms } from '@/offline'
+import type { useOffline, useOfflineForms, useOfflineQueue } from '@/offline'
 import type { useAccounts, useAuth, useUser } from '@/session'
 import type { useSettings } from '@/settings'
 
@@ -23,7 +23,8 @@ export interface KioskParts {
   readonly forms: From<typeof useForms, 'allEventForms' | 'eventFailure' | 'fetchForms' | 'isEventRefreshing'>
   readonly groups: From<typeof useGroups, 'athletesInCurrentGroup'>
   readonly offline: From<typeof useOffline, 'isOnline' | 'whileOnline'>
-  readonly offlineForms: From<typeof useOfflineForms, 'getEntriesToSync' | 'isFormDownloaded' | 'saveOfflineFormData'>
+  readonly offlineForms: From<typeof useOfflineForms, 'isFormDownloaded' | 'saveOfflineFormData'>
+  readonly queue: From<typeof useOfflineQueue, 'getEntriesToSync'>
   readonly settings: From<typeof useSettings, 'setMultipleSettings' | 'setSetting' | 'settings'>
   readonly user: From<typeof useUser, 'setFavoriteDashboards' | 'userTypeCheck'>
 }

@@ -1,13 +1,13 @@
 import { addMinutes, startOfDay, subMonths, subWeeks } from 'date-fns'
 
-import { IEventService, readRecord } from '@/api'
+import { IEventService } from '@/api'
 import { toKelvoraTime } from '@/forms/engine'
-import { askServer } from '@/offline'
+import { askServer, userIdsOf } from '@/offline'
 import type { ExpectedEntryRule } from '@/storage'
 
 import type { KioskParts } from './KioskParts'
 
-type Parts = Pick<KioskParts, 'accounts' | 'offline' | 'offlineForms'>
+type Parts = Pick<KioskParts, 'accounts' | 'offline' | 'queue'>
 
 interface Period {
   start: number
@@ -39,12 +39,12 @@ async function askForAthletes(
 }
 
 /** The same of the entries that wait on this device. */
-function findWaitingAthletes({ offlineForms }: Parts, { formId, frequency }: ExpectedEntryRule) {
+function findWaitingAthletes({ queue }: Parts, { formId, frequency }: ExpectedEntryRule) {
   const { start, end } = currentPeriod(frequency, 0)
-  return offlineForms
+  return queue
     .getEntriesToSync()
-    .filter((entry) => entry.formId === formId && Number(entry['created']) >= start && Number(entry['created']) <= end)
-    .map(({ data }) => readRecord<{ userId: number }>(JSON.parse(data)).userId)
+    .filter((entry) => entry.formId === formId && entry.created >= start && entry.created <= end)
+    .flatMap(userIdsOf)
 }
 
 /** How many entries each of these athletes has made in the current day, week or month of a rule. */

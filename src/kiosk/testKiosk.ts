@@ -53,6 +53,7 @@ export function startKiosk(given: Given = {}) {
       { deep: false },
     ),
     offlineForms: { ...NO_OFFLINE_FORMS, ...given.offlineForms },
+    queue: { getEntriesToSync: () => [], ...given.queue },
     settings,
     user: { setFavoriteDashboards: refused, userTypeCheck: () => 'coach' as const, ...given.user },
   } satisfies KioskParts

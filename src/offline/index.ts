@@ -1,5 +1,7 @@
 export { asAcceptedTerm } from './acceptedTerms'
 export { askServer, type Connection } from './askServer'
 export { NO_OFFLINE_FORMS, type OfflineForms, useOfflineForms } from './offlineForms'
-export { OfflineProvider, useOffline } from './OfflineProvider'
+export { OfflineProvider, useOffline, useOfflineQueue } from './OfflineProvider'
 export { OfflineStore } from './OfflineStore'
+export { EntryQueue } from './queue/EntryQueue'
+export { formatOfflineQueueEntryAsEvent, readEvent, readForm, userIdsOf } from './queue/queuedEntry'

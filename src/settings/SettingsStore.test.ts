@@ -1,26 +1,10 @@
 import { storedTexts } from '@/platform/key-value/double'
-import { accountStorage, type OfflineQueueEntry } from '@/storage'
+import { accountStorage } from '@/storage'
+import { waitingEntry } from '@/storage/entryForTests'
 
 import { SettingsStore } from './SettingsStore'
 
 const coachWidgets = () => ['currentGroup', 'favoriteDashboards', 'reports']
-const waitingEntry: OfflineQueueEntry = {
-  id: 1,
-  data: '{}',
-  isEmbeddedEvent: false,
-  embeddedEventIds: [],
-  formSchema: '{}',
-  formId: 5,
-  formName: 'Wellness',
-  formIcon: '',
-  formNameTranslationKey: { key: 'form.wellness', default: 'Wellness' },
-  isGroupEntry: false,
-  groupUserIds: [],
-  created: 1,
-  updated: 1,
-  synced: false,
-}
-
 const stored = (store: string, key = 'settings') => JSON.parse(storedTexts.get(store)?.get(key) ?? 'null')
 const store = (name: string, text: string) => storedTexts.set(name, new Map([['settings', text]]))
 

@@ -1,4 +1,13 @@
-import { DataEntryMode, type EventJSON, IEventService, IProfileService, logFailure } from '@/api'
+import {
+  DataEntryMode,
+  type EventJSON,
+  type EventJSONValue,
+  IEventService,
+  IProfileService,
+  logFailure,
+  readList,
+  readRecord,
+} from '@/api'
 
 import { toKLJSON, toValues } from './entryFormat'
 import { toKelvoraTime } from './entryTimes'
@@ -39,7 +48,16 @@ export class EventForm extends Form {
       return { event: { type, value: { ...value, entryMode: DataEntryMode.SPREADSHEET } } }
     })
     const reply = await fetched(IEventService.saveAll(written, { type: '0' }))
-    return events.map((_, index) => savedId(Array.isArray(reply) ? reply[index] : null))
+    const answers = readList(reply)
+    // They may come in another order.
+    const isNamed = answers.every((answer) => readRecord<EventJSONValue>(answer).userId !== undefined)
+    return events.map(({ userId }, index) =>
+      savedId(
+        isNamed
+          ? answers.find((answer) => Number(readRecord<EventJSONValue>(answer).userId) === userId)
+          : answers[index],
+      ),
+    )
   }
 
   /**

@@ -4,8 +4,9 @@ import { useEffect, useState } from 'react'
 import { FormType } from '@/api'
 import { Button, ScreenContainer } from '@/components'
 import { Form, FormRendererContext, OpenForm } from '@/forms/entry/screens'
-import { NO_OFFLINE_FORMS } from '@/offline'
+import { EntryQueue, NO_OFFLINE_FORMS } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
+import { CurrentStorage } from '@/storage'
 import { useTheme } from '@/theme'
 import { UploadStore } from '@/uploads'
 
@@ -31,10 +32,10 @@ const createOpenForm = () =>
       accounts: { currentAccount: null },
       offline: { isOfflineMode: true },
       offlineForms: { ...NO_OFFLINE_FORMS, getOfflineForm: () => ({ schema: JSON.stringify(sampleForm) }) },
+      queue: new EntryQueue(new CurrentStorage()),
       forms: {
         getFormById: () => Promise.resolve(sampleForm),
         getFormSummaryById: () => undefined,
-        savedIds: new Set<number>(),
       },
     },
     { runCalculations: () => Promise.resolve({}), whenFinished: () => Promise.resolve() },

@@ -1,52 +1,98 @@
+import { compareStructural } from 'mobx'
+
 import type { Event, EventRecord } from '../Event'
-import { type EventForm, NOT_SAVED, type SearchSettings } from '../EventForm'
+import { NOT_SAVED } from '../EventForm'
+
+/** By their order, and null for one that the server doesn't have. */
+type SavedIds = readonly (number | null)[]
 
 interface Sending {
-  form: EventForm
-  search: SearchSettings
+  /** Looks for entries that may be there already. */
+  find: (events: readonly EventRecord[]) => Promise<SavedIds>
   /** Whether the entries are still to be sent once the earlier ones have been looked for. */
   isWanted: () => boolean
-  /** Gives the id of each, and null for one that wasn't saved. */
-  save: (events: readonly Event[]) => Promise<readonly (number | null)[]>
+  save: (events: readonly Event[]) => Promise<SavedIds>
 }
 
-/** What an open form has sent as new, so that however often somebody presses, each person has one entry. */
-export class SentEntries {
-  /** As far as the server has told them, by the person that the entry is about. */
-  private readonly ids = new Map<number, number>()
-  /** The answer never came, or proved nothing: the server may have them all the same. */
-  private unproven: readonly EventRecord[] = []
+/** What is known of an entry's way to the server. */
+export interface SentNote {
+  /** The ids that it has there, by the person that the entry is about. */
+  readonly ids: ReadonlyMap<number, number>
+  /** Sent as new. The answer never came, or proved nothing: the server may have them all the same. */
+  readonly unproven: readonly EventRecord[]
+}
 
-  /** Gives the ids that the entries have on the server. Rejects when one of them wasn't saved. */
-  async save(events: readonly Event[], { form, search, isWanted, save }: Sending) {
-    if (this.unproven.length > 0) await this.find(form, search)
-    if (!isWanted()) throw new Error('Nobody waits for this save any more')
-    const sent = events.map((event) => (event.id > 0 ? event : event.with({ id: this.ids.get(event.userId) ?? -1 })))
-    this.unproven = [...this.unproven, ...sent.filter(({ id }) => id <= 0)]
-    const ids = await save(sent)
-    this.note(sent, ids)
-    return ids.map((id) => {
-      if (id === null) throw NOT_SAVED
-      return id
-    })
+export const NOTHING_SENT: SentNote = { ids: new Map(), unproven: [] }
+
+/** Sends one entry, or that of a group, so that however often somebody tries, each person has it once. */
+export class SentEntries {
+  note: SentNote
+  private readonly keep: (note: SentNote) => void
+
+  /** `keep` gets the note before each request leaves, and after each answer. When it throws, nothing is sent. */
+  constructor(note = NOTHING_SENT, keep: (note: SentNote) => void = () => {}) {
+    this.note = note
+    this.keep = keep
   }
 
-  private async find(form: EventForm, search: SearchSettings) {
-    const { unproven } = this
+  /** Gives the ids that the entries have on the server. Rejects when one of them wasn't saved. */
+  async save(events: readonly Event[], { find, isWanted, save }: Sending) {
+    const found = this.note.unproven.length > 0 ? await this.findUnproven(find) : []
+    if (!isWanted()) throw new Error('Nobody waits for this save any more')
+    const sent = events
+      .filter((event) => !found.some((stored) => isSameText(stored, event)))
+      .map((event) => (event.id > 0 ? event : event.with({ id: this.note.ids.get(event.userId) ?? -1 })))
+    if (sent.length > 0) {
+      this.addUnproven(sent.filter(({ id }) => id <= 0))
+      const ids = await save(sent)
+      this.take(sent, ids)
+      if (ids.includes(null)) throw NOT_SAVED
+    }
+    return events.map(({ id, userId }) => this.note.ids.get(userId) ?? id)
+  }
+
+  /** Gives those that are there. */
+  private async findUnproven(find: Sending['find']) {
+    const { unproven } = this.note
     try {
-      this.note(unproven, await form.findSavedEvents({ events: unproven, ...search }))
+      const ids = await find(unproven)
+      this.take(unproven, ids)
+      return unproven.filter((_, index) => ids[index])
     } catch (error) {
       // Whoever may enter data and see none could never save again.
       if (Object(Object(error).error).type !== 'KelvoraException') throw error
+      return []
     }
   }
 
-  private note(events: readonly EventRecord[], ids: readonly (number | null)[]) {
+  private addUnproven(events: readonly Event[]) {
+    const { ids, unproven } = this.note
+    const others = unproven.filter((known) => !events.some((event) => isSameText(known, event)))
+    this.set({ ids, unproven: [...others, ...events] })
+  }
+
+  private take(events: readonly EventRecord[], answered: SavedIds) {
+    const ids = new Map(this.note.ids)
     for (const [index, { userId }] of events.entries()) {
-      const id = ids[index]
+      const id = answered[index]
       // The answer to an earlier try can come last.
-      if (id && !this.ids.has(userId)) this.ids.set(userId, id)
+      if (id && !ids.has(userId)) ids.set(userId, id)
     }
-    this.unproven = this.unproven.filter(({ userId }) => !this.ids.has(userId))
+    this.set({ ids, unproven: this.note.unproven.filter(({ userId }) => !ids.has(userId)) })
+  }
+
+  private set(note: SentNote) {
+    this.note = note
+    this.keep(note)
   }
 }
+
+const textOf = ({ userId, startTime, finishTime, locked, values }: EventRecord) => ({
+  userId,
+  startTime: Number(startTime),
+  finishTime: Number(finishTime),
+  locked,
+  values,
+})
+
+const isSameText = (one: EventRecord, other: EventRecord) => compareStructural(textOf(one), textOf(other))

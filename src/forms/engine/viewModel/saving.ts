@@ -19,7 +19,7 @@ import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
 import { columnsOf } from './columnsOf'
 import { canMarkLocked } from './locks'
-import type { SentEntries } from './SentEntries'
+import type { SentEntries, SentNote } from './SentEntries'
 import { splitFormValues } from './splitFormValues'
 
 /** The open form, as far as a save reads and changes it. */
@@ -72,6 +72,8 @@ export interface EntryToQueue {
   isGroupEntry: boolean
   /** In a group entry, every value is a list with one element for each of them. */
   groupUserIds: readonly number[]
+  /** What the form has sent of it before. */
+  sent: SentNote
 }
 
 /** Rejects when the entry wasn't saved, and only then: whatever fails after that must not lead to a second entry. */
@@ -125,8 +127,8 @@ async function sendOnce(
   { offset, heldIds, isWaitedFor }: SaveSettings,
   save: (events: readonly Event[]) => Promise<readonly (number | null)[]>,
 ) {
-  const search = { offset, heldIds }
-  const ids = await sentEntries.save(events, { form: selectedForm, search, isWanted: isWaitedFor, save })
+  const find = (sent: readonly EventRecord[]) => selectedForm.findSavedEvents({ events: sent, offset, heldIds })
+  const ids = await sentEntries.save(events, { find, isWanted: isWaitedFor, save })
   for (const id of ids) heldIds.add(id)
   return ids
 }
@@ -164,6 +166,7 @@ function addToQueue(viewModel: FormToSave, event: Event, settings: SaveSettings,
     embeddedEventIds: [],
     isGroupEntry: viewModel.params.isGroupEntry,
     groupUserIds: [],
+    sent: viewModel.sentEntries.note,
     ...people,
   })
   viewModel.setQueueId(id)

@@ -16,8 +16,6 @@ interface FormsParts {
 
 /** The forms of the signed-in user. They are there once the server has been asked, and go when its session ends. */
 export class FormsStore {
-  /** Of the entries saved since the app started: another one that looks the same has another id. */
-  readonly savedIds = new Set<number>()
   private readonly events = new FormCatalogue()
   private readonly profiles = new FormCatalogue()
   private readonly parts: FormsParts | null
@@ -27,7 +25,7 @@ export class FormsStore {
     this.parts = parts
     makeAutoObservable<this, 'events' | 'profiles' | 'parts'>(
       this,
-      { savedIds: false, events: false, profiles: false, parts: false, getFormById: false },
+      { events: false, profiles: false, parts: false, getFormById: false },
       { autoBind: true },
     )
   }

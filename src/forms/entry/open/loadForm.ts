@@ -21,7 +21,7 @@ import {
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
 import type { FormViewParams } from '@/navigation'
-import type { OfflineForms } from '@/offline'
+import { type EntryQueue, formatOfflineQueueEntryAsEvent, type OfflineForms, readEvent, readForm } from '@/offline'
 import type { UploadStore } from '@/uploads'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
@@ -56,12 +56,11 @@ export interface FormSources {
   readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
   readonly offline: { readonly isOfflineMode: boolean }
   readonly offlineForms: OfflineForms
+  readonly queue: EntryQueue
   readonly uploads: UploadStore
   readonly forms: {
     getFormById: (type: FormType, id: number) => Promise<FormSchema | null | undefined>
     getFormSummaryById: (id: number) => FormSummary | undefined
-    /** Of the entries that the device has saved since the app started. */
-    readonly savedIds: Set<number>
   }
 }
 
@@ -73,7 +72,7 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
   const { user, isAthlete, isCoach, applicationId } = sources.user
   if (!user) throw new Error('Nobody is signed in')
 
-  const formSchema = await findSchema(sources, formType, formId)
+  const formSchema = findQueuedForm(request, sources) ?? (await findSchema(sources, formType, formId))
   if (!formSchema) throw missing(`Failed to fetch form schema for form ID ${formId}`, sources)
   const selectedForm = new EventForm(klFormToSimpleJSON(formSchema), {
     userAnAthlete: isAthlete,
@@ -124,6 +123,13 @@ const missing = (message: string, { offline }: FormSources) => ({
   message,
 })
 
+/** An entry that waits on this device opens with what the device has: the form's copy, or the one that it was made with. */
+function findQueuedForm({ formId, eventId, isOfflineEntry }: FormRequest, { offlineForms, queue }: FormSources) {
+  const queued = isOfflineEntry && eventId !== undefined ? queue.getQueueItemFromId(eventId) : undefined
+  if (!queued?.formSchema) return null
+  return readForm({ formSchema: offlineForms.getOfflineForm(formId)?.schema ?? queued.formSchema })
+}
+
 async function findSchema({ offline, offlineForms, forms }: FormSources, type: FormType, id: number) {
   if (!offline.isOfflineMode) return forms.getFormById(type, id)
   const copy = offlineForms.getOfflineForm(id)
@@ -149,11 +155,11 @@ async function readEntry(
   sources: FormSources,
   selectedForm: EventForm,
 ): Promise<EventRecord> {
-  const { offline, offlineForms, accounts } = sources
+  const { offline, queue, accounts } = sources
   let entry: EventRecord | null | undefined
   if (isOfflineEntry) {
-    const queued = offlineForms.getQueueItemFromId(eventId)
-    entry = queued && offlineForms.formatOfflineQueueEntryAsEvent(queued, true, false)
+    const queued = queue.getQueueItemFromId(eventId)
+    entry = queued?.data ? readEvent(queued) : null
   } else if (!offline.isOfflineMode) {
     const json = await IEventService.findById(eventId)
     entry = json && getFormattedEventData(json, selectedForm.formFields, accounts.currentAccount?.timezoneOffset)
@@ -162,12 +168,12 @@ async function readEntry(
   return entry
 }
 
-async function readLinkedEntries(eventId: number, { offline, offlineForms }: FormSources): Promise<EventJSON[]> {
+async function readLinkedEntries(eventId: number, { offline, queue }: FormSources): Promise<EventJSON[]> {
   if (!offline.isOfflineMode) return (await IEventService.getSummariesOfIncomingRelatedEvents(eventId)) ?? []
-  const ids = new Set(offlineForms.getQueueItemFromId(eventId)?.embeddedEventIds)
+  const ids = new Set(queue.getQueueItemFromId(eventId)?.embeddedEventIds)
   return [...ids].flatMap((id) => {
-    const queued = offlineForms.getQueueItemFromId(id)
-    return (queued && offlineForms.formatOfflineQueueEntryAsEvent(queued, false, true)) ?? []
+    const queued = queue.getQueueItemFromId(id)
+    return queued?.data ? formatOfflineQueueEntryAsEvent(queued) : []
   })
 }
 

@@ -1,4 +1,5 @@
-import { NO_OFFLINE_FORMS } from '@/offline'
+import { EntryQueue, NO_OFFLINE_FORMS } from '@/offline'
+import { CurrentStorage } from '@/storage'
 import { UploadStore } from '@/uploads'
 
 import type { CalculationRunner } from './FieldCalculator'
@@ -48,6 +49,7 @@ export const emptySources: FormSources = {
   accounts: { currentAccount: null },
   offline: { isOfflineMode: false },
   offlineForms: NO_OFFLINE_FORMS,
+  queue: new EntryQueue(new CurrentStorage()),
   uploads: new UploadStore({ user: null, getApiV1Token: () => null }),
-  forms: { getFormById: () => Promise.resolve(null), getFormSummaryById: () => undefined, savedIds: new Set() },
+  forms: { getFormById: () => Promise.resolve(null), getFormSummaryById: () => undefined },
 }

@@ -42,6 +42,9 @@ export const untranslated = {
   'errors.screen-not-shown': 'This screen could not be shown.',
   'errors.field-not-shown': '{{name}} could not be shown.',
   'errors.profile-not-loaded': 'This profile could not be loaded.',
+  'errors.device-full': 'Your entry could not be kept on this device. Make some room on it and try again.',
+  'errors.file-missing': '{{fileName}} is no longer on this device.',
+  'errors.entry-damaged': 'The entry could not be read any more.',
 
   'screens.pin.pause': 'Too many wrong PINs. Try again in {{count}} minute.',
   'screens.pin.pause_plural': 'Too many wrong PINs. Try again in {{count}} minutes.',

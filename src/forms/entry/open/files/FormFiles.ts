@@ -1,11 +1,21 @@
 import { action, computed, makeObservable, observable, reaction, when } from 'mobx'
 
-import { deleteFile, filePair, getFileInfo, readFilePairs, safeFileName } from '@/files'
-import { type EventValue, type FormValues, type FormViewModel, isList } from '@/forms/engine'
+import {
+  deleteFile,
+  type FileValue,
+  filePair,
+  filePairsIn,
+  getFileInfo,
+  mapFileTexts,
+  readFilePairs,
+  safeFileName,
+} from '@/files'
+import type { FormValues, FormViewModel } from '@/forms/engine'
 import { type PickedFile, pickers } from '@/platform/pickers'
 import type { UploadItem, UploadStore } from '@/uploads'
 
 import type { FormState } from '../../values'
+import { isKeptHere } from '../isKeptHere'
 import { StoredFiles, type StoredFileSources } from './StoredFiles'
 
 export interface NewFile extends Pick<PickedFile, 'name' | 'path' | 'type'> {
@@ -15,6 +25,7 @@ export interface NewFile extends Pick<PickedFile, 'name' | 'path' | 'type'> {
 
 export interface FileSources extends StoredFileSources {
   readonly uploads: UploadStore
+  readonly offline: { readonly isOfflineMode: boolean }
 }
 
 let uploadCount = 0
@@ -30,6 +41,7 @@ export class FormFiles {
   private readonly viewModel: FormViewModel
   private readonly form: FormState
   private readonly uploads: UploadStore
+  private readonly offline: FileSources['offline']
   private readonly picked: string[] = []
   /** The paths of copies on this device that no entry has been saved with. */
   private readonly unsavedCopies = new Set<string>()
@@ -39,6 +51,7 @@ export class FormFiles {
     this.viewModel = viewModel
     this.form = form
     this.uploads = sources.uploads
+    this.offline = sources.offline
     this.stored = new StoredFiles(viewModel, sources)
     makeObservable<this, 'items'>(this, {
       items: computed,
@@ -67,7 +80,7 @@ export class FormFiles {
     for (const key of this.viewModel.fieldsToBeUploaded) {
       const value = this.form.values[key] ?? null
       changed[key] = value
-      for (const pair of pairsIn(value)) this.unsavedCopies.delete(getFileInfo(pair).filePath)
+      for (const pair of filePairsIn(value)) this.unsavedCopies.delete(getFileInfo(pair).filePath)
     }
     return changed
   }
@@ -85,7 +98,7 @@ export class FormFiles {
 
   /** Sends the files on their way. `hold` has the field hold their pairs. */
   attach(files: readonly NewFile[], hold: (pairs: readonly string[]) => void) {
-    const { isOfflineEntry } = this.viewModel.params
+    const isOfflineEntry = isKeptHere(this.viewModel, this.offline)
     const items = files.map(({ name, path, type, refusal }) => {
       uploadCount += 1
       const uploadId = `upload-${uploadCount}`
@@ -159,25 +172,11 @@ export class FormFiles {
         .join('|')
     for (const key of this.viewModel.fieldsToBeUploaded) {
       const value = this.form.values[key]
-      if (holds(value, item)) this.form.setFieldValue(key, mapTexts(value, replace))
+      if (holds(value, item)) this.form.setFieldValue(key, mapFileTexts(value, replace))
     }
   }
 }
 
 const isPairOf = ({ uploadId }: UploadItem, pair: string) => pair.startsWith(`${uploadId}|`)
 
-type FileValue = EventValue | Date | undefined
-
-/** Of one field, of a table's column, or of all athletes of a group. */
-const pairsIn = (value: FileValue): string[] => {
-  if (isList(value)) return value.flatMap(pairsIn)
-  return typeof value === 'string' ? readFilePairs(value) : []
-}
-
-const holds = (value: FileValue, item: UploadItem) => pairsIn(value).some((pair) => isPairOf(item, pair))
-
-function mapTexts(value: FileValue, change: (text: string) => string): EventValue {
-  if (isList(value)) return value.map((part) => mapTexts(part, change))
-  if (value === undefined || value instanceof Date) return null
-  return typeof value === 'string' ? change(value) : value
-}
+const holds = (value: FileValue, item: UploadItem) => filePairsIn(value).some((pair) => isPairOf(item, pair))

@@ -3,6 +3,7 @@ import { makeAutoObservable, observableRef } from 'mobx'
 import { FormType, logFailure } from '@/api'
 import type { FormValues } from '@/forms/engine'
 
+import { isKeptHere } from '../isKeptHere'
 import type { FormRequest, FormSources } from '../loadForm'
 import type { ReadyForm } from '../ReadyForm'
 import { type SaveOptionKey, saveOptionsFor } from './saveOptions'
@@ -55,8 +56,8 @@ export class Saving {
 
   /** Without a connection, only what the device keeps itself can be saved. */
   get lacksConnection() {
-    const { isOfflineEntry, formType } = this.request
-    return this.sources.offline.isOfflineMode && (!isOfflineEntry || formType === FormType.PROFILE)
+    const { offline } = this.sources
+    return offline.isOfflineMode && !isKeptHere(this.ready.viewModel, offline)
   }
 
   get isPossible() {

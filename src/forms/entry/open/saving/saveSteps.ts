@@ -1,6 +1,7 @@
 import type { FormValues } from '@/forms/engine'
 import { isSessionEnd } from '@/session'
 
+import { isKeptHere } from '../isKeptHere'
 import type { FormRequest, FormSources } from '../loadForm'
 import type { ReadyForm } from '../ReadyForm'
 import type { SaveOptionKey } from './saveOptions'
@@ -81,7 +82,8 @@ function checkCalculations({ outdatedBy, takesOutdated, option }: Save): Result 
 }
 
 async function waitForFiles(save: Save): Promise<Result> {
-  const { files } = save.ready
+  const { files, viewModel } = save.ready
+  if (isKeptHere(viewModel, save.sources.offline)) files.keepOnDevice()
   await files.settle()
   throwSessionEnd(files.failed.map(({ failure }) => failure))
   if (files.failed.length > 0) return { name: 'filesMissing', option: save.option }
@@ -98,12 +100,12 @@ function throwSessionEnd(failures: readonly unknown[]) {
 async function storeEntry({ ready, request, sources, option, values, isWaitedFor, isNewest }: Save) {
   const { viewModel, form } = ready
   await viewModel.handleSave(values, {
-    isOfflineEntry: request.isOfflineEntry,
+    isOfflineEntry: isKeptHere(viewModel, sources.offline),
     isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
     isLocking: option === 'saveAndLock',
-    saveEntryToQueue: sources.offlineForms.saveEntryToQueue,
+    saveEntryToQueue: (entry) => sources.queue.saveEntryToQueue(entry),
     offset: sources.accounts.currentAccount?.timezoneOffset,
-    heldIds: sources.forms.savedIds,
+    heldIds: sources.queue.savedIds,
     isWaitedFor,
     isNewest,
   })

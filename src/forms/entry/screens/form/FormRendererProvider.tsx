@@ -3,7 +3,7 @@ import { createContext, type PropsWithChildren, useContext, useEffect, useEffect
 
 import { FormType } from '@/api'
 import { useAppNavigation } from '@/navigation'
-import { useOffline, useOfflineForms } from '@/offline'
+import { useOffline, useOfflineForms, useOfflineQueue } from '@/offline'
 import { useAccounts, useUser } from '@/session'
 import { useUploadManager } from '@/uploads'
 
@@ -32,14 +32,14 @@ export const FormRendererProvider = (props: RendererProps) => <OpenFormHolder ke
 
 const OpenFormHolder = ({ children, formType = FormType.EVENT, isOfflineEntry = false, ...request }: RendererProps) => {
   const [user, accounts, offline, offlineForms] = [useUser(), useAccounts(), useOffline(), useOfflineForms()]
-  const [forms, calculations, uploads] = [useForms(), useCalculations(), useUploadManager()]
+  const [forms, calculations, uploads, queue] = [useForms(), useCalculations(), useUploadManager(), useOfflineQueue()]
   const navigation = useAppNavigation()
   const route = useRoute()
   const [openForm] = useState(
     () =>
       new OpenForm(
         { ...request, formType, isOfflineEntry },
-        { user, accounts, offline, offlineForms, forms, uploads },
+        { user, accounts, offline, offlineForms, queue, forms, uploads },
         calculations,
       ),
   )

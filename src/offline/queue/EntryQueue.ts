@@ -1,0 +1,193 @@
+import { makeAutoObservable, observableRef, reaction } from 'mobx'
+
+import { type FormSchema, logFailure } from '@/api'
+import type { EntryToQueue } from '@/forms/engine'
+import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
+
+import { deleteFilesOf } from './entryFiles'
+import { linksOf } from './links'
+import { readForm, toQueuedEntry } from './queuedEntry'
+
+const DAY = 24 * 60 * 60_000
+
+const keyOf = (id: number) => `entry/${id}` as const
+
+/** Thrown when the device doesn't take an entry, so the form has to stay open with it. */
+const NOT_KEPT = { type: 'AppException', subType: 'StorageException' }
+
+/** The record has each form twice. Here the text is enough. */
+function withoutSecondForm(entry: OfflineQueueEntry) {
+  const { rawFormSchema: _, ...rest } = entry
+  return rest
+}
+
+/**
+ * The signed-in account's entries that wait for the server, and those of the last day that it has. Each change is on the
+ * device before anybody hears of it, under a key of the entry's own: what that costs doesn't depend on how many wait. From
+ * there the entries join the account's record when there is time for it.
+ */
+export class EntryQueue {
+  /** In the order in which the entries were made. */
+  queue: readonly OfflineQueueEntry[] = []
+  /** Whose entries these are; null while nobody is signed in. */
+  account: SecureStorage | null = null
+  /** The ids of all entries that this device has saved: another entry that looks the same has another one. */
+  readonly savedIds = new Set<number>()
+  /** No longer in the queue, though a form may still be open with them. */
+  private readonly former = new Map<number, OfflineQueueEntry>()
+  private readonly ownKeys = new Set<ReturnType<typeof keyOf>>()
+  private readonly current: CurrentStorage
+
+  constructor(current: CurrentStorage) {
+    this.current = current
+    makeAutoObservable<this, 'former' | 'ownKeys' | 'current'>(
+      this,
+      {
+        queue: observableRef,
+        account: observableRef,
+        savedIds: false,
+        former: false,
+        ownKeys: false,
+        current: false,
+      },
+      { autoBind: true },
+    )
+  }
+
+  /** Follows the account that is open, until the returned function is called. */
+  start() {
+    return reaction(
+      () => this.current.openSettings?.storage ?? null,
+      (account) => this.open(account),
+      { fireImmediately: true },
+    )
+  }
+
+  /** Those that wait to be sent. */
+  getEntriesToSync() {
+    return this.queue.filter(({ synced, error }) => !synced && !error)
+  }
+
+  /** By its id in the queue or, once the server has it, by its id there. */
+  getQueueItemFromId(id: number | string) {
+    return this.find(Number(id)) ?? this.queue.find(({ eventId }) => eventId === Number(id))
+  }
+
+  find(id: number) {
+    return this.queue.find((entry) => entry.id === id)
+  }
+
+  /** Keeps a new entry, or one that was changed in its place. Throws when the device doesn't take it. */
+  saveEntryToQueue(entry: EntryToQueue) {
+    const { existingId } = entry
+    const former = existingId === null ? undefined : (this.find(existingId) ?? this.former.get(existingId))
+    const queued = toQueuedEntry(entry, former?.id ?? this.newId(), former)
+    this.keep(queued)
+    return queued
+  }
+
+  /** Changes what is known of an entry, unless it has gone meanwhile. */
+  update(id: number, change: (entry: OfflineQueueEntry) => Partial<OfflineQueueEntry>) {
+    const entry = this.find(id)
+    if (entry) this.keep({ ...entry, ...change(entry) })
+  }
+
+  /** Everything that has failed is tried once more. */
+  refreshEntries() {
+    for (const { id, error, synced } of this.queue) {
+      if (error && !synced) this.update(id, () => ({ error: null, errorReason: '' }))
+    }
+  }
+
+  /** For good: the server never gets the entry. */
+  removeEntryFromQueue(id: number) {
+    const entry = this.find(id)
+    if (!entry) return
+    this.write(id, null)
+    this.queue = this.queue.filter((known) => known !== entry)
+    deleteFilesOf(entry).catch((error: unknown) => logFailure('[OFFLINE] Files of a discarded entry', error))
+  }
+
+  /** Drops what the server has had for a day, and moves the others into the account's record. */
+  tidy() {
+    const needed = this.neededLinks()
+    const isOld = ({ id, synced, updated }: OfflineQueueEntry) =>
+      synced && updated < Date.now() - DAY && !needed.has(id)
+    for (const entry of this.queue.filter(isOld)) this.former.set(entry.id, entry)
+    const kept = this.queue.filter((entry) => !isOld(entry))
+    const isChanged = kept.length < this.queue.length || this.ownKeys.size > 0
+    this.queue = kept
+    if (isChanged) this.joinRecord()
+  }
+
+  private open(account: SecureStorage | null) {
+    if (account?.id !== this.account?.id) {
+      this.savedIds.clear()
+      this.former.clear()
+    }
+    this.account = account
+    this.ownKeys.clear()
+    this.queue = account ? this.readKept(account) : []
+    for (const { eventId, eventIds = [eventId] } of this.queue) {
+      for (const id of eventIds) if (id) this.savedIds.add(id)
+    }
+    if (account) this.tidy()
+  }
+
+  /** What stands under a key of its own is newer than what the record says. */
+  private readKept(account: SecureStorage) {
+    const recorded = this.current.openSettings?.settings.account.offlineQueue ?? []
+    const entries = new Map(recorded.map((entry) => [entry.id, withoutSecondForm(entry)]))
+    for (const name of account.keys()) {
+      const id = Number(/^entry\/(\d+)$/.exec(name)?.[1])
+      if (!id) continue
+      const entry = account.get(keyOf(id))
+      // One that can't be read stays where it is.
+      if (entry === undefined) continue
+      this.ownKeys.add(keyOf(id))
+      if (entry) entries.set(id, entry)
+      else entries.delete(id)
+    }
+    return [...entries.values()].toSorted((first, second) => first.id - second.id)
+  }
+
+  private joinRecord() {
+    const { account, current, ownKeys } = this
+    const forms = new Map<string, FormSchema>()
+    const offlineQueue = this.queue.map((entry) => {
+      const { formSchema } = entry
+      if (!formSchema) return entry
+      const rawFormSchema = forms.get(formSchema) ?? readForm(entry)
+      forms.set(formSchema, rawFormSchema)
+      return { ...entry, rawFormSchema }
+    })
+    if (!current.openSettings?.setMultipleSettings({ account: { offlineQueue } })) return
+    for (const key of ownKeys) account?.remove(key)
+    ownKeys.clear()
+  }
+
+  private keep(entry: OfflineQueueEntry) {
+    this.write(entry.id, entry)
+    this.queue = this.find(entry.id)
+      ? this.queue.map((known) => (known.id === entry.id ? entry : known))
+      : [...this.queue, entry]
+  }
+
+  private write(id: number, entry: OfflineQueueEntry | null) {
+    if (!this.account?.set(keyOf(id), entry)) throw NOT_KEPT
+    this.ownKeys.add(keyOf(id))
+  }
+
+  private newId() {
+    return Math.max(Date.now(), (this.queue.at(-1)?.id ?? 0) + 1)
+  }
+
+  /** Entries that are still to be linked with each other on the server. */
+  private neededLinks() {
+    const linking = this.queue.filter((entry) => {
+      const { ready, isWaiting } = linksOf(entry, this)
+      return !entry.synced || isWaiting || ready.length > 0
+    })
+    return new Set([...linking.map(({ id }) => id), ...linking.flatMap(({ embeddedEventIds }) => embeddedEventIds)])
+  }
+}

@@ -1,0 +1,43 @@
+import { compareStructural } from 'mobx'
+
+import { type FormSchema, FormType, IFormService } from '@/api'
+import { klFormToSimpleJSON } from '@/forms/engine'
+import type { OfflineEntryError, OfflineQueueEntry } from '@/storage'
+
+import { isRefusal } from './failures'
+import { readForm } from './queuedEntry'
+
+const missing = (what: string) => ({ type: 'NotOkayResponse', message: `${what} is missing` })
+
+/** Whether the server still has the forms that entries were made with. It is asked once for each. */
+export class FormCheck {
+  private readonly formIds: ReadonlySet<number>
+  private readonly schemas = new Map<number, FormSchema>()
+
+  private constructor(formIds: ReadonlySet<number>) {
+    this.formIds = formIds
+  }
+
+  /** Rejects when the user's forms can't be had: that isn't the same as no forms. */
+  static async begin() {
+    const forms = await IFormService.getSummaryList(FormType.EVENT)
+    if (!Array.isArray(forms)) throw missing('The list of forms')
+    return new FormCheck(new Set(forms.map(({ id }) => id)))
+  }
+
+  /** Rejects when the form can't be had. */
+  async findError(entry: OfflineQueueEntry): Promise<OfflineEntryError | null> {
+    const { formId } = entry
+    if (formId === null || !this.formIds.has(formId)) return 'noPermission'
+    try {
+      const schema = this.schemas.get(formId) ?? (await IFormService.getById(FormType.EVENT, formId))
+      if (!schema) throw missing(`The form ${formId}`)
+      this.schemas.set(formId, schema)
+      const isSameForm = compareStructural(klFormToSimpleJSON(schema), klFormToSimpleJSON(readForm(entry)))
+      return isSameForm ? null : 'schemaMismatch'
+    } catch (error) {
+      if (isRefusal(error)) return 'noPermission'
+      throw error
+    }
+  }
+}

@@ -1,0 +1,211 @@
+import { type FormSchema, FormType, IEventService, IFormService, type LoginResult } from '@/api'
+import { cacheFile, hasFile } from '@/files'
+import { type Event, type EntryToQueue, EventForm, klFormToSimpleJSON, NOTHING_SENT, sortStrings } from '@/forms/engine'
+import { storedTexts } from '@/platform/key-value/double'
+import { loseConnection, regainConnection } from '@/platform/network/double'
+import { storedFiles } from '@/platform/transfer/double'
+import { SettingsStore } from '@/settings/SettingsStore'
+import { accountStorage, CurrentStorage } from '@/storage'
+
+import { signInToDemonstrationSite, startDemonstrationSite } from '../../../tests/demonstrationSite'
+import { OfflineStore } from '../OfflineStore'
+import { EntryQueue } from './EntryQueue'
+import { QueueSync } from './QueueSync'
+
+const INJURY_REPORT = 104
+const ATHLETES = [11, 12]
+
+let site: Awaited<ReturnType<typeof startDemonstrationSite>>
+let login: LoginResult
+let running: ReturnType<typeof start>
+
+/** The app starts, with Martin, a coach, signed in. */
+function start() {
+  const current = new CurrentStorage()
+  const settings = new SettingsStore(() => [])
+  current.setOpenSettings(settings)
+  const offline = new OfflineStore(current)
+  const queue = new EntryQueue(current)
+  const sync = new QueueSync(queue, offline, () => undefined)
+  offline.setUser(login)
+  offline.setSession({ isAuthed: true, timezoneOffset: 0, setIsAuthed: () => {} })
+  // So the site itself tells whether there is a connection.
+  offline.setIsAuthedOffline(true)
+  const stops = [offline.start(), queue.start(), sync.start()]
+  settings.openAccount(accountStorage(1))
+  return { offline, queue, sync, stop: () => stops.forEach((stop) => stop()) }
+}
+
+function restart() {
+  running.stop()
+  running = start()
+}
+
+const until = async (holds: () => unknown) => {
+  const begin = Date.now()
+  while (!holds()) {
+    if (Date.now() - begin > 4000) throw new Error(`Never came: ${String(holds)}`)
+    await new Promise((resolve) => setTimeout(resolve, 5))
+  }
+}
+
+const sendAll = async () => {
+  regainConnection()
+  await until(
+    () => running.offline.isOnline && running.queue.getEntriesToSync().length === 0 && !running.sync.isRunning,
+  )
+}
+
+let schema: FormSchema
+
+/** An entry as a form gives it to the queue. */
+function entryOf(values: Event['values'], more: Partial<EntryToQueue> = {}): EntryToQueue {
+  const form = new EventForm(klFormToSimpleJSON(schema))
+  const { id } = login.user
+  const eventValues = form.getDefaultEvent(id, id, 1)
+  eventValues.setValues({ values })
+  return {
+    eventValues,
+    formSchema: schema,
+    existingId: null,
+    isEmbeddedEvent: false,
+    embeddedEventIds: [],
+    isGroupEntry: false,
+    groupUserIds: [],
+    sent: NOTHING_SENT,
+    ...more,
+  }
+}
+
+const save = (values: Event['values'], more?: Partial<EntryToQueue>) =>
+  running.queue.saveEntryToQueue(entryOf(values, more))
+
+/** What the site holds of the entries made here, in the order in which it got them. */
+async function storedEntries() {
+  const entries = (await IEventService.getEventsOnForm(INJURY_REPORT)) ?? []
+  return entries
+    .flatMap(({ value }) => (value.rows['0']?.['Description']?.startsWith('Test') ? [value] : []))
+    .toSorted((first, second) => Number(first.id) - Number(second.id))
+}
+
+const storedDescriptions = async () =>
+  (await storedEntries()).map(({ rows }) => rows['0']?.['Description']).toSorted(sortStrings)
+
+beforeAll(async () => {
+  site = await startDemonstrationSite()
+})
+
+afterAll(() => site.close())
+
+beforeEach(async () => {
+  jest.spyOn(console, 'log').mockImplementation()
+  jest.spyOn(console, 'warn').mockImplementation()
+  await site.control('reset', {})
+  storedTexts.clear()
+  storedFiles.clear()
+  login = await signInToDemonstrationSite('martin.osei')
+  schema = (await IFormService.getById(FormType.EVENT, INJURY_REPORT))!
+  running = start()
+  loseConnection()
+})
+
+afterEach(() => running.stop())
+
+test('an entry survives the end of the app, is changed in its place, and is sent once', async () => {
+  const { id } = save({ Description: 'Test a' })
+  save({ Description: 'Test b' })
+  restart()
+  save({ Description: 'Test c' }, { existingId: id })
+  restart()
+  expect(running.queue.queue.map(({ data }) => JSON.parse(data ?? '').values.Description)).toEqual(['Test c', 'Test b'])
+  await sendAll()
+  restart()
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test b', 'Test c'])
+  expect(running.queue.find(id)).toMatchObject({ synced: true, data: null, eventId: expect.any(Number) })
+})
+
+test('an entry whose answer was lost is looked for first, also after a restart', async () => {
+  await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  const { id } = save({ Description: 'Test a' })
+  regainConnection()
+  await until(() => running.queue.find(id)?.unproven?.length)
+  restart()
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test a'])
+  expect(await site.callsOf('event/saveIEvent')).toHaveLength(1)
+})
+
+test('what is typed while an entry is being sent is sent, too, under the same id', async () => {
+  await site.control('fault', { operation: 'event/saveIEvent', replyDelay: 100, times: 1 })
+  const { id } = save({ Description: 'Test a' })
+  regainConnection()
+  await until(() => running.queue.find(id)?.unproven?.length)
+  save({ Description: 'Test b' }, { existingId: id })
+  await sendAll()
+  save({ Description: 'Test c' }, { existingId: id })
+  await sendAll()
+  const [entry, ...others] = await storedEntries()
+  expect([entry?.rows['0']?.['Description'], others]).toEqual(['Test c', []])
+  expect(running.queue.getQueueItemFromId(Number(entry?.id))?.id).toBe(id)
+})
+
+test('an entry that the server refuses says why, and keeps no other from it', async () => {
+  const refusal = {
+    __is_rpc_exception__: true,
+    type: 'LockedException',
+    value: { detailMessage: 'The month is closed' },
+  }
+  await site.control('fault', { operation: 'event/saveIEvent', body: refusal, times: 1 })
+  await site.control('fault', { operation: 'event/saveIEvent', status: 503, times: 1 })
+  const [refused] = ['Test a', 'Test b', 'Test c'].map((Description) => save({ Description }))
+  await sendAll()
+  expect(running.queue.find(refused!.id)).toMatchObject({ error: 'saveError', errorReason: 'The month is closed' })
+  expect(await storedDescriptions()).toEqual(['Test b', 'Test c'])
+  running.queue.refreshEntries()
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test a', 'Test b', 'Test c'])
+})
+
+test.each([
+  ['schemaMismatch', { newField: 'Witness' }],
+  ['noPermission', { isWithdrawn: true }],
+] as const)('%s: a form that is another one by now keeps its entries here', async (error, change) => {
+  const { id } = save({ Description: 'Test a' })
+  await site.control('form', { id: INJURY_REPORT, ...change })
+  await sendAll()
+  expect(running.queue.find(id)).toMatchObject({ error, synced: false, data: expect.any(String) })
+})
+
+test("a group's entry becomes one for each athlete, with their files, and is linked once", async () => {
+  storedFiles.set('/picked/knee', 'a knee')
+  const path = await cacheFile({ fileName: 'knee.jpg', fileUrl: '/picked/knee' })
+  const treatment = save({ Description: 'Test treatment' })
+  const { id } = save(
+    { Description: ['Test a', 'Test b'], Photo: [null, `5|${path}`] },
+    { isGroupEntry: true, groupUserIds: ATHLETES, embeddedEventIds: [treatment.id] },
+  )
+  await sendAll()
+  const stored = (await storedEntries()).filter(({ userId }) => ATHLETES.includes(Number(userId)))
+  expect(stored.map(({ rows }) => rows['0']?.['Photo'])).toEqual([null, expect.stringMatching(/^\d+\|knee\.jpg$/)])
+  expect(running.queue.find(id)?.eventIds).toEqual(stored.map((entry) => Number(entry.id)))
+  expect(await hasFile(path!)).toBe(false)
+
+  save({ Description: 'Test c' })
+  await sendAll()
+  const [link, ...others] = await site.callsOf('event/addRelationShips')
+  expect(link?.body).toEqual({
+    antecendentFormDataId: running.queue.find(id)?.eventId,
+    consequenceFormDataIds: [running.queue.find(treatment.id)?.eventId],
+  })
+  expect(others).toEqual([])
+})
+
+test('an entry that the device cannot take is not in the queue, and whoever saves it learns that', () => {
+  const set = jest.spyOn(storedTexts.get('kelvora1')!, 'set').mockImplementation(() => {
+    throw new Error('No space left')
+  })
+  expect(() => save({ Description: 'Test a' })).toThrow(expect.objectContaining({ subType: 'StorageException' }))
+  set.mockRestore()
+  expect(running.queue.queue).toEqual([])
+})

@@ -1,0 +1,69 @@
+import {
+  deleteFile,
+  filePair,
+  filePairsIn,
+  getFileInfo,
+  hasFile,
+  mapFileTexts,
+  readFilePairs,
+  uploadFormFile,
+} from '@/files'
+import { type Event, klFormToSimpleJSON, UPLOAD_FIELD_TYPES } from '@/forms/engine'
+import { i18n } from '@/i18n'
+import type { OfflineQueueEntry } from '@/storage'
+
+import { readEvent, readForm } from './queuedEntry'
+import { Unsendable } from './Unsendable'
+
+interface FileForm {
+  readonly formFields: readonly { readonly name: string; readonly formItemType?: string | undefined }[]
+}
+
+const fileFieldsOf = ({ formFields }: FileForm) =>
+  formFields.filter(({ formItemType }) => UPLOAD_FIELD_TYPES.includes(formItemType)).map(({ name }) => name)
+
+const pairsOf = ({ values }: Event, form: FileForm) => fileFieldsOf(form).flatMap((name) => filePairsIn(values[name]))
+
+interface Sending {
+  apiToken: string | null
+  /** The copy that the device keeps of a database record's file. */
+  findCopy: (pair: string) => string | undefined
+  /** By pair, those that the server has already. */
+  sentFiles: Readonly<Record<string, string>>
+  onSent: (pair: string, stored: string) => void
+}
+
+/** Sends the files that are on this device alone, and gives the entry with the pairs that the server has for them. */
+export async function sendFiles(event: Event, form: FileForm, { apiToken, findCopy, sentFiles, onSent }: Sending) {
+  const sent: Record<string, string> = { ...sentFiles }
+  for (const pair of pairsOf(event, form)) {
+    if (sent[pair]) continue
+    const copy = findCopy(pair)
+    const { fileFullName, filePath, isLocal } = getFileInfo(copy ?? pair)
+    const isHere = filePath !== '' && (await hasFile(filePath))
+    if (isHere) {
+      const { id, name } = await uploadFormFile(
+        { fileName: fileFullName, filePath, fileType: 'application/octet-stream' },
+        { apiToken },
+      )
+      sent[pair] = filePair(id, name)
+      onSent(pair, sent[pair])
+    } else if (isLocal && !copy) {
+      throw new Unsendable(i18n.t('errors.file-missing', { fileName: fileFullName }))
+    }
+  }
+  const replace = (text: string) => {
+    const pairs = readFilePairs(text)
+    return pairs.length > 0 ? pairs.map((pair) => sent[pair] ?? pair).join('|') : text
+  }
+  const files = fileFieldsOf(form).map((name) => [name, mapFileTexts(event.values[name], replace)])
+  return event.with({ values: { ...event.values, ...Object.fromEntries(files) } })
+}
+
+/** Those that were copied for the entry alone. */
+export async function deleteFilesOf(entry: OfflineQueueEntry) {
+  if (!entry.data) return
+  const formFields = klFormToSimpleJSON(readForm(entry)).sections.flatMap(({ fields }) => fields ?? [])
+  const paths = pairsOf(readEvent(entry), { formFields }).map((pair) => getFileInfo(pair).filePath)
+  await Promise.all(paths.filter(Boolean).map(deleteFile))
+}

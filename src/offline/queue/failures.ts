@@ -1,0 +1,33 @@
+import { readText } from '@/api'
+import type { OfflineQueueEntry } from '@/storage'
+
+import { Unsendable } from './Unsendable'
+
+/** The forms engine wraps the failures of its calls. */
+function unwrap(thrown: unknown) {
+  const { type, error }: { type?: unknown; error?: unknown } = Object(thrown)
+  return type || !error ? thrown : error
+}
+
+const read = (thrown: unknown): { type?: unknown; subType?: unknown; status?: unknown; message?: unknown } =>
+  Object(unwrap(thrown))
+
+const NO_SESSION = new Set<unknown>(['NotLoggedInException', 'NoApplicationInSessionException'])
+
+/** Nothing can be sent before the user has been signed in again. */
+export const isSessionEnd = (thrown: unknown) => NO_SESSION.has(read(thrown).subType)
+
+/** The server, or the way to it, is silent. */
+export const isSilence = (thrown: unknown) => read(thrown).type === 'NoResponse'
+
+/** Only a server that has read what was sent can refuse it. */
+export const isRefusal = (thrown: unknown) => read(thrown).type === 'KelvoraException' && !isSessionEnd(thrown)
+
+const TOO_LARGE = 413
+
+/** What an entry that can't be sent as it is keeps of its failure; nothing when it will do to try again later. */
+export function refusalOf(thrown: unknown): Pick<OfflineQueueEntry, 'error' | 'errorReason'> | null {
+  const { status, message } = read(thrown)
+  if (!isRefusal(thrown) && !(thrown instanceof Unsendable) && status !== TOO_LARGE) return null
+  return { error: 'saveError', errorReason: readText(message) ?? '' }
+}

@@ -1,0 +1,101 @@
+import type { EventJSON, FormSchema } from '@/api'
+import { convertFormToKey, type EntryToQueue, Event, klFormToSimpleJSON, type SentNote, toKLJSON } from '@/forms/engine'
+import { i18n } from '@/i18n'
+import type { OfflineQueueEntry } from '@/storage'
+
+import { Unsendable } from './Unsendable'
+
+/** The record of an entry that is kept. What is known of an earlier one's way to the server goes on with it. */
+export function toQueuedEntry(
+  { eventValues, formSchema, sent, ...entry }: EntryToQueue,
+  id: number,
+  former: OfflineQueueEntry | undefined,
+): OfflineQueueEntry {
+  const { name } = formSchema
+  const queued: OfflineQueueEntry = {
+    id,
+    data: JSON.stringify(eventValues),
+    isEmbeddedEvent: entry.isEmbeddedEvent,
+    embeddedEventIds: entry.embeddedEventIds,
+    formSchema: JSON.stringify(formSchema),
+    formId: formSchema.id ?? null,
+    formName: name,
+    formIcon: formSchema.properties?.['category-icon'] ?? '',
+    formNameTranslationKey: { key: convertFormToKey(name), default: name },
+    isGroupEntry: entry.isGroupEntry,
+    groupUserIds: entry.groupUserIds,
+    created: former?.created ?? (eventValues.enteredOnTime ?? eventValues.updatedAt).getTime(),
+    updated: former ? Date.now() : eventValues.updatedAt.getTime(),
+    synced: false,
+    ...(former?.sentFiles && { sentFiles: former.sentFiles }),
+    ...(former?.linkedEventIds && { linkedEventIds: former.linkedEventIds }),
+  }
+  const known = former && readNote({ ...former, data: queued.data })
+  const ids = new Map([...sent.ids, ...(known?.ids ?? [])])
+  if (eventValues.id > 0) ids.set(eventValues.userId, eventValues.id)
+  const unproven = [...(known?.unproven ?? []), ...sent.unproven].filter(({ userId }) => !ids.has(userId))
+  return { ...queued, ...writeNote(queued, { ids, unproven }) }
+}
+
+/** The entry as it was typed. That of a group holds a list with a value for each athlete under every name. */
+export function readEvent({ data }: Pick<OfflineQueueEntry, 'data'>) {
+  return new Event(parse(data))
+}
+
+/** Whom the entry is about. */
+export function userIdsOf({ data, isGroupEntry, groupUserIds }: OfflineQueueEntry): readonly number[] {
+  return isGroupEntry ? groupUserIds : [parse(data).userId]
+}
+
+/** One entry for each person that it is about. */
+export function splitEntry(entry: OfflineQueueEntry) {
+  const event = readEvent(entry)
+  if (!entry.isGroupEntry) return [event]
+  return entry.groupUserIds.map((userId, index) => {
+    const values = Object.entries(event.values).map(([name, value]) => [
+      name,
+      Array.isArray(value) ? (value[index] ?? null) : value,
+    ])
+    return event.with({ userId, values: Object.fromEntries(values) })
+  })
+}
+
+export const readForm = ({ formSchema }: Pick<OfflineQueueEntry, 'formSchema'>): FormSchema => parse(formSchema)
+
+function parse(text: string | null) {
+  try {
+    return JSON.parse(text ?? '')
+  } catch {
+    throw new Unsendable(i18n.t('errors.entry-damaged'))
+  }
+}
+
+/** What is known of the entry's way to the server. */
+export function readNote(entry: OfflineQueueEntry): SentNote {
+  const { eventId, eventIds, groupUserIds, isGroupEntry, unproven = [] } = entry
+  const texts = unproven.map((data) => readEvent({ data }))
+  if (isGroupEntry) {
+    const ids = groupUserIds.flatMap((userId, index) => {
+      const id = eventIds?.[index]
+      return id ? [[userId, id] as const] : []
+    })
+    return { ids: new Map(ids), unproven: texts }
+  }
+  const ids = eventId ? new Map([[readEvent(entry).userId, eventId]]) : new Map()
+  return { ids, unproven: texts }
+}
+
+export function writeNote({ isGroupEntry, groupUserIds }: OfflineQueueEntry, { ids, unproven }: SentNote) {
+  const eventIds = isGroupEntry ? groupUserIds.map((userId) => ids.get(userId) ?? null) : [...ids.values()]
+  const eventId = eventIds.find((id) => id !== null)
+  return {
+    ...(eventId && { eventId, ...(isGroupEntry && { eventIds }) }),
+    unproven: [...new Set(unproven.map((event) => JSON.stringify(event)))],
+  }
+}
+
+/** For lists of linked entries, in which it goes by its id in the queue. */
+export function formatOfflineQueueEntryAsEvent(entry: OfflineQueueEntry): EventJSON {
+  const formFields = klFormToSimpleJSON(readForm(entry)).sections.flatMap(({ fields }) => fields ?? [])
+  return toKLJSON({ event: readEvent(entry).with({ id: entry.id }), formFields }, { updateEnteredOnTime: true })
+}

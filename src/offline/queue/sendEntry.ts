@@ -1,0 +1,70 @@
+import { inTime, logFailure } from '@/api'
+import { EventForm, klFormToSimpleJSON, SentEntries } from '@/forms/engine'
+import type { OfflineQueueEntry } from '@/storage'
+
+import { deleteFilesOf, sendFiles } from './entryFiles'
+import type { EntryQueue } from './EntryQueue'
+import { readForm, readNote, splitEntry, writeNote } from './queuedEntry'
+
+/** Nobody waits for it, and a server that is slow may still save what has been given up here. */
+const PATIENCE = 2 * 60_000
+
+export interface Server {
+  /** Rejects as soon as the connection goes. */
+  whileOnline: <Answer>(answer: Promise<Answer>) => Promise<Answer>
+  getApiToken: () => string | null
+  readonly timezoneOffset: number | undefined
+}
+
+/** What a run of the queue works with. */
+export interface Sending {
+  queue: EntryQueue
+  server: Server
+  /** The copy that the device keeps of a database record's file. */
+  findCopy: (pair: string) => string | undefined
+  /** Whether the account that it began with is still signed in, with a connection. */
+  isWanted: () => boolean
+}
+
+/**
+ * Sends one entry of the queue, or changes it where the server has it already. Rejects when the server doesn't have it
+ * then. What is typed into the entry meanwhile waits for the next time.
+ */
+export async function sendEntry(entry: OfflineQueueEntry, { queue, server, findCopy, isWanted }: Sending) {
+  const form = new EventForm(klFormToSimpleJSON(readForm(entry)))
+  const answerOf = <Answer>(answer: Promise<Answer>) => server.whileOnline(inTime(answer, PATIENCE, 'the server'))
+  const { account } = queue
+  const note = (change: (known: OfflineQueueEntry) => Partial<OfflineQueueEntry>) => {
+    if (queue.account !== account) throw new Error('The account has been closed')
+    queue.update(entry.id, change)
+  }
+
+  const sent = new SentEntries(readNote(entry), (state) => note((known) => writeNote(known, state)))
+  const ids = await sent.save(splitEntry(entry), {
+    isWanted,
+    find: (events) =>
+      answerOf(form.findSavedEvents({ events, offset: server.timezoneOffset, heldIds: queue.savedIds })),
+    async save(events) {
+      const complete = []
+      for (const event of events) {
+        const withFiles = await sendFiles(event, form, {
+          apiToken: server.getApiToken(),
+          findCopy,
+          sentFiles: queue.find(entry.id)?.sentFiles ?? {},
+          onSent: (pair, stored) => note(({ sentFiles }) => ({ sentFiles: { ...sentFiles, [pair]: stored } })),
+        })
+        complete.push(withFiles)
+      }
+      if (!isWanted()) throw new Error('The server can no longer be asked')
+      if (entry.isGroupEntry) return answerOf(form.saveEvents({ events: complete }))
+      return Promise.all(complete.map(async (event) => (await answerOf(form.saveEvent({ event }))).id))
+    },
+  })
+
+  for (const id of ids) queue.savedIds.add(id)
+  if (queue.find(entry.id)?.data !== entry.data) return
+  note(() => ({ synced: true, updated: Date.now(), data: null, formSchema: '' }))
+  deleteFilesOf(entry).catch((error: unknown) =>
+    logFailure('[OFFLINE] Files that have been sent are still here', error),
+  )
+}
