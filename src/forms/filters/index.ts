@@ -9,4 +9,5 @@ export {
   restoreFilters,
 } from './filterRows'
 export { ReportFilters } from './ReportFilters'
+export { schemaFields } from './schemaFields'
 export { useFormFilters } from './useFormFilters'
