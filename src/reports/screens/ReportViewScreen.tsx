@@ -11,6 +11,7 @@ import { useOffline } from '@/offline'
 import { getTranslatedErrorMessage, useAccounts, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
+import { ReportControls } from '../controls/ReportControls'
 import { useReports } from '../ReportsProvider'
 import { OpenReport } from '../view/OpenReport'
 import { LoadingCover, Message, ReportTable } from '../view/ReportTable'
@@ -62,6 +63,7 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
         screenName={open.name ?? t('screens.report-view.report')}
         onPressBack={goBack}
       >
+        <ReportControls open={open} tell={show} />
         <ReportTable open={open} tellFailure={tellFailure} />
         <LoadingCover open={open} onGiveUp={() => (open.report ? open.giveUp() : goBack())} />
       </ScreenContainer>

@@ -53,4 +53,7 @@ export const untranslated = {
   'screens.terms-list.application-terms-required-to-proceed': 'You must accept the application terms to proceed.',
   'screens.terms-list.return': 'Return',
   'screens.terms-list.uncheck-box-logout': 'Uncheck box and log out',
+
+  'screens.create-report.fewer-periods': 'One period less',
+  'screens.create-report.more-periods': 'One period more',
 } as const

@@ -1,0 +1,59 @@
+import { compareStructural } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { type RefObject, useState } from 'react'
+import { View } from 'react-native'
+
+import { BottomSheet, type BottomSheetModal, BottomSheetScrollView, Button } from '@/components'
+import { useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
+import { useTheme } from '@/theme'
+
+import { readSelection, selectionOf } from '../dates/dateChoice'
+import { ReportDateSelect } from '../dates/ReportDateSelect'
+import { OfflineNotice } from '../sheets/OfflineNotice'
+import type { OpenReport } from '../view/OpenReport'
+
+interface DateSheetProps {
+  bottomSheetRef: RefObject<BottomSheetModal | null>
+  open: OpenReport
+}
+
+/** Where the dates of a report are changed. It begins with those of the report each time it opens. */
+export const DateSheet = observer(({ bottomSheetRef, open }: DateSheetProps) => {
+  const { t } = useTranslation()
+  const { isOfflineMode } = useOffline()
+  return (
+    <BottomSheet
+      SheetComponent={BottomSheetScrollView}
+      bottomSheetRef={bottomSheetRef}
+      enableContentPanningGesture={false}
+      enableOverDrag={false}
+      headerVariant="alternate"
+      showSeparator={false}
+      title={t('screens.create-report.date')}
+    >
+      {isOfflineMode ? <OfflineNotice /> : <Dates open={open} onDone={() => bottomSheetRef.current?.close()} />}
+    </BottomSheet>
+  )
+})
+
+const Dates = observer(({ open, onDone }: { open: OpenReport; onDone: () => void }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const current = open.settings?.dateSelection
+  const [selection, setSelection] = useState(current)
+  // The same dates can be written in two ways.
+  const isChanged = !compareStructural(selection, current && selectionOf(readSelection(current)))
+  const apply = () => {
+    onDone()
+    void open.apply({ dateSelection: selection })
+  }
+  return (
+    <View style={applyStyle('gap-6 p-4')}>
+      <ReportDateSelect isBottomSheet initialDateSelection={current} setDateSelection={setSelection} />
+      <Button disabled={!isChanged} onPress={apply}>
+        {t('screens.report-view.apply-changes')}
+      </Button>
+    </View>
+  )
+})

@@ -1,0 +1,135 @@
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, type RefObject, useMemo, useState } from 'react'
+import { ScrollView, View } from 'react-native'
+
+import { BottomSheet, type BottomSheetModal, Button, Dropdown, Label, LabeledInput } from '@/components'
+import { sortStrings } from '@/forms/engine'
+import {
+  type FilterableField,
+  filtersToSend,
+  type ReportFilter,
+  ReportFilters,
+  restoreFilters,
+  useFormFilters,
+} from '@/forms/filters'
+import { useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
+import { useTheme } from '@/theme'
+
+import { MOST_APPROPRIATE_STANDARD, NO_STANDARD, REPORT_PROPERTIES, standardIdOf } from '../reportSettings'
+import { useReports } from '../ReportsProvider'
+import { OfflineNotice } from '../sheets/OfflineNotice'
+import type { OpenReport } from '../view/OpenReport'
+
+interface FilterFieldsProps {
+  open: OpenReport
+  /** Null while they aren't known. The report's filters then stay as they are. */
+  fields: readonly FilterableField[] | null
+  /** Says why, or that they are on their way. */
+  notice: ReactNode
+}
+
+/** Where a report is narrowed and coloured. It begins with what the report has each time it opens. */
+export const FilterSheet = observer(
+  ({ bottomSheetRef, ...content }: FilterFieldsProps & { bottomSheetRef: RefObject<BottomSheetModal | null> }) => {
+    const { applyStyle } = useTheme()
+    const { t } = useTranslation()
+    const { isOfflineMode } = useOffline()
+    return (
+      <BottomSheet
+        SheetComponent={View}
+        bottomSheetRef={bottomSheetRef}
+        enableContentPanningGesture={false}
+        enableOverDrag={false}
+        sheetContentProps={{ style: applyStyle('flex-1') }}
+        sheetContentStyle={applyStyle('flex-1')}
+        showSeparator={false}
+        snapPoints={['90%']}
+        title={t('screens.create-report.filters')}
+      >
+        {isOfflineMode ? (
+          <OfflineNotice />
+        ) : (
+          <FilterFields {...content} onDone={() => bottomSheetRef.current?.close()} />
+        )}
+      </BottomSheet>
+    )
+  },
+)
+
+const FilterFields = observer(({ open, fields, notice, onDone }: FilterFieldsProps & { onDone: () => void }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { getFormItem } = useFormFilters()
+  const { settings, formId = -1 } = open
+  const [standardId, setStandardId] = useState(settings ? standardIdOf(settings) : NO_STANDARD)
+  const [filters, setFilters] = useState<readonly ReportFilter[] | null>(null)
+  const items = useMemo(
+    () =>
+      fields
+        ?.map((field) => ({ ...getFormItem(field), tableDefault: undefined }))
+        .toSorted((one, other) => sortStrings(one.name, other.name)) ?? null,
+    [fields, getFormItem],
+  )
+  const stored = settings?.filters?.filters
+  const initialFilters = useMemo(() => items && restoreFilters(stored ?? [], items, formId), [formId, items, stored])
+
+  const apply = () => {
+    onDone()
+    void open.apply({
+      customProperties: {
+        [REPORT_PROPERTIES.COMPARISON_METHOD]: standardId === NO_STANDARD ? 'None' : 'Performance standard',
+        [REPORT_PROPERTIES.COMPARISON_METHOD_ID]: standardId === NO_STANDARD ? '' : String(standardId),
+      },
+      filters: filters ? filtersToSend(filters) : undefined,
+    })
+  }
+  return (
+    <>
+      <ScrollView contentContainerStyle={applyStyle('gap-4 p-4')} keyboardShouldPersistTaps="handled">
+        <ReportStandards formId={formId} value={standardId} onChange={setStandardId} />
+        <Label>{t('screens.create-report.report-filters')}</Label>
+        {items && initialFilters ? (
+          <ReportFilters
+            isBottomSheet
+            formId={formId}
+            formItems={items}
+            initialFilters={initialFilters}
+            onChangeFilters={setFilters}
+          />
+        ) : (
+          notice
+        )}
+      </ScrollView>
+      <View style={applyStyle('p-4')}>
+        <Button onPress={apply}>{t('screens.report-view.apply-changes')}</Button>
+      </View>
+    </>
+  )
+})
+
+interface ReportStandardsProps {
+  formId: number
+  value: number
+  onChange: (standardId: number) => void
+}
+
+/** What gives the cells their colours. */
+const ReportStandards = observer(({ formId, value, onChange }: ReportStandardsProps) => {
+  const { t } = useTranslation()
+  const standards = useReports().getPerformanceStandardsByFormId(formId)
+  const options = [
+    { value: NO_STANDARD, label: t('screens.create-report.none') },
+    ...(standards.length > 0
+      ? [{ value: MOST_APPROPRIATE_STANDARD, label: t('screens.create-report.most-appropriate') }]
+      : []),
+    ...standards
+      .filter(({ id, description }) => id && description)
+      .map(({ id, description }) => ({ value: id, label: description })),
+  ]
+  return (
+    <LabeledInput label={t('screens.create-report.performance-standard')}>
+      <Dropdown name="standard" options={options} value={value} onChange={onChange} />
+    </LabeledInput>
+  )
+})

@@ -1,0 +1,65 @@
+import { makeAutoObservable, observableRef, when } from 'mobx'
+
+import { FormType, logFailure } from '@/api'
+import type { useForms } from '@/forms/entry'
+import { type FilterableField, schemaFields } from '@/forms/filters'
+import { askServer, type Connection } from '@/offline'
+
+interface ReportFormParts {
+  readonly forms: Pick<ReturnType<typeof useForms>, 'allEventForms' | 'allProfileForms' | 'eventForms' | 'getFormById'>
+  readonly offline: Connection
+}
+
+/** What the form of a report can be asked for. */
+export class ReportForm {
+  /** Null until they are known. */
+  fields: readonly FilterableField[] | null = null
+  /** Why they could not be fetched, if so. */
+  failure: unknown = null
+  private formId: number | undefined
+  private readonly parts: ReportFormParts
+
+  constructor(parts: ReportFormParts) {
+    this.parts = parts
+    makeAutoObservable<this, 'parts'>(this, { fields: observableRef, failure: observableRef, parts: false })
+  }
+
+  /** So is one that no list has, for such a list may have failed. */
+  get isEventForm() {
+    const { allEventForms, allProfileForms } = this.parts.forms
+    const isOurs = ({ id }: { id: number }) => id === this.formId
+    return allEventForms.some(isOurs) || !allProfileForms.some(isOurs)
+  }
+
+  /** The newest form counts. It never rejects. */
+  async load(formId: number | undefined) {
+    this.begin(formId)
+    if (formId === undefined) return
+    const { forms, offline } = this.parts
+    try {
+      // A report can open sooner than the lists of forms are there.
+      await when(() => forms.eventForms !== null)
+      const type = this.isEventForm ? FormType.EVENT : FormType.PROFILE
+      const schema = await askServer(offline, forms.getFormById(type, formId))
+      if (!schema) throw new Error('The server knows no form with this id')
+      if (this.formId === formId) this.take(schemaFields(schema))
+    } catch (error) {
+      logFailure('[REPORTS]', error)
+      if (this.formId === formId) this.fail(error)
+    }
+  }
+
+  private begin(formId: number | undefined) {
+    this.formId = formId
+    this.fields = null
+    this.failure = null
+  }
+
+  private take(fields: readonly FilterableField[]) {
+    this.fields = fields
+  }
+
+  private fail(failure: unknown) {
+    this.failure = failure
+  }
+}
