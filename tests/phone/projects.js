@@ -35,6 +35,9 @@ test('other apps open the first screen and nothing else, and lay nothing over it
   assert.match(exported[0], /android:taskAffinity=""/)
 })
 
+test('a back gesture asks the screen first, which may hold unsaved work or a kiosk', () =>
+  assert.match(app, /android:enableOnBackInvokedCallback="false"/))
+
 test('nothing is sent unencrypted', () => {
   assert.doesNotMatch(merged, /usesCleartextTraffic="true"|networkSecurityConfig/)
   assert.match(info, /<key>NSAllowsArbitraryLoads<\/key>\s*<false\/>/)
