@@ -8,7 +8,7 @@ import { createHolder } from '@/state'
 import { KioskModeStore } from './KioskModeStore'
 import type { KioskParts } from './KioskParts'
 
-type KioskMode = Pick<KioskModeStore, keyof KioskModeStore>
+type KioskMode = Pick<KioskModeStore, Exclude<keyof KioskModeStore, 'start'>>
 
 const nothing = async () => {}
 
@@ -27,7 +27,6 @@ const NO_KIOSK: KioskMode = {
   handleKioskMigration: nothing,
   handleAthleteMigrationLogin: async () => false,
   handleAthleteMigration: nothing,
-  start: () => () => {},
 }
 
 export const [KioskModeProvider, useKioskMode] = createHolder({

@@ -22,7 +22,7 @@ async function findEventForms({ forms }: KioskParts) {
   return forms.allEventForms
 }
 
-/** False when there is one that this device could not keep. The sign-in takes it over itself, if it has a password. */
+/** False when there is one that this device could not keep. A sign-in with the former app's password has kept it already. */
 async function takePin({ accounts, auth }: KioskParts, payload: KioskMigrationPayload) {
   const { pinCode } = await readKioskCredentials(payload)
   const account = accounts.currentAccount
@@ -50,7 +50,8 @@ export async function takeOverKiosk(parts: KioskParts, payload: KioskMigrationPa
   const { accounts, settings } = parts
   const accountId = accounts.currentAccount?.id
   const { athleteSelectionView: view, hiddenForms = [] } = payload.settings ?? {}
-  const offered = (await findEventForms(parts)).filter(({ id }) => !hiddenForms.includes(id))
+  const hidden = new Set(hiddenForms.map(Number))
+  const offered = (await findEventForms(parts)).filter(({ id }) => !hidden.has(id))
   if (accounts.currentAccount?.id !== accountId) return
 
   const isPinKept = await takePin(parts, payload)
