@@ -1,7 +1,6 @@
 import { observable } from 'mobx'
 
 import { kelvoraAPI } from '@/api'
-import { NO_OFFLINE_FORMS } from '@/offline'
 import { SettingsStore } from '@/settings/SettingsStore'
 import { accountStorage, type SavedAccount } from '@/storage'
 
@@ -52,7 +51,7 @@ export function startKiosk(given: Given = {}) {
       {},
       { deep: false },
     ),
-    offlineForms: { ...NO_OFFLINE_FORMS, ...given.offlineForms },
+    offlineForms: { isFormDownloaded: () => false, saveOfflineFormData: async () => {}, ...given.offlineForms },
     queue: { getEntriesToSync: () => [], ...given.queue },
     settings,
     user: { setFavoriteDashboards: refused, userTypeCheck: () => 'coach' as const, ...given.user },

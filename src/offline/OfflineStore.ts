@@ -30,7 +30,8 @@ export class OfflineStore {
   renewalFailures = 0
   /** The route that the navigator opens after a renewal of the sign-in. */
   reconnectNavScreen: RouteName | null = null
-  private user: LoginResult | null = null
+  /** The answer of the newest sign-in, or what the device has kept of it. */
+  user: LoginResult | null = null
   private terms: readonly OfflineTerm[] = []
   private session: ServerSession | null = null
   /** The account whose terms are up to date. */
@@ -42,19 +43,16 @@ export class OfflineStore {
 
   constructor(current: CurrentStorage) {
     this.current = current
-    makeAutoObservable<this, 'current' | 'user' | 'terms' | 'termsKeptFor' | 'session' | 'runningCheck' | 'nextCheck'>(
-      this,
-      {
-        current: false,
-        nextCheck: false,
-        runningCheck: false,
-        session: observableRef,
-        terms: observableRef,
-        termsKeptFor: false,
-        user: observableRef,
-        whileOnline: false,
-      },
-    )
+    makeAutoObservable<this, 'current' | 'terms' | 'termsKeptFor' | 'session' | 'runningCheck' | 'nextCheck'>(this, {
+      current: false,
+      nextCheck: false,
+      runningCheck: false,
+      session: observableRef,
+      terms: observableRef,
+      termsKeptFor: false,
+      user: observableRef,
+      whileOnline: false,
+    })
   }
 
   get isOfflineMode() {

@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react'
 import { FormType } from '@/api'
 import { Button, ScreenContainer } from '@/components'
 import { Form, FormRendererContext, OpenForm } from '@/forms/entry/screens'
-import { EntryQueue, NO_OFFLINE_FORMS } from '@/offline'
+import { EntryQueue } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { CurrentStorage } from '@/storage'
 import { useTheme } from '@/theme'
@@ -14,6 +14,8 @@ import { NavigationFrame } from '../NavigationFrame'
 import { SAMPLE_FORM_ID, sampleForm, sampleStandard, sampleUser, sampleValues } from './sampleForm'
 
 export default { title: 'Form List', component: Form, decorators: [NavigationFrame] }
+
+const sampleCopy = { id: SAMPLE_FORM_ID, name: sampleForm.name, schema: JSON.stringify(sampleForm), translations: '' }
 
 /** Opens the sample as the app does, without a server. */
 const createOpenForm = () =>
@@ -31,7 +33,12 @@ const createOpenForm = () =>
       uploads: new UploadStore({ user: sampleUser, getApiV1Token: () => null }),
       accounts: { currentAccount: null },
       offline: { isOfflineMode: true },
-      offlineForms: { ...NO_OFFLINE_FORMS, getOfflineForm: () => ({ schema: JSON.stringify(sampleForm) }) },
+      offlineForms: {
+        getOfflineForm: () => sampleCopy,
+        fetchFileFromCachedFiles: () => undefined,
+        getAthleteFromOfflineGroup: () => null,
+        getAthletesFromOfflineGroup: () => null,
+      },
       queue: new EntryQueue(new CurrentStorage()),
       forms: {
         getFormById: () => Promise.resolve(sampleForm),

@@ -4,10 +4,8 @@ import { type FormSchema, FormType, IFormService } from '@/api'
 import { klFormToSimpleJSON } from '@/forms/engine'
 import type { OfflineEntryError, OfflineQueueEntry } from '@/storage'
 
-import { isRefusal } from './failures'
+import { isRefusal, missing } from '../failures'
 import { readForm } from './queuedEntry'
-
-const missing = (what: string) => ({ type: 'NotOkayResponse', message: `${what} is missing` })
 
 /** Whether the server still has the forms that entries were made with. It is asked once for each. */
 export class FormCheck {

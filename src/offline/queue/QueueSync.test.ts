@@ -4,13 +4,9 @@ import { type Event, type EntryToQueue, EventForm, klFormToSimpleJSON, NOTHING_S
 import { storedTexts } from '@/platform/key-value/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { storedFiles } from '@/platform/transfer/double'
-import { SettingsStore } from '@/settings/SettingsStore'
-import { accountStorage, CurrentStorage } from '@/storage'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../tests/demonstrationSite'
-import { OfflineStore } from '../OfflineStore'
-import { EntryQueue } from './EntryQueue'
-import { QueueSync } from './QueueSync'
+import { startOffline, until } from '../startForTests'
 
 const INJURY_REPORT = 104
 const ATHLETES = [11, 12]
@@ -19,34 +15,11 @@ let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 let login: LoginResult
 let running: ReturnType<typeof start>
 
-/** The app starts, with Martin, a coach, signed in. */
-function start() {
-  const current = new CurrentStorage()
-  const settings = new SettingsStore(() => [])
-  current.setOpenSettings(settings)
-  const offline = new OfflineStore(current)
-  const queue = new EntryQueue(current)
-  const sync = new QueueSync(queue, offline, () => undefined)
-  offline.setUser(login)
-  offline.setSession({ isAuthed: true, timezoneOffset: 0, setIsAuthed: () => {} })
-  // So the site itself tells whether there is a connection.
-  offline.setIsAuthedOffline(true)
-  const stops = [offline.start(), queue.start(), sync.start()]
-  settings.openAccount(accountStorage(1))
-  return { offline, queue, sync, stop: () => stops.forEach((stop) => stop()) }
-}
+const start = () => startOffline(login)
 
 function restart() {
   running.stop()
   running = start()
-}
-
-const until = async (holds: () => unknown) => {
-  const begin = Date.now()
-  while (!holds()) {
-    if (Date.now() - begin > 4000) throw new Error(`Never came: ${String(holds)}`)
-    await new Promise((resolve) => setTimeout(resolve, 5))
-  }
 }
 
 const sendAll = async () => {

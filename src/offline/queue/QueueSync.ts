@@ -6,7 +6,7 @@ import type { OfflineQueueEntry } from '@/storage'
 
 import type { OfflineStore } from '../OfflineStore'
 import type { EntryQueue } from './EntryQueue'
-import { isSessionEnd, isSilence, refusalOf } from './failures'
+import { isSessionEnd, isSilence, refusalOf } from '../failures'
 import { FormCheck } from './FormCheck'
 import { linkEntries } from './linkEntries'
 import { sendEntry, type Sending } from './sendEntry'
@@ -25,19 +25,19 @@ export class QueueSync {
   private readonly retry = new Retry(() => void this.sync())
   private readonly queue: EntryQueue
   private readonly server: OfflineStore
-  private readonly findCopy: Sending['findCopy']
+  private readonly copies: Sending['copies']
 
-  constructor(queue: EntryQueue, server: OfflineStore, findCopy: Sending['findCopy']) {
+  constructor(queue: EntryQueue, server: OfflineStore, copies: Sending['copies']) {
     this.queue = queue
     this.server = server
-    this.findCopy = findCopy
-    makeAutoObservable<this, 'run' | 'failed' | 'retry' | 'queue' | 'server' | 'findCopy'>(this, {
+    this.copies = copies
+    makeAutoObservable<this, 'run' | 'failed' | 'retry' | 'queue' | 'server' | 'copies'>(this, {
       run: observableRef,
       failed: false,
       retry: false,
       queue: false,
       server: false,
-      findCopy: false,
+      copies: false,
     })
   }
 
@@ -83,7 +83,7 @@ export class QueueSync {
 
   /** Tells whether nothing is left to try again. */
   private async sendAll(isWanted: () => boolean) {
-    const sending: Sending = { queue: this.queue, server: this.server, findCopy: this.findCopy, isWanted }
+    const sending: Sending = { queue: this.queue, server: this.server, copies: this.copies, isWanted }
     try {
       const isSent = await this.sendEntries(sending)
       const isLinked = await linkEntries(sending)

@@ -1,6 +1,6 @@
 import { IEventService, logFailure } from '@/api'
 
-import { isRefusal } from './failures'
+import { isRefusal } from '../failures'
 import { linksOf } from './links'
 import type { Sending } from './sendEntry'
 

@@ -20,8 +20,8 @@ export interface Server {
 export interface Sending {
   queue: EntryQueue
   server: Server
-  /** The copy that the device keeps of a database record's file. */
-  findCopy: (pair: string) => string | undefined
+  /** The copies that the device keeps of the files of database records. */
+  copies: { fetchFileFromCachedFiles(pair: string): string | undefined }
   /** Whether the account that it began with is still signed in, with a connection. */
   isWanted: () => boolean
 }
@@ -30,7 +30,7 @@ export interface Sending {
  * Sends one entry of the queue, or changes it where the server has it already. Rejects when the server doesn't have it
  * then. What is typed into the entry meanwhile waits for the next time.
  */
-export async function sendEntry(entry: OfflineQueueEntry, { queue, server, findCopy, isWanted }: Sending) {
+export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copies, isWanted }: Sending) {
   const form = new EventForm(klFormToSimpleJSON(readForm(entry)))
   const answerOf = <Answer>(answer: Promise<Answer>) => server.whileOnline(inTime(answer, PATIENCE, 'the server'))
   const { account } = queue
@@ -49,7 +49,7 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, findC
       for (const event of events) {
         const withFiles = await sendFiles(event, form, {
           apiToken: server.getApiToken(),
-          findCopy,
+          findCopy: (pair) => copies.fetchFileFromCachedFiles(pair),
           sentFiles: queue.find(entry.id)?.sentFiles ?? {},
           onSent: (pair, stored) => note(({ sentFiles }) => ({ sentFiles: { ...sentFiles, [pair]: stored } })),
         })

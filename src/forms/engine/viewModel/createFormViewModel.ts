@@ -20,6 +20,8 @@ export interface FormToOpen extends Omit<FormViewModelParams, 'eventId' | 'userI
   user: UserRecord | null | undefined
   /** Those that the signed-in user has. */
   restrictionPolicies: readonly number[]
+  /** Without them the server is asked, unless the entry waits on this device. */
+  translations?: FormTranslations | undefined
 }
 
 /** Online, it rejects when the form's translations cannot be had. */
@@ -33,9 +35,10 @@ export async function createFormViewModel({
   eventId = null,
   userIds = null,
   isOfflineEntry = false,
+  translations = isOfflineEntry ? {} : undefined,
   ...params
 }: FormToOpen) {
-  const translations = isOfflineEntry ? {} : await getTranslationsForCurrentForm('event', params.formId, user)
+  const texts = translations ?? (await getTranslationsForCurrentForm('event', params.formId, user))
   return new FormViewModel(
     {
       params: { ...params, eventId, userIds, isOfflineEntry },
@@ -43,7 +46,7 @@ export async function createFormViewModel({
       rawFormOriginalSchema: formSchema,
       userDetails: eventIsAboutUser,
       restrictionPolicyIds: restrictionPolicies,
-      i18n: configureTranslations(translations),
+      i18n: configureTranslations(texts),
     },
     formattedEvent,
   )

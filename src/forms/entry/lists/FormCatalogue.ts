@@ -1,28 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
-import { type FormSummary as ServerSummary, logFailure, withTexts } from '@/api'
-import {
-  convertFormCategoryToKey,
-  convertFormToKey,
-  type FormCategoryGroup,
-  type FormSummary,
-  sortStrings,
-  withKeysOfTheirOwn,
-} from '@/forms/engine'
-import { i18n } from '@/i18n'
-
-import { createTranslatorFunction } from '../createTranslatorFunction'
-
-/** The forms that the sync with Apple Health fills. Nobody enters them by hand. */
-export const HEALTHKIT_FORMS = [
-  'HealthKit Activity',
-  'HealthKit Measurements Summary',
-  'HealthKit Menstruation Summary',
-  'HealthKit Mindfulness Summary',
-  'HealthKit Nutrition Summary',
-  'HealthKit Sexual Activity Summary',
-  'HealthKit Sleep Activity',
-]
+import { type FormSummary as ServerSummary, logFailure } from '@/api'
+import { type FormCategoryGroup, type FormSummary, groupByCategory, isForEntry, listForms } from '@/forms/engine'
 
 /** The signed-in user's forms of one kind, as the server lists them. */
 export class FormCatalogue {
@@ -87,41 +66,10 @@ export class FormCatalogue {
 
   private take(summaries: readonly ServerSummary[]) {
     // A text in place of the list ends here, before anything is changed.
-    const named = summaries
-      .filter((summary) => summary?.id)
-      .map((summary) => withTexts(summary, ['name', 'namePlural', 'mainCategory', 'categoryIcon']))
-      .filter(({ name }) => name)
-    const translatable = withKeysOfTheirOwn(named.map(({ name }) => name))
-    this.all = named
-      .map((summary) => translated(summary, translatable.has(summary.name)))
-      .toSorted((first, second) => sortStrings(first.name, second.name))
+    this.all = listForms(summaries)
     this.run = null
     this.isRefreshing = false
-    this.visible = this.all.filter(({ name, isReadOnly }) => !isReadOnly && !HEALTHKIT_FORMS.includes(name))
+    this.visible = this.all.filter(isForEntry)
     this.groups = groupByCategory(this.visible)
   }
-}
-
-function translated(summary: ServerSummary, isTranslatable: boolean): FormSummary {
-  const { name, namePlural, mainCategory } = summary
-  const textOf = (key: string) => createTranslatorFunction(i18n)({ key: isTranslatable ? key : '', default: '' })
-  const ownName = textOf(convertFormToKey(name))
-  return {
-    ...summary,
-    displayName: ownName || name,
-    favoriteName: ownName || namePlural || name,
-    translatedCategory: textOf(convertFormCategoryToKey(name)) || (mainCategory ?? ''),
-  }
-}
-
-/** A category goes by the name that its first form gives it. */
-function groupByCategory(forms: readonly FormSummary[]): FormCategoryGroup[] {
-  const groups = new Map<string, FormSummary[]>()
-  for (const form of forms) {
-    const category = form.mainCategory ?? ''
-    groups.set(category, [...(groups.get(category) ?? []), form])
-  }
-  return [...groups.values()]
-    .map((members) => ({ name: members[0]?.translatedCategory || undefined, forms: members }))
-    .toSorted((first, second) => sortStrings(first.name, second.name))
 }

@@ -1,4 +1,3 @@
-export { HEALTHKIT_FORMS } from './FormCatalogue'
 export { expectedEntriesOf } from './expectedEntries'
 export { offeredGroups } from './offeredGroups'
 export { FormsProvider, useForms } from './FormsProvider'

@@ -55,7 +55,10 @@ export interface FormSources {
   }
   readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
   readonly offline: { readonly isOfflineMode: boolean }
-  readonly offlineForms: OfflineForms
+  readonly offlineForms: Pick<
+    OfflineForms,
+    'fetchFileFromCachedFiles' | 'getAthleteFromOfflineGroup' | 'getAthletesFromOfflineGroup' | 'getOfflineForm'
+  >
   readonly queue: EntryQueue
   readonly uploads: UploadStore
   readonly forms: {
@@ -108,6 +111,7 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
     applicationId: applicationId ?? -1,
     user,
     isOfflineEntry,
+    translations: findTranslations(request, sources),
   })
   viewModel.setMultipleUsersDetails(athletes)
   await Promise.all([
@@ -115,6 +119,13 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
     startEntry(viewModel, request, sources),
   ])
   return viewModel
+}
+
+/** Those that the device has, where the server isn't asked for them. */
+function findTranslations({ formId, isOfflineEntry }: FormRequest, { offline, offlineForms }: FormSources) {
+  if (!isOfflineEntry && !offline.isOfflineMode) return undefined
+  const { translations } = offlineForms.getOfflineForm(formId) ?? {}
+  return translations ? JSON.parse(translations) : {}
 }
 
 /** What the device has no copy of may be there with a connection. */

@@ -1,4 +1,4 @@
-import { EntryQueue, NO_OFFLINE_FORMS } from '@/offline'
+import { EntryQueue, OfflineForms, OfflineStore } from '@/offline'
 import { CurrentStorage } from '@/storage'
 import { UploadStore } from '@/uploads'
 
@@ -36,6 +36,8 @@ export function createRunner(rule: (row: Row) => Row) {
 
 export const sumRule = ({ First, Second }: Row) => ({ Sum: String(Number(First) + Number(Second)) })
 
+const noStorage = new CurrentStorage()
+
 /** Nobody is signed in, and nothing can be sent. */
 export const emptySources: FormSources = {
   user: {
@@ -48,8 +50,8 @@ export const emptySources: FormSources = {
   },
   accounts: { currentAccount: null },
   offline: { isOfflineMode: false },
-  offlineForms: NO_OFFLINE_FORMS,
-  queue: new EntryQueue(new CurrentStorage()),
+  offlineForms: new OfflineForms(noStorage, new OfflineStore(noStorage)),
+  queue: new EntryQueue(noStorage),
   uploads: new UploadStore({ user: null, getApiV1Token: () => null }),
   forms: { getFormById: () => Promise.resolve(null), getFormSummaryById: () => undefined },
 }

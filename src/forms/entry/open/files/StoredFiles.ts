@@ -5,7 +5,7 @@ import type { OfflineForms } from '@/offline'
 import { pickers } from '@/platform/pickers'
 
 export interface StoredFileSources {
-  readonly offlineForms: OfflineForms
+  readonly offlineForms: Pick<OfflineForms, 'fetchFileFromCachedFiles'>
   readonly user: { getApiV1Token(): string | null }
 }
 

@@ -14,7 +14,7 @@ export function useDatabaseFieldChange({ coords, onChange }: FieldInputProps) {
   const form = useFormState()
   const { viewModel, request } = useFormRenderer()
   const offline = useOffline()
-  const { getDatabaseRecordById } = useOfflineForms()
+  const offlineForms = useOfflineForms()
   const tellFailure = useFailureNotice()
   const newest = useRef('')
 
@@ -23,8 +23,8 @@ export function useDatabaseFieldChange({ coords, onChange }: FieldInputProps) {
     newest.current = value
     const id = Number.parseInt(value, 10)
     const findRecord = () => {
-      if (request.isOfflineEntry) return getDatabaseRecordById(databaseId, id)
-      return offline.isOfflineMode ? undefined : IUserDefinedDatabaseService.findById(id)
+      const isKept = request.isOfflineEntry || offline.isOfflineMode
+      return isKept ? offlineForms.getDatabaseRecordById(databaseId, id) : IUserDefinedDatabaseService.findById(id)
     }
     try {
       const record = await findRecord()

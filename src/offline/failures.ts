@@ -1,7 +1,7 @@
 import { readText } from '@/api'
 import type { OfflineQueueEntry } from '@/storage'
 
-import { Unsendable } from './Unsendable'
+import { Unsendable } from './queue/Unsendable'
 
 /** The forms engine wraps the failures of its calls. */
 function unwrap(thrown: unknown) {
@@ -22,6 +22,9 @@ export const isSilence = (thrown: unknown) => read(thrown).type === 'NoResponse'
 
 /** Only a server that has read what was sent can refuse it. */
 export const isRefusal = (thrown: unknown) => read(thrown).type === 'KelvoraException' && !isSessionEnd(thrown)
+
+/** For an answer that lacks what was asked for. */
+export const missing = (what: string) => ({ type: 'NotOkayResponse', message: `${what} is missing` })
 
 const TOO_LARGE = 413
 

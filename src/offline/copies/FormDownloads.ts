@@ -1,0 +1,149 @@
+import { makeAutoObservable, observable, reaction, when } from 'mobx'
+
+import { type FormSchema, FormType, logFailure, Retry } from '@/api'
+
+import type { OfflineForm } from '@/storage'
+
+import { isSilence } from '../failures'
+import type { OfflineStore } from '../OfflineStore'
+import { CopySource } from './CopySource'
+import type { FileCopies } from './FileCopies'
+import type { KeptForms } from './KeptForms'
+
+const DOWNLOADS_AT_ONCE = 10
+
+/** A device that never loses its connection learns of changed forms, too: it may lose it tomorrow. */
+const REFRESH_PAUSE = 6 * 60 * 60_000
+
+/** Fetches copies of forms, and brings them up to date. */
+export class FormDownloads {
+  readonly loading = observable.set<number>()
+  /** The forms whose last download failed. */
+  readonly failed = observable.set<number>()
+  private isRefreshing = false
+  private readonly nextRefresh = new Retry(() => void this.refresh())
+  private readonly kept: KeptForms
+  private readonly files: FileCopies
+  private readonly offline: OfflineStore
+
+  constructor(kept: KeptForms, files: FileCopies, offline: OfflineStore) {
+    this.kept = kept
+    this.files = files
+    this.offline = offline
+    makeAutoObservable<this, 'isRefreshing' | 'nextRefresh' | 'kept' | 'files' | 'offline'>(this, {
+      loading: false,
+      failed: false,
+      isRefreshing: false,
+      nextRefresh: false,
+      kept: false,
+      files: false,
+      offline: false,
+    })
+  }
+
+  /** Refreshes whenever the server can be asked again, once `isFree` says that nothing more urgent is going on. */
+  start(isFree: () => boolean) {
+    const timer = setInterval(() => void this.refresh(), REFRESH_PAUSE)
+    const stops = [
+      reaction(
+        () => this.kept.account,
+        () => this.forget(),
+      ),
+      reaction(
+        () => this.offline.hasSession && this.kept.account,
+        (account) => account && void when(isFree).then(() => this.refresh()),
+        { fireImmediately: true },
+      ),
+    ]
+    return () => {
+      clearInterval(timer)
+      this.forget()
+      stops.forEach((stop) => stop())
+    }
+  }
+
+  /** Several at a time. Never rejects: each form is kept, or it has failed. */
+  async download(ids: readonly number[]) {
+    const waiting = ids.filter((id) => !this.loading.has(id))
+    for (const id of waiting) {
+      this.loading.add(id)
+      this.failed.delete(id)
+    }
+    const source = this.openSource()
+    const fetchNext = async () => {
+      for (let id = waiting.shift(); id !== undefined; id = waiting.shift()) await this.downloadForm(id, source)
+    }
+    await Promise.all(Array.from({ length: Math.min(DOWNLOADS_AT_ONCE, waiting.length) }, fetchNext))
+  }
+
+  /** What is still on its way won't be kept. */
+  cancel() {
+    this.loading.clear()
+  }
+
+  /** A copy goes only when a newer one has come, or when the form is no longer the user's. */
+  async refresh() {
+    if (this.isRefreshing || !this.offline.hasSession || this.kept.forms.length === 0) return
+    const isOpen = this.kept.whileOpen()
+    const source = this.openSource()
+    this.isRefreshing = true
+    try {
+      const formIds = await source.fetchFormIds()
+      if (isOpen()) this.kept.remove((id) => !formIds.has(id))
+      for (const { id } of this.kept.forms) if (isOpen()) await this.refreshForm(id, source, isOpen)
+      if (isOpen()) this.nextRefresh.stop()
+    } catch (error) {
+      logFailure('[OFFLINE] Bringing the forms up to date', error)
+      if (isOpen()) this.nextRefresh.again()
+    }
+    if (isOpen()) this.isRefreshing = false
+  }
+
+  private async downloadForm(id: number, source: CopySource) {
+    const isOpen = this.kept.whileOpen()
+    const isWanted = () => isOpen() && this.loading.has(id)
+    try {
+      await this.fetch(await source.fetchSchema(FormType.EVENT, id), source, isWanted)
+    } catch (error) {
+      logFailure(`[OFFLINE] The form ${id}`, error)
+      if (isWanted()) this.failed.add(id)
+    }
+    if (isWanted()) this.loading.delete(id)
+  }
+
+  /** Rejects when the server is silent. A form that it keeps back keeps no other from the device. */
+  private async refreshForm(id: number, source: CopySource, isOpen: () => boolean) {
+    const findCopy = () => this.kept.forms.find((form) => form.id === id)
+    const isWanted = () => isOpen() && findCopy() !== undefined
+    try {
+      const schema = await source.fetchSchema(FormType.EVENT, id)
+      await this.fetch(schema, source, isWanted, findCopy())
+    } catch (error) {
+      if (isSilence(error)) throw error
+      logFailure(`[OFFLINE] The form ${id}`, error)
+    }
+  }
+
+  /** Of a form that is the same as its copy, only the databases are new. */
+  private async fetch(schema: FormSchema, source: CopySource, isWanted: () => boolean, copy?: OfflineForm) {
+    const isSame = copy?.schema === JSON.stringify(schema)
+    const [form, { databaseIds, databases }] = await Promise.all([
+      copy && isSame ? copy : source.fetchForm(schema),
+      source.fetchDatabases(schema),
+    ])
+    if (!isWanted()) return
+    this.kept.keep({ form, databaseIds, databases })
+    this.files.add(databases)
+  }
+
+  private openSource() {
+    return new CopySource(this.offline, this.offline.user?.user)
+  }
+
+  private forget() {
+    this.loading.clear()
+    this.failed.clear()
+    this.nextRefresh.stop()
+    this.isRefreshing = false
+  }
+}

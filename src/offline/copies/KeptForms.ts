@@ -1,0 +1,75 @@
+import type { AccountSettings, CurrentStorage, OfflineForm } from '@/storage'
+
+import type { FetchedDatabase } from './CopySource'
+import { withDatabases, withoutForms } from './keptDatabases'
+
+/** What is fetched of a form at one time. */
+export interface FetchedForm {
+  form: OfflineForm
+  /** The databases that its fields choose from. */
+  databaseIds: readonly number[]
+  /** Those of them that could be had. */
+  databases: readonly FetchedDatabase[]
+}
+
+/** Copies of older versions may lack their text: their download had failed. */
+const isWhole = ({ schema }: OfflineForm) => Boolean(schema) && schema !== 'null'
+
+/**
+ * The copies of forms and databases in the settings of the account that is open. They are there as soon as it opens, and
+ * gone when it closes.
+ */
+export class KeptForms {
+  private readonly current: CurrentStorage
+
+  constructor(current: CurrentStorage) {
+    this.current = current
+  }
+
+  /** Whose copies these are; null while nobody is signed in. */
+  get account() {
+    return this.current.openSettings?.storage ?? null
+  }
+
+  get settings(): AccountSettings | undefined {
+    return this.account ? this.current.openSettings?.settings.account : undefined
+  }
+
+  get forms() {
+    return (this.settings?.offlineFormData ?? []).filter(isWhole)
+  }
+
+  get databases() {
+    return this.settings?.offlineDatabases ?? []
+  }
+
+  /** Gives whether the account is still open. What is answered later than that is for nobody. */
+  whileOpen() {
+    const { account } = this
+    return () => account !== null && this.account === account
+  }
+
+  change(changes: Partial<AccountSettings>) {
+    if (this.account) this.current.openSettings?.setSoon(changes)
+  }
+
+  /** In the place of the copy that there is. */
+  keep({ form, databaseIds, databases }: FetchedForm) {
+    const { forms } = this
+    const index = forms.findIndex(({ id }) => id === form.id)
+    const fetched = databases.map(({ copy }) => copy)
+    this.change({
+      offlineFormData: index === -1 ? [...forms, form] : forms.with(index, form),
+      offlineDatabases: withDatabases(this.databases, { formId: form.id, ids: databaseIds, fetched }),
+    })
+  }
+
+  /** With the databases that only they use. */
+  remove(isGone: (formId: number) => boolean) {
+    if (!this.forms.some(({ id }) => isGone(id))) return
+    this.change({
+      offlineFormData: this.forms.filter(({ id }) => !isGone(id)),
+      offlineDatabases: withoutForms(this.databases, isGone),
+    })
+  }
+}

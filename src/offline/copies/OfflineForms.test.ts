@@ -1,0 +1,96 @@
+import type { LoginResult } from '@/api'
+import { storedTexts } from '@/platform/key-value/double'
+import { loseConnection, regainConnection } from '@/platform/network/double'
+import { accountStorage } from '@/storage'
+
+import { signInToDemonstrationSite, startDemonstrationSite } from '../../../tests/demonstrationSite'
+import { startOffline, until } from '../startForTests'
+
+const WELLNESS = 101
+const COMPETITION = 107
+const VENUES = 301
+
+let site: Awaited<ReturnType<typeof startDemonstrationSite>>
+let login: LoginResult
+let running: ReturnType<typeof startOffline>
+
+beforeAll(async () => {
+  site = await startDemonstrationSite()
+})
+
+afterAll(() => site.close())
+
+beforeEach(async () => {
+  jest.spyOn(console, 'log').mockImplementation()
+  jest.spyOn(console, 'warn').mockImplementation()
+  await site.control('reset', {})
+  storedTexts.clear()
+  regainConnection()
+  login = await signInToDemonstrationSite('martin.osei')
+  running = startOffline(login)
+})
+
+afterEach(() => running.stop())
+
+const listed = () =>
+  running.forms.offlineEventForms.map(({ name, forms }) => [name, forms.map((form) => form.displayName)])
+
+const fieldNames = (formId: number) =>
+  JSON.stringify(JSON.parse(running.forms.getOfflineForm(formId)?.schema ?? 'null'))?.match(/Witness|Venue/g)
+
+test('downloaded forms are there without a connection, with the databases that they choose from', async () => {
+  await running.forms.saveAllOfflineFormData([{ id: WELLNESS }, { id: COMPETITION }])
+  running.stop()
+  loseConnection()
+  running = startOffline(login)
+  await until(() => running.offline.isOfflineMode)
+  expect(listed()).toEqual([
+    ['Competition', ['Competition Result']],
+    ['Monitoring', ['Daily Wellness']],
+  ])
+  const { suggestions = [] } = running.forms.getDatabaseById(VENUES) ?? {}
+  const { id = 0 } = suggestions[0]?.value ?? {}
+  expect(running.forms.getDatabaseRecordById(VENUES, id)?.rows['0']).toMatchObject({ City: 'Northport' })
+
+  running.forms.removeOfflineFormData(COMPETITION)
+  expect([listed().length, running.forms.databases]).toEqual([1, []])
+})
+
+test('a download that fails leaves nothing behind, and can be tried again', async () => {
+  await site.control('fault', { operation: 'translation/getForForm', status: 503, times: 1 })
+  await running.forms.saveOfflineFormData(COMPETITION)
+  expect(running.forms.isFormDownloaded(COMPETITION)).toBe(false)
+  expect(running.forms.hasDownloadFailed(COMPETITION)).toBe(true)
+  await running.forms.saveOfflineFormData(COMPETITION)
+  expect(running.forms.isFormDownloaded(COMPETITION)).toBe(true)
+})
+
+test('a changed form is replaced once the new one is there, and a withdrawn one goes; no list is no empty list', async () => {
+  await running.forms.saveAllOfflineFormData([{ id: WELLNESS }, { id: COMPETITION }])
+  await site.control('form', { id: COMPETITION, newField: 'Witness' })
+  await site.control('form', { id: WELLNESS, isWithdrawn: true })
+  await site.control('fault', { operation: 'form/getSummaryList', body: null, times: 1 })
+  const reconnect = async () => {
+    loseConnection()
+    regainConnection()
+    await until(() => running.offline.isOnline)
+  }
+  await reconnect()
+  await until(async () => (await site.callsOf('form/summarylist/0')).length > 0)
+  expect(running.forms.isFormDownloaded(WELLNESS)).toBe(true)
+
+  await site.control('fault', { operation: 'translation/getForForm', status: 503, times: 1 })
+  await reconnect()
+  await until(() => !running.forms.isFormDownloaded(WELLNESS))
+  expect(fieldNames(COMPETITION)).not.toContain('Witness')
+  await reconnect()
+  await until(() => fieldNames(COMPETITION)?.includes('Witness'))
+})
+
+test('what arrives after the account has been closed is for nobody', async () => {
+  const download = running.forms.saveOfflineFormData(WELLNESS)
+  running.settings.openAccount(null)
+  running.settings.openAccount(accountStorage(2))
+  await download
+  expect([running.forms.isFormDownloaded(WELLNESS), running.forms.isOfflineFormLoading()]).toEqual([false, false])
+})

@@ -1,0 +1,179 @@
+import { makeAutoObservable, reaction } from 'mobx'
+
+import { type FormSchema, type FormSummary as ServerSummary, isRecord, type UserRecord } from '@/api'
+import { type FormSummary, groupByCategory, isForEntry, listForms } from '@/forms/engine'
+import { i18n } from '@/i18n'
+import type { CurrentStorage, OfflineForm, OSIICSEntry } from '@/storage'
+
+import type { OfflineStore } from '../OfflineStore'
+import { FileCopies } from './FileCopies'
+import { FormDownloads } from './FormDownloads'
+import { KeptForms } from './KeptForms'
+
+const summaries = new WeakMap<OfflineForm, ServerSummary>()
+
+/** Reads the whole form, once. */
+function summaryOf(form: OfflineForm) {
+  const known = summaries.get(form)
+  if (known) return known
+  const { mainCategory, properties }: FormSchema = JSON.parse(form.schema)
+  const summary: ServerSummary = {
+    id: form.id,
+    name: form.name,
+    isReadOnly: false,
+    ...(properties?.['form-plural'] && { namePlural: properties['form-plural'] }),
+    ...(mainCategory && { mainCategory }),
+    ...(properties?.['category-icon'] && { categoryIcon: properties['category-icon'] }),
+  }
+  summaries.set(form, summary)
+  return summary
+}
+
+/** What the device keeps of forms and people for working without a connection. */
+export class OfflineForms {
+  private readonly kept: KeptForms
+  private readonly downloads: FormDownloads
+  private readonly offline: OfflineStore
+
+  constructor(current: CurrentStorage, offline: OfflineStore) {
+    this.kept = new KeptForms(current)
+    this.downloads = new FormDownloads(this.kept, new FileCopies(this.kept, offline), offline)
+    this.offline = offline
+    makeAutoObservable<this, 'kept' | 'downloads' | 'offline'>(
+      this,
+      { kept: false, downloads: false, offline: false },
+      { autoBind: true },
+    )
+  }
+
+  start(isFree: () => boolean) {
+    const stops = [
+      this.downloads.start(isFree),
+      reaction(
+        () => this.offline.isOfflineMode && this.kept.account,
+        (account) => account && this.addTexts(),
+        { fireImmediately: true },
+      ),
+    ]
+    return () => stops.forEach((stop) => stop())
+  }
+
+  get databases() {
+    return this.kept.databases
+  }
+
+  /** None while there is a connection: then the server's own list counts. */
+  get allOfflineEventForms() {
+    return this.offline.isOfflineMode ? this.keptForms : []
+  }
+
+  /** Those that can be filled in by hand, by category. */
+  get offlineEventForms() {
+    return groupByCategory(this.allOfflineEventForms.filter(isForEntry))
+  }
+
+  /** The user's favourites, in their order, with or without a connection. */
+  get offlineFavoriteEvents() {
+    return this.findSummaries(this.offline.user?.user.favoriteEvents ?? [])
+  }
+
+  /** The forms of kiosk mode, in their order; null while it is off, and where no forms are kept for it. */
+  get offlineKioskEvents() {
+    const { kioskMode, kioskFormIds = [] } = this.kept.settings ?? {}
+    const { isCoach, isAdmin } = this.offline.user ?? {}
+    if (!kioskMode || !(isCoach || isAdmin) || kioskFormIds.length === 0 || this.keptForms.length === 0) return null
+    return this.findSummaries(kioskFormIds.map(Number))
+  }
+
+  getOfflineForm(formId: number) {
+    return this.kept.forms.find(({ id }) => id === formId) ?? null
+  }
+
+  isFormDownloaded(formId: number) {
+    return this.getOfflineForm(formId) !== null
+  }
+
+  /** Whether a form is being downloaded: this one or, without an id, any. */
+  isOfflineFormLoading(formId?: number) {
+    const { loading } = this.downloads
+    return formId === undefined ? loading.size > 0 : loading.has(formId)
+  }
+
+  hasDownloadFailed(formId: number) {
+    return this.downloads.failed.has(formId)
+  }
+
+  /** Whether it could be downloaded shows in what is kept. */
+  saveOfflineFormData(formId: number) {
+    return this.saveAllOfflineFormData([{ id: formId }])
+  }
+
+  saveAllOfflineFormData(forms: readonly { id: number }[]) {
+    return this.downloads.download(forms.map(({ id }) => id).filter((id) => !this.isFormDownloaded(id)))
+  }
+
+  removeOfflineFormData(formId: number) {
+    this.kept.remove((id) => id === formId)
+  }
+
+  removeAllOfflineFormData() {
+    this.downloads.cancel()
+    this.kept.remove(() => true)
+  }
+
+  getDatabaseById(databaseId: number | string) {
+    return this.databases.find(({ id }) => id === Number(databaseId))
+  }
+
+  getDatabaseRecordById(databaseId: number | string, recordId: number | string) {
+    return this.getDatabaseById(databaseId)?.records.find(({ id }) => id === Number(recordId))
+  }
+
+  getDatabasesByFormId(formId: number) {
+    return this.databases.filter(({ formsInUse }) => formsInUse.includes(formId))
+  }
+
+  /** The pair of a copy on this device, for a file of a database's record. */
+  fetchFileFromCachedFiles(pair: string) {
+    return this.kept.settings?.offlineFiles[pair]
+  }
+
+  /** The server's codes of injuries and illnesses, as they were last fetched. */
+  get osiicsDatabase() {
+    return this.kept.settings?.offlineOSIICSDatabase ?? []
+  }
+
+  setOSIICSDatabase(offlineOSIICSDatabase: readonly OSIICSEntry[]) {
+    this.kept.change({ offlineOSIICSDatabase })
+  }
+
+  getAthleteFromOfflineGroup(userId: number): UserRecord | null {
+    const athlete = this.kept.settings?.offlineAthletesInCurrentGroup?.find(({ id }) => id === userId)
+    return athlete ? { username: '', ...athlete } : null
+  }
+
+  /** Null while no group is kept; who isn't in it is left out. */
+  getAthletesFromOfflineGroup(userIds: readonly number[]) {
+    if (!this.kept.settings?.offlineAthletesInCurrentGroup) return null
+    return userIds.flatMap((id) => this.getAthleteFromOfflineGroup(id) ?? [])
+  }
+
+  /** Every kept form, by name. */
+  private get keptForms() {
+    return listForms(this.kept.forms.map(summaryOf))
+  }
+
+  private findSummaries(ids: readonly number[]): FormSummary[] {
+    return ids.flatMap((id) => this.keptForms.find((form) => form.id === id) ?? [])
+  }
+
+  /** Where the server can't be asked for them, lists read the names of forms in the user's language from the copies. */
+  private addTexts() {
+    const texts: Record<string, Record<string, unknown>> = {}
+    for (const { translations } of this.kept.forms) {
+      const { locale, translations: reply } = translations ? JSON.parse(translations) : {}
+      if (typeof locale === 'string' && isRecord(reply?.map)) texts[locale] = { ...texts[locale], ...reply.map }
+    }
+    for (const [locale, added] of Object.entries(texts)) i18n.addResources(locale, added)
+  }
+}
