@@ -9,8 +9,7 @@ export type Decorator = (Story: ComponentType) => ReactElement
 /** The default export of a story module. */
 export interface StoryMeta {
   title: string
-  /** Missing as long as the component is still to be built. */
-  component?: unknown
+  component: unknown
   /** Given to every story of the module as its properties. */
   args?: object
   decorators?: readonly Decorator[]
