@@ -175,7 +175,8 @@ export class UserStore {
     const { id } = this.user
     try {
       const saved = await save(id)
-      if (saved) this.replaceUser(id, saved)
+      if (!saved) return false
+      this.replaceUser(id, saved)
       return true
     } catch (error) {
       logFailure('[USER]', error)
