@@ -17,11 +17,11 @@ import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets'
 
 import { followKeys } from './followKeys'
 
-interface DraggableRow<Item> {
+export interface DraggableRow<Item> {
   item: Item
   getIndex(): number
   /** Takes up the row under the finger. Call it for a long press of the row, and when a finger is put on its handle. */
-  drag(): void
+  drag: () => void
   /** The row is being dragged: it should take no presses. */
   isActive: boolean
 }
@@ -140,7 +140,7 @@ export const AnimatedDraggableFlatList = <Item,>({
         enableActiveItemSnap={false}
         inactiveItemOpacity={1}
         keyExtractor={({ key }) => key}
-        overDrag="vertical"
+        overDrag="none"
         renderItem={({ item: row, index }) => <Row index={index} item={row.item} render={renderItem} />}
         {...(scrollableRef && { scrollableRef })}
         onDragEnd={({ data: sorted, fromIndex: from, toIndex: to }) =>

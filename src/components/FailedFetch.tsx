@@ -6,6 +6,7 @@ import { useTheme } from '@/theme'
 
 import { useAnnouncement } from './announce'
 import { Button } from './Button'
+import { SimpleListItem } from './SimpleListItem'
 import { Dialog, H4 } from './texts'
 
 interface FailedFetchProps {
@@ -14,15 +15,28 @@ interface FailedFetchProps {
   onTryAgain: () => void
   /** Says what is missing, where it isn't a list. */
   title?: string | undefined
+  /** Takes no more room than a row, for a list that is one of several on its screen. */
+  isRow?: boolean
 }
 
 /** Stands where a list would, or above the former one: without it, a failed request looks like an empty list. */
-export const FailedFetch = ({ failure, onTryAgain, title }: FailedFetchProps) => {
+export const FailedFetch = ({ failure, onTryAgain, title, isRow = false }: FailedFetchProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const what = title ?? t('errors.list-not-loaded')
   const why = getTranslatedErrorMessage(failure)
   useAnnouncement(`${what} ${why}`)
+  if (isRow) {
+    return (
+      <SimpleListItem
+        leftIconName="alert-circle-outline"
+        rightButtonText={t('errors.try-again')}
+        title={`${what} ${why}`}
+        type="message"
+        onRightButtonPress={onTryAgain}
+      />
+    )
+  }
   return (
     <View style={applyStyle('w-full max-w-md self-center gap-4 px-4 py-8')}>
       <View style={applyStyle('gap-2')}>

@@ -23,9 +23,9 @@ const [Provider, useStore] = createHolder({
 
 export const ReportsProvider = Provider
 
-/** Whoever uses the reports has their names fetched anew when it is first shown. */
-export function useReports() {
+/** Whoever shows them has them fetched anew at first, and whoever may not see them asks for nothing. */
+export function useReports({ isShown = true } = {}) {
   const reports = useStore()
-  useEffect(() => reports.follow(), [reports])
+  useEffect(() => (isShown ? reports.follow() : undefined), [isShown, reports])
   return reports
 }

@@ -13,3 +13,4 @@ export { readKioskCredentials, removeKioskCredentials } from './kioskCredentials
 export { NativeAuthWrapper } from './NativeAuthWrapper'
 export { checkPasswordCondition, formatPasswordPolicy } from './passwordPolicy'
 export { useUser, UserProvider } from './UserProvider'
+export { useHelpLinks } from './useHelpLinks'

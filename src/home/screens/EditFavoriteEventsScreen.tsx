@@ -1,3 +1,24 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
 
-export const EditFavoriteEventsScreen = () => <PlaceholderScreen name="EditFavoriteEvents" />
+import { track } from '@/analytics'
+import { FormType } from '@/api'
+import { useForms } from '@/forms/entry'
+import { useUser } from '@/session'
+
+import { EditFavorites } from './editing/EditFavorites'
+
+export const EditFavoriteEventsScreen = observer(() => {
+  const [forms, user] = [useForms(), useUser()]
+  const { allVisibleEventForms, eventFailure: failure, isEventRefreshing: isRefreshing } = forms
+  return (
+    <EditFavorites
+      kind="events"
+      list={{ failure, isRefreshing, refresh: () => forms.fetchForms(FormType.EVENT) }}
+      offered={allVisibleEventForms.map(({ id, favoriteName: name }) => ({ id, name }))}
+      save={(ids) => user.setFavoriteEvents(ids)}
+      saved={user.user?.favoriteEvents}
+      searchScreen="EditFavouriteEvents"
+      onAdd={() => track('Form Favourited')}
+    />
+  )
+})

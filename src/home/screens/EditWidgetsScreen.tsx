@@ -1,3 +1,171 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { compareStructural } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { View } from 'react-native'
+import Animated, { useAnimatedRef } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-export const EditWidgetsScreen = () => <PlaceholderScreen name="EditWidgets" />
+import {
+  AnimatedDraggableFlatList,
+  Body,
+  Button,
+  CATEGORY_ICONS,
+  Divider,
+  type DraggableRow,
+  H3,
+  type IconName,
+  ScreenContainer,
+  SearchBar,
+  SimpleListItem,
+  Subtitle,
+  useNotice,
+  useSearchText,
+} from '@/components'
+import { type TranslationKey, useTranslation } from '@/i18n'
+import { type ScreenProps, useAppNavigation } from '@/navigation'
+import { useOffline } from '@/offline'
+import { useUser } from '@/session'
+import { useSettings, useWidgets, type WidgetId } from '@/settings'
+import { useTheme } from '@/theme'
+
+import { DraggableItem } from './editing/DraggableItem'
+import { type EditorRow, WidgetEditor } from '../WidgetEditor'
+
+interface OfferedWidget {
+  id: WidgetId
+  title: TranslationKey
+  icon: IconName
+  /** Where its rows are chosen. */
+  editor?: 'EditFavoriteEvents' | 'EditFavoriteDashboards'
+}
+
+const OFFERED: readonly OfferedWidget[] = [
+  {
+    id: 'favoriteEvents',
+    title: 'screens.edit-widgets.widgets.favorite-events',
+    icon: CATEGORY_ICONS.event,
+    editor: 'EditFavoriteEvents',
+  },
+  {
+    id: 'favoriteDashboards',
+    title: 'screens.edit-widgets.widgets.favorite-dashboards',
+    icon: CATEGORY_ICONS.dashboard,
+    editor: 'EditFavoriteDashboards',
+  },
+  { id: 'reports', title: 'screens.edit-widgets.widgets.reports', icon: CATEGORY_ICONS.report },
+  { id: 'currentGroup', title: 'screens.edit-widgets.widgets.current-group', icon: CATEGORY_ICONS.folder },
+]
+
+const NO_WIDGETS: readonly string[] = []
+
+/** Milliseconds. */
+const NOTICE_TIME = 5000
+
+/** Where users choose the widgets of their home screen. */
+export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const { setSetting, settings } = useSettings()
+  const { filterUserWidgets } = useWidgets()
+  const stored = settings.account.activeWidgets ?? NO_WIDGETS
+  const [editor] = useState(() => new WidgetEditor(stored))
+  const [search, searchFor] = useSearchText('EditWidgets')
+  const { notice, show } = useNotice(NOTICE_TIME)
+  const scroll = useAnimatedRef<Animated.ScrollView>()
+
+  const shown = OFFERED.filter(
+    ({ id, title }) => filterUserWidgets(id) && t(title).toLowerCase().includes(search.toLowerCase()),
+  )
+  const isChanged = !compareStructural(editor.active, stored)
+  const save = () => {
+    if (setSetting('activeWidgets', [...new Set(editor.active)]))
+      show(t('screens.edit-widgets.updated-widgets'), 'success')
+    else show(t('errors.not-saved'))
+  }
+
+  return (
+    <>
+      <ScreenContainer contentStyle={applyStyle('p-4')} screenName={t('screens.edit-widgets.title')} showBackButton>
+        <Animated.ScrollView ref={scroll} keyboardShouldPersistTaps="handled">
+          <Subtitle style={applyStyle('mb-4')}>{t('screens.edit-widgets.description')}</Subtitle>
+          <SearchBar
+            handleClear={() => searchFor('')}
+            placeholder={t('screens.edit-widgets.search-text')}
+            value={search}
+            onChangeText={searchFor}
+          />
+          <H3 style={applyStyle('mt-4 mb-3')}>{t('screens.edit-widgets.active')}</H3>
+          <AnimatedDraggableFlatList
+            data={editor.rowsOf(shown, search !== '')}
+            keyExtractor={(row) => ('widget' in row ? row.widget.id : row.status)}
+            renderItem={({ item, drag, isActive }) => (
+              <Row drag={drag} editor={editor} isActive={isActive} row={item} />
+            )}
+            scrollableRef={scroll}
+            testID="widgets-list"
+            onDragEnd={(drop) => editor.drop(drop)}
+          />
+          <Button
+            disabled={!isChanged}
+            style={[applyStyle('mt-4'), { marginBottom: bottom }]}
+            testID="save-button"
+            type={isChanged ? 'default' : 'disabled'}
+            onPress={save}
+          >
+            {t('screens.edit-widgets.save')}
+          </Button>
+        </Animated.ScrollView>
+      </ScreenContainer>
+      {notice}
+    </>
+  )
+})
+
+interface RowProps extends Pick<DraggableRow<unknown>, 'drag' | 'isActive'> {
+  row: EditorRow<OfferedWidget>
+  editor: WidgetEditor
+}
+
+const Row = observer(({ row, editor, drag, isActive }: RowProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { isOfflineMode } = useOffline()
+  const canEdit = useUser().hasPermission('Account Write') && !isOfflineMode
+  switch (row.status) {
+    case 'separator':
+      return (
+        <View style={applyStyle('gap-3 pt-2 pb-3')}>
+          <Divider />
+          <H3>{t('screens.edit-widgets.inactive')}</H3>
+        </View>
+      )
+    case 'emptyActiveList':
+      return (
+        <SimpleListItem
+          leftIconName="plus"
+          style={applyStyle('mb-2')}
+          title={t('screens.edit-widgets.empty-active')}
+          type="message"
+        />
+      )
+    case 'emptyInactiveList':
+      return <Body>{t('screens.edit-widgets.empty-inactive')}</Body>
+    default: {
+      const { id, title, icon, editor: route } = row.widget
+      return (
+        <DraggableItem
+          drag={drag}
+          isActive={isActive}
+          leftIconName={icon}
+          rightButtonText={t('screens.edit-widgets.edit')}
+          testID={`${row.status}-widget--${id}`}
+          title={t(title)}
+          onPress={() => (row.status === 'active' ? editor.remove(id) : editor.add(id))}
+          onRightButtonPress={canEdit && route ? () => navigation.navigate(route) : undefined}
+        />
+      )
+    }
+  }
+})

@@ -1,3 +1,73 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { View } from 'react-native'
 
-export const HomeScreen = () => <PlaceholderScreen name="Home" />
+import { AnimatedSectionList, Body, Button, H4, ScreenContainer } from '@/components'
+import { useTranslation } from '@/i18n'
+import { type TabRoutes, useAppNavigation } from '@/navigation'
+import { useUser } from '@/session'
+import { useSettings } from '@/settings'
+import { useTheme } from '@/theme'
+
+import { HomeHeader } from './home/HomeHeader'
+import { MigrationModal } from './home/MigrationModal'
+import { useHomeSections } from './home/useHomeSections'
+
+/** Where everybody lands: what they use most, one tap away. */
+export const HomeScreen = observer(({ route }: { route?: { params?: TabRoutes['Home'] } }) => {
+  const migratedFrom = route?.params?.migratedFrom
+  const sections = useHomeSections()
+  const [showsMigration, setShowsMigration] = useState(Boolean(migratedFrom))
+  const isEmpty = sections.length === 0
+
+  return (
+    <ScreenContainer collapsible customHeader={<HomeHeader />} screenName="Home">
+      <AnimatedSectionList
+        ListEmptyComponent={<NoWidgets />}
+        ListFooterComponent={isEmpty ? undefined : <CustomizeHomepageButton />}
+        scrollEnabled={!isEmpty}
+        sections={sections}
+        stickySectionHeadersEnabled={false}
+      />
+      <MigrationModal
+        handleClose={() => setShowsMigration(false)}
+        isVisible={showsMigration}
+        migratedFrom={migratedFrom}
+      />
+    </ScreenContainer>
+  )
+})
+
+const NoWidgets = () => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={applyStyle('flex-1 items-center justify-center')}>
+      <View style={applyStyle('w-64 gap-2 py-8')}>
+        <H4 style={applyStyle('text-center')}>{t('screens.home.empty-widgets.title')}</H4>
+        <Body style={applyStyle('text-center')}>{t('screens.home.empty-widgets.description')}</Body>
+        <CustomizeHomepageButton />
+      </View>
+    </View>
+  )
+}
+
+const CustomizeHomepageButton = observer(() => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { kioskMode } = useSettings().settings.account
+  const { isCoach } = useUser()
+  // Whoever else administers the site can still change a kiosk's home.
+  if (kioskMode && isCoach) return null
+  return (
+    <Button
+      style={applyStyle('self-center mt-4')}
+      type="pill"
+      variant="pill"
+      onPress={() => navigation.navigate('EditWidgets')}
+    >
+      {t('screens.home.customize-widget')}
+    </Button>
+  )
+})

@@ -15,9 +15,9 @@ const [Provider, useStore] = createHolder({
 
 export const DashboardsProvider = Provider
 
-/** Whoever uses the dashboards has them fetched anew when it is first shown. */
-export function useDashboards() {
+/** Whoever shows them has them fetched anew at first, and whoever may not see them asks for nothing. */
+export function useDashboards({ isShown = true } = {}) {
   const dashboards = useStore()
-  useEffect(() => dashboards.follow(), [dashboards])
+  useEffect(() => (isShown ? dashboards.follow() : undefined), [isShown, dashboards])
   return dashboards
 }

@@ -13,17 +13,16 @@ import {
   SearchBar,
 } from '@/components'
 import type { FormCategoryGroup, FormSummary } from '@/forms/engine'
-import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
-import { ExpectedEntryBadge } from '@/kiosk/screens'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline, useOfflineForms } from '@/offline'
 import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { expectedEntriesOf, offeredGroups, useForms } from '../lists'
+import { offeredGroups, useForms } from '../lists'
+import { ExpectedEntries } from './ExpectedEntries'
 
 const NO_GROUPS: readonly FormCategoryGroup[] = []
 const NO_FORMS: readonly string[] = []
@@ -137,22 +136,6 @@ const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds
       style={applyStyle('mx-4 mb-2')}
       title={form.displayName}
       onPress={open}
-    />
-  )
-})
-
-const ExpectedEntries = observer(({ formId }: { formId: number }) => {
-  const { applyStyle } = useTheme()
-  const rules = useSettings().settings.account.kioskExpectedEntryRules
-  const [{ expectedEntriesData: progress }, { athletesInCurrentGroup }] = [useKioskMode(), useGroups()]
-  const entries = expectedEntriesOf({ formId, rules, progress, athleteCount: athletesInCurrentGroup?.length ?? 0 })
-  if (!entries) return null
-  return (
-    <ExpectedEntryBadge
-      completedCount={entries.completed}
-      expectedTotal={entries.total}
-      showText
-      style={applyStyle('mr-3')}
     />
   )
 })

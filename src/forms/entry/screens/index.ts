@@ -8,6 +8,7 @@ export const FormScreens: ScreenRegistry<'FormList' | 'FormView'> = {
   FormView: FormViewScreen,
 }
 
+export { ExpectedEntries } from './ExpectedEntries'
 export { FormListScreen }
 
 /** For the gallery. */

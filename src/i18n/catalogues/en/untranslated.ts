@@ -26,6 +26,7 @@ export const untranslated = {
   'components.offline-status-bar.signed-out': 'Not signed in to the server. Sign in',
 
   'errors.session-ended': 'Your session has ended. Please go back and sign in again.',
+  'screens.home.migration-complete': 'Migration complete',
   'screens.recent-activity.to-top': 'Back to the top',
 
   'errors.try-again': 'Try again',
@@ -39,6 +40,7 @@ export const untranslated = {
   'screens.form.files-missing.save': 'Save without them',
   'screens.form.back-to-form': 'Back to the form',
   'errors.list-not-loaded': 'This list could not be loaded.',
+  'errors.not-saved': 'Your changes could not be saved. Please try again.',
   'errors.screen-not-shown': 'This screen could not be shown.',
   'errors.field-not-shown': '{{name}} could not be shown.',
   'errors.profile-not-loaded': 'This profile could not be loaded.',

@@ -1,0 +1,74 @@
+import { compareStructural, makeAutoObservable, observableRef } from 'mobx'
+
+import { placeAfter } from './placeAfter'
+
+interface Named {
+  id: number
+}
+
+/**
+ * The order in which a user wants their favourites. Favourites that aren't shown now, because of a search or because the
+ * server no longer offers them, are kept.
+ */
+export class FavoritesEditor {
+  isSaving = false
+  private saved: readonly number[]
+  private edited: readonly number[]
+  private readonly send: (ids: number[]) => Promise<boolean>
+
+  constructor(saved: readonly number[] | undefined, send: (ids: number[]) => Promise<boolean>) {
+    // Some servers write ids as texts.
+    this.saved = (saved ?? []).map(Number)
+    this.edited = this.saved
+    this.send = send
+    makeAutoObservable<this, 'saved' | 'edited' | 'send'>(
+      this,
+      { saved: observableRef, edited: observableRef, send: false },
+      { autoBind: true },
+    )
+  }
+
+  get isChanged() {
+    return !compareStructural(this.saved, this.edited)
+  }
+
+  add(id: number) {
+    this.edited = [...this.edited, id]
+  }
+
+  remove(id: number) {
+    this.edited = this.edited.filter((other) => other !== id)
+  }
+
+  /** `data` are the favourites on view in their new order, of which the one at `to` was dragged. */
+  drop({ data, from, to }: { data: readonly Named[]; from: number; to: number }) {
+    const dropped = data[to]
+    if (from !== to && dropped) this.edited = placeAfter(this.edited, dropped.id, data[to - 1]?.id)
+  }
+
+  /** The favourites in their order, and the others in that of the list. */
+  split<Item extends Named>(shown: readonly Item[]) {
+    return {
+      favorites: this.edited.flatMap((id) => shown.find((item) => item.id === id) ?? []),
+      others: shown.filter(({ id }) => !this.edited.includes(id)),
+    }
+  }
+
+  /** One request at a time: of two, the server could keep the older list. */
+  async save() {
+    const { edited } = this
+    this.setSaving(true)
+    const isSaved = await this.send([...edited])
+    this.setSaving(false)
+    if (isSaved) this.setSaved(edited)
+    return isSaved
+  }
+
+  private setSaving(isSaving: boolean) {
+    this.isSaving = isSaving
+  }
+
+  private setSaved(ids: readonly number[]) {
+    this.saved = ids
+  }
+}

@@ -1,0 +1,26 @@
+import type { ComponentProps } from 'react'
+import { View } from 'react-native'
+
+import { DragDecorator, type DraggableRow, SimpleListItem } from '@/components'
+import { useTheme } from '@/theme'
+
+type DraggableItemProps = ComponentProps<typeof SimpleListItem> & Pick<DraggableRow<unknown>, 'drag' | 'isActive'>
+
+/** A row that a long press or its handle takes up. A short press is for what else it does. */
+export const DraggableItem = ({ drag, isActive, ...item }: DraggableItemProps) => {
+  const { applyStyle } = useTheme()
+  return (
+    <DragDecorator>
+      <View style={applyStyle('pb-2')}>
+        <SimpleListItem
+          disabled={isActive}
+          rightIconName="drag-vertical"
+          {...(isActive && { activeOpacity: 1 })}
+          {...item}
+          onLongPress={drag}
+          onRightIconPress={drag}
+        />
+      </View>
+    </DragDecorator>
+  )
+}

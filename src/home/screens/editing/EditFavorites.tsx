@@ -1,0 +1,192 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { type SectionList, View } from 'react-native'
+import { useAnimatedRef } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import {
+  AnimatedDraggableFlatList,
+  AnimatedSectionList,
+  Body,
+  Button,
+  Divider,
+  FailedFetch,
+  ScreenContainer,
+  SearchBar,
+  type Section,
+  SimpleListItem,
+  useNotice,
+  useSearchText,
+} from '@/components'
+import { useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
+import { useUser } from '@/session'
+import { useTheme } from '@/theme'
+
+import { FavoritesEditor } from '../../FavoritesEditor'
+import { DraggableItem } from './DraggableItem'
+
+export interface Favorite {
+  id: number
+  /** As the user reads it. */
+  name: string
+}
+
+interface EditFavoritesProps {
+  /** Names the texts. */
+  kind: 'events' | 'dashboards'
+  searchScreen: string
+  /** All that can be a favourite, by name. */
+  offered: readonly Favorite[]
+  list: { isRefreshing: boolean; failure: unknown; refresh: () => void }
+  saved: readonly number[] | undefined
+  /** Tells whether the server has them now. */
+  save: (ids: number[]) => Promise<boolean>
+  onAdd?: () => void
+}
+
+/** Milliseconds. */
+const NOTICE_TIME = 5000
+
+/** Where users choose and sort the favourites of their home screen. */
+export const EditFavorites = observer(
+  ({ kind, searchScreen, offered, list, saved, save, onAdd }: EditFavoritesProps) => {
+    const { applyStyle } = useTheme()
+    const { t } = useTranslation()
+    const canEdit = useUser().hasPermission('Account Write')
+    const [editor] = useState(() => new FavoritesEditor(saved, save))
+    const [search, searchFor] = useSearchText(searchScreen)
+    const { notice, show } = useNotice(NOTICE_TIME)
+    const scroll = useAnimatedRef<SectionList<unknown, Section>>()
+
+    const { favorites, others } = editor.split(
+      offered.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())),
+    )
+    const isEmpty = favorites.length === 0
+    // Before there is a list, nobody knows whether there are favourites.
+    const saysEmpty = isEmpty && search === '' && !list.isRefreshing && !list.failure
+
+    const add = (id: number) => {
+      onAdd?.()
+      editor.add(id)
+    }
+    const saveChanges = async () => {
+      if (await editor.save()) show(t(`screens.edit-favorite-${kind}.updated-favorites`), 'success')
+      else show(t('errors.not-saved'))
+    }
+
+    const sections: Section[] = [
+      {
+        title: t(`screens.edit-favorite-${kind}.favorited`),
+        data: isEmpty && !saysEmpty ? [] : [favorites],
+        renderSection: () => (
+          <View style={applyStyle('px-4')}>
+            {isEmpty ? (
+              <SimpleListItem
+                leftIconName="plus"
+                style={applyStyle('mb-2')}
+                title={t(`screens.edit-favorite-${kind}.no-favorited`)}
+                type="message"
+              />
+            ) : (
+              <AnimatedDraggableFlatList
+                data={favorites}
+                keyExtractor={({ id }) => String(id)}
+                renderItem={({ item, drag, isActive }) => (
+                  <DraggableItem
+                    drag={drag}
+                    isActive={isActive}
+                    leftIconName="minus-circle"
+                    numberOfLines={1}
+                    title={item.name}
+                    onPress={() => editor.remove(item.id)}
+                  />
+                )}
+                scrollableRef={scroll}
+                onDragEnd={(drop) => editor.drop(drop)}
+              />
+            )}
+            <Divider style={applyStyle('mt-2')} />
+          </View>
+        ),
+      },
+      {
+        title: t(`screens.edit-favorite-${kind}.more`),
+        data: others,
+        renderSection: ({ id, name }: Favorite) => (
+          <SimpleListItem
+            leftIconName="plus-circle"
+            numberOfLines={1}
+            style={applyStyle('mx-4 mb-2')}
+            title={name}
+            onPress={() => add(id)}
+          />
+        ),
+      },
+    ]
+
+    return (
+      <>
+        <ScreenContainer
+          description={t(`screens.edit-favorite-${kind}.description`)}
+          screenName={t(`screens.edit-favorite-${kind}.title`)}
+          showBackButton
+          subHeader={
+            <SearchBar
+              handleClear={() => searchFor('')}
+              placeholder={t(`screens.edit-favorite-${kind}.search-text`)}
+              value={search}
+              onChangeText={searchFor}
+            />
+          }
+        >
+          {canEdit ? (
+            <AnimatedSectionList
+              ref={scroll}
+              ListHeaderComponent={
+                list.failure ? <FailedFetch failure={list.failure} onTryAgain={list.refresh} /> : undefined
+              }
+              keyboardShouldPersistTaps="handled"
+              refreshing={list.isRefreshing}
+              sections={sections}
+              stickySectionHeadersEnabled={false}
+              windowSize={5}
+              onRefresh={list.refresh}
+            />
+          ) : (
+            <View style={applyStyle('flex-1 items-center justify-center p-4')}>
+              <Body style={applyStyle('text-center')}>{t(`screens.edit-favorite-${kind}.permission-denied`)}</Body>
+            </View>
+          )}
+          {canEdit && (
+            <SaveButton editor={editor} text={t(`screens.edit-favorite-${kind}.save`)} onPress={saveChanges} />
+          )}
+        </ScreenContainer>
+        {notice}
+      </>
+    )
+  },
+)
+
+interface SaveButtonProps {
+  editor: FavoritesEditor
+  text: string
+  onPress: () => void
+}
+
+const SaveButton = observer(({ editor, text, onPress }: SaveButtonProps) => {
+  const { applyStyle } = useTheme()
+  const { bottom } = useSafeAreaInsets()
+  const { isOfflineMode } = useOffline()
+  return (
+    <View style={[applyStyle('px-4 pt-4'), { paddingBottom: Math.max(bottom, 16) }]}>
+      <Button
+        disabled={!editor.isChanged || editor.isSaving || isOfflineMode}
+        type={editor.isChanged ? 'default' : 'disabled'}
+        onPress={onPress}
+      >
+        {text}
+      </Button>
+    </View>
+  )
+})

@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react'
+import { View } from 'react-native'
+
+import { Alert, BusySpinner, FailedFetch, H2, ListItem, type Section } from '@/components'
+import { type TranslationKey, useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+/** What one of the home screen's widgets shows now. */
+export interface WidgetContent<Row = unknown> {
+  title: TranslationKey
+  /** What doesn't work without a connection, while there is none. */
+  notice?: TranslationKey | undefined
+  rows: readonly Row[]
+  /** What it draws hears of later changes only as an observer. */
+  renderRow(this: void, row: Row): ReactNode
+  /** Stands where rows would. */
+  withoutRows?: ReactNode
+}
+
+export const toSection = ({ title, notice, rows, renderRow, withoutRows }: WidgetContent): Section => ({
+  title: <WidgetTitle notice={notice} title={title} />,
+  ...(rows.length > 0
+    ? { data: rows, renderSection: renderRow }
+    : { data: [title], renderSection: () => <RowFrame>{withoutRows}</RowFrame> }),
+})
+
+/** Keeps rows of every kind apart in the same way. */
+export const RowFrame = ({ children }: { children: ReactNode }) => {
+  const { applyStyle } = useTheme()
+  return <View style={applyStyle('px-4 pb-2')}>{children}</View>
+}
+
+const WidgetTitle = ({ title, notice }: Pick<WidgetContent, 'title' | 'notice'>) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={applyStyle('gap-3 pt-3')}>
+      <H2>{t(title)}</H2>
+      {notice && <Alert title={t(notice)} type="warning" />}
+    </View>
+  )
+}
+
+export const Loading = () => {
+  const { applyStyle } = useTheme()
+  return (
+    <View style={applyStyle('items-center my-4')}>
+      <BusySpinner size={36} />
+    </View>
+  )
+}
+
+interface NoRowsProps {
+  /** What the server was asked for. */
+  list: { isRefreshing: boolean; isKnown: boolean; failure: unknown }
+  text: TranslationKey
+  /** Leads to where rows are added. */
+  onAdd?: () => void
+  onTryAgain: () => void
+}
+
+/** Says why there are no rows: only a list that the server has given can be called empty. */
+export const NoRows = ({ list, text, onAdd, onTryAgain }: NoRowsProps) => {
+  const { t } = useTranslation()
+  if (list.isRefreshing) return <Loading />
+  if (list.failure) return <FailedFetch failure={list.failure} isRow onTryAgain={onTryAgain} />
+  if (!list.isKnown) return null
+  return <ListItem iconName="plus" rightElement="none" title={t(text)} onPress={onAdd} />
+}

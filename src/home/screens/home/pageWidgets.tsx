@@ -1,0 +1,61 @@
+import type { SavedReportName } from '@/api'
+import { Card } from '@/components'
+import { useAppNavigation } from '@/navigation'
+import { useOffline } from '@/offline'
+import { type DashboardSummary, useDashboards, useReports } from '@/reports'
+
+import { NoRows, RowFrame, type WidgetContent } from './WidgetContent'
+
+export function useFavoriteDashboards(isShown: boolean): WidgetContent<DashboardSummary> {
+  const navigation = useAppNavigation()
+  const { isOfflineMode } = useOffline()
+  const store = useDashboards({ isShown })
+  const { dashboards, failure, favoriteDashboards, isRefreshing } = store
+  return {
+    title: 'screens.home.widgets.favorite-dashboards',
+    notice: isOfflineMode ? 'screens.home.unavailable-while-offline' : undefined,
+    rows: isOfflineMode || isRefreshing ? [] : favoriteDashboards,
+    renderRow: ({ id, name, mainCategory }) => (
+      <RowFrame>
+        <Card
+          category="dashboard"
+          subtitle={mainCategory}
+          title={name}
+          onPress={() => navigation.navigate('DashboardView', { id, dashboardName: name })}
+        />
+      </RowFrame>
+    ),
+    withoutRows: !isOfflineMode && (
+      <NoRows
+        list={{ failure, isKnown: dashboards !== null, isRefreshing }}
+        text="screens.home.widgets.favorite-dashboards.empty-message"
+        onAdd={() => navigation.navigate('EditFavoriteDashboards')}
+        onTryAgain={() => store.fetchDashboards()}
+      />
+    ),
+  }
+}
+
+export function useReportNames(isShown: boolean): WidgetContent<SavedReportName> {
+  const navigation = useAppNavigation()
+  const { isOfflineMode } = useOffline()
+  const store = useReports({ isShown })
+  const { failure, isRefreshing, reports } = store
+  return {
+    title: 'screens.home.widgets.reports',
+    notice: isOfflineMode ? 'screens.home.unavailable-while-offline' : undefined,
+    rows: isOfflineMode || isRefreshing ? [] : (reports ?? []),
+    renderRow: ({ id, name }) => (
+      <RowFrame>
+        <Card category="report" title={name} onPress={() => navigation.navigate('ReportView', { id, name })} />
+      </RowFrame>
+    ),
+    withoutRows: !isOfflineMode && (
+      <NoRows
+        list={{ failure, isKnown: reports !== null, isRefreshing }}
+        text="screens.home.widgets.reports.empty-message"
+        onTryAgain={() => store.fetchReports()}
+      />
+    ),
+  }
+}

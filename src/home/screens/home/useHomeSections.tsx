@@ -1,0 +1,36 @@
+import type { Section } from '@/components'
+import { useKioskMode } from '@/kiosk'
+import { DEFAULT_KIOSK_WIDGETS, useSettings, useWidgets } from '@/settings'
+
+import { CurrentGroup } from './CurrentGroup'
+import { useFavoriteForms, useKioskForms } from './formWidgets'
+import { useFavoriteDashboards, useReportNames } from './pageWidgets'
+import { RowFrame, toSection, type WidgetContent } from './WidgetContent'
+
+const CURRENT_GROUP: WidgetContent = {
+  title: 'screens.home.widgets.current-group',
+  rows: ['currentGroup'],
+  renderRow: () => (
+    <RowFrame>
+      <CurrentGroup />
+    </RowFrame>
+  ),
+}
+
+/** The widgets that the user has chosen, in their order. A team that shares the device always gets the same ones. */
+export function useHomeSections(): Section[] {
+  const { activeWidgets } = useSettings().settings.account
+  const { filterUserWidgets } = useWidgets()
+  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
+  const ids: readonly string[] = isKiosk ? DEFAULT_KIOSK_WIDGETS : (activeWidgets ?? []).filter(filterUserWidgets)
+
+  const kioskForms = useKioskForms()
+  const contents: Record<string, WidgetContent | null> = {
+    currentGroup: CURRENT_GROUP,
+    favoriteEvents: useFavoriteForms(),
+    kioskEvents: isKiosk ? kioskForms : null,
+    favoriteDashboards: useFavoriteDashboards(ids.includes('favoriteDashboards')),
+    reports: useReportNames(ids.includes('reports')),
+  }
+  return ids.flatMap((id) => contents[id] ?? []).map(toSection)
+}
