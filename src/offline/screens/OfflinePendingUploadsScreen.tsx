@@ -1,3 +1,94 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { FlatList } from 'react-native'
 
-export const OfflinePendingUploadsScreen = () => <PlaceholderScreen name="OfflinePendingUploads" />
+import { Body, Button, H4, Modal, ScreenContainer } from '@/components'
+import { useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
+import { dialogs } from '@/platform/dialogs'
+import { getTranslatedErrorMessage } from '@/session'
+import type { OfflineQueueEntry } from '@/storage'
+import { useTheme } from '@/theme'
+
+import { useOffline, useOfflineQueue } from '../OfflineProvider'
+import { explainError, findObstacle } from './pendingUploads/describeUpload'
+import { formNameOf, UploadCard } from './pendingUploads/UploadCard'
+
+/** The entries that wait for the server, and those that have got there lately. The newest comes first. */
+export const OfflinePendingUploadsScreen = observer(() => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { isOnline } = useOffline()
+  const { queue } = useOfflineQueue()
+  const [failed, setFailed] = useState<OfflineQueueEntry | null>(null)
+  const [obstacle, setObstacle] = useState<ReturnType<typeof findObstacle>>(null)
+
+  const open = (entry: OfflineQueueEntry) => {
+    const { id, eventId, formId, synced } = entry
+    const hindrance = findObstacle(entry, isOnline)
+    if (entry.error) setFailed(entry)
+    else if (hindrance) setObstacle(hindrance)
+    else if (formId !== null && !synced) navigation.navigate('FormView', { eventId: id, formId, isOfflineEntry: true })
+    else if (formId !== null && eventId) navigation.navigate('FormView', { eventId, formId, isOfflineEntry: false })
+  }
+
+  return (
+    <ScreenContainer screenName={t('screens.offline-pending-uploads-screen.title')} showBackButton>
+      <FlatList
+        ListEmptyComponent={
+          <H4 style={applyStyle('mt-8 px-4 text-center')}>
+            {t('screens.offline-pending-uploads-screen.no-pending-uploads')}
+          </H4>
+        }
+        ListHeaderComponent={
+          <Body style={applyStyle('px-4 py-3')}>{t('screens.offline-pending-uploads-screen.description')}</Body>
+        }
+        data={queue.toReversed()}
+        initialNumToRender={5}
+        keyExtractor={({ id }) => String(id)}
+        maxToRenderPerBatch={8}
+        removeClippedSubviews
+        renderItem={({ item }) => <UploadCard entry={item} onPress={open} />}
+      />
+      <FailedUpload entry={failed} onClose={() => setFailed(null)} />
+      <Modal
+        description={obstacle ? t(`screens.offline-pending-uploads-screen.${obstacle}-description`) : ''}
+        isVisible={obstacle !== null}
+        title={obstacle ? t(`screens.offline-pending-uploads-screen.${obstacle}-title`) : ''}
+      >
+        <Button onPress={() => setObstacle(null)}>{t('screens.offline-pending-uploads-screen.popup-ok')}</Button>
+      </Modal>
+    </ScreenContainer>
+  )
+})
+
+/** Asks what is to become of an entry that could not be sent. */
+const FailedUpload = ({ entry, onClose }: { entry: OfflineQueueEntry | null; onClose: () => void }) => {
+  const { t } = useTranslation()
+  const queue = useOfflineQueue()
+  const closeAfter = (change: () => void) => () => {
+    try {
+      change()
+    } catch (error) {
+      dialogs.alert(t('errors.title'), getTranslatedErrorMessage(error))
+    }
+    onClose()
+  }
+  return (
+    <Modal
+      description={entry ? explainError(entry, formNameOf(entry), t) : ''}
+      handleClose={onClose}
+      isVisible={entry !== null}
+      title={t('screens.offline-pending-uploads-screen.event-error-uploading-popup-title')}
+    >
+      <Body>{t('screens.offline-pending-uploads-screen.event-error-uploading-popup-text-affix')}</Body>
+      <Button onPress={closeAfter(() => queue.refreshEntries())}>
+        {t('screens.offline-pending-uploads-screen.event-error-uploading-popup-retry')}
+      </Button>
+      <Button type="danger" onPress={closeAfter(() => entry && queue.removeEntryFromQueue(entry.id))}>
+        {t('screens.offline-pending-uploads-screen.event-error-uploading-popup-discard')}
+      </Button>
+    </Modal>
+  )
+}

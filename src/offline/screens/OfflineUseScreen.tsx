@@ -1,3 +1,113 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { View } from 'react-native'
 
-export const OfflineUseScreen = () => <PlaceholderScreen name="OfflineUse" />
+import { AnimatedSectionList, Body, H3, Icon, type IconName, ListItem, ScreenContainer } from '@/components'
+import type { FormSummary } from '@/forms/engine'
+import { useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
+import { useSettings } from '@/settings'
+import { useTheme } from '@/theme'
+
+import { useOfflineForms, useOfflineQueue } from '../OfflineProvider'
+import { AvailableForm, DownloadedForm } from './offlineUse/FormRow'
+import { StorageDisplay } from './offlineUse/StorageDisplay'
+import { useCanDownload, useOfferedForms } from './offlineUse/useOfferedForms'
+import { useStorageSizes } from './offlineUse/useStorageSizes'
+
+/** What the device keeps for working without a connection, and the way to the entries that wait for one. */
+export const OfflineUseScreen = observer(() => {
+  const { t } = useTranslation()
+  const offlineForms = useOfflineForms()
+  const canDownload = useCanDownload()
+  const { downloaded, available } = useOfferedForms()
+
+  const sections = [
+    {
+      data: downloaded,
+      renderSection: (form: FormSummary) => <DownloadedForm form={form} />,
+      ...(downloaded.length > 0 && {
+        title: t('screens.offline-use-screen.downloaded-events-title'),
+        renderIcon: (
+          <HeaderButton
+            isPossible={!offlineForms.isOfflineFormLoading()}
+            label={t('screens.offline-use-screen.delete-all')}
+            name="delete-forever"
+            onPress={() => offlineForms.removeAllOfflineFormData()}
+          />
+        ),
+      }),
+    },
+    {
+      data: available,
+      renderSection: (form: FormSummary) => <AvailableForm form={form} />,
+      ...(available.length > 0 && {
+        title: t('screens.offline-use-screen.available-events-title'),
+        renderIcon: (
+          <HeaderButton
+            isPossible={canDownload}
+            label={t('screens.offline-use-screen.download-all')}
+            name="download-multiple"
+            onPress={() => void offlineForms.saveAllOfflineFormData(available)}
+          />
+        ),
+      }),
+    },
+  ]
+
+  return (
+    <ScreenContainer screenName={t('screens.offline-use-screen.title')} showBackButton>
+      <AnimatedSectionList ListHeaderComponent={Overview} initialNumToRender={12} sections={sections} />
+    </ScreenContainer>
+  )
+})
+
+interface HeaderButtonProps {
+  name: IconName
+  label: string
+  isPossible: boolean
+  onPress: () => void
+}
+
+const HeaderButton = ({ name, label, isPossible, onPress }: HeaderButtonProps) => {
+  const { applyStyle, getColor } = useTheme()
+  return isPossible ? (
+    <Icon
+      accessibilityLabel={label}
+      color={getColor('bg-brand-500')}
+      name={name}
+      style={applyStyle('mr-4')}
+      onPress={onPress}
+    />
+  ) : (
+    <Icon color={getColor('bg-accent-200')} name={name} style={applyStyle('mr-4')} />
+  )
+}
+
+const Overview = observer(() => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { settings, setSetting } = useSettings()
+  const count = useOfflineQueue().getEntriesToSync().length
+  const sizes = useStorageSizes()
+  const ending = count === 0 ? 'none' : count === 1 ? 'singular' : 'plural'
+  return (
+    <View style={applyStyle('px-4 py-2 gap-2')}>
+      <ListItem
+        description={t(`screens.offline-use-screen.view-uploads-desc-${ending}`, { count })}
+        title={t('screens.offline-use-screen.view-uploads')}
+        onPress={() => navigation.navigate('OfflinePendingUploads')}
+      />
+      <ListItem
+        description={t('screens.offline-use-screen.mobile-data-desc')}
+        rightElement="switch"
+        rightElementValue={!settings.account.offlineMobileDataDisabled}
+        title={t('screens.offline-use-screen.mobile-data')}
+        onPress={(isOn) => setSetting('offlineMobileDataDisabled', !isOn)}
+      />
+      <H3 style={applyStyle('mt-4')}>{t('screens.offline-use-screen.events')}</H3>
+      <Body style={applyStyle('mb-4')}>{t('screens.offline-use-screen.events-desc')}</Body>
+      <StorageDisplay sizes={sizes} title={t('screens.offline-use-screen.downloads-title')} />
+    </View>
+  )
+})

@@ -1,0 +1,39 @@
+import { observer } from 'mobx-react-lite'
+
+import { Card, FORM_CATEGORY_ICONS, Icon } from '@/components'
+import { createTranslatorFunction } from '@/forms/entry'
+import { i18n, useTranslation } from '@/i18n'
+import type { OfflineQueueEntry } from '@/storage'
+import { useTheme } from '@/theme'
+
+import { useOffline } from '../../OfflineProvider'
+import { describeUpload, findObstacle } from './describeUpload'
+
+export const formNameOf = ({ formNameTranslationKey }: OfflineQueueEntry) =>
+  createTranslatorFunction(i18n)(formNameTranslationKey)
+
+interface UploadCardProps {
+  entry: OfflineQueueEntry
+  onPress: (entry: OfflineQueueEntry) => void
+}
+
+/** One entry with its state. One that can't be opened is dimmed, and says why when it is pressed. */
+export const UploadCard = observer(({ entry, onPress }: UploadCardProps) => {
+  const { applyStyle, getColor } = useTheme()
+  const { t } = useTranslation()
+  const { isOnline } = useOffline()
+  const { mark, subtitle } = describeUpload(entry, t)
+  const isDimmed = findObstacle(entry, isOnline) !== null || (entry.synced && !entry.eventId)
+  return (
+    <Card
+      iconName={FORM_CATEGORY_ICONS[entry.formIcon]}
+      rightSideRender={<Icon color={getColor(mark.color)} name={mark.name} style={applyStyle('mr-3')} />}
+      style={applyStyle(isDimmed ? 'mx-4 mb-2 opacity-50' : 'mx-4 mb-2')}
+      subtitle={subtitle}
+      subtitleLines={2}
+      title={formNameOf(entry)}
+      titleLines={2}
+      onPress={() => onPress(entry)}
+    />
+  )
+})
