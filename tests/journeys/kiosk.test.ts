@@ -29,7 +29,7 @@ const comeFromFormerKiosk = async (page: Page) => {
   await page.getByRole('tab', { name: 'Add Data' }).waitFor()
 }
 
-/** As the coach's settings do. They count from the next start on. */
+/** As the coach's settings do it. Whoever is signed in would write over it. */
 const expectOneEntryADay = (page: Page, formId: number) =>
   page.evaluate((id) => {
     const key = Object.keys(localStorage).find((name) => /^kelvora\d+\/settings$/.test(name)) ?? ''
@@ -42,11 +42,12 @@ const expectOneEntryADay = (page: Page, formId: number) =>
 
 journey('athletes fill in their forms at a kiosk, and only the coach gets out', async ({ page }) => {
   await comeFromFormerKiosk(page)
-  await expectOneEntryADay(page, 108)
   await page.reload()
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).waitFor()
+  await expectOneEntryADay(page, 108)
   await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
   await enterPin(page, '1111')
-  await page.getByText('Incorrect pin, please try again.').waitFor()
+  await page.getByTestId('field-error').getByText('Incorrect pin').waitFor()
   await enterPin(page)
 
   await page.getByRole('tab', { name: 'Add Data' }).click()
@@ -61,7 +62,7 @@ journey('athletes fill in their forms at a kiosk, and only the coach gets out', 
 
   await receiveLink(page, 'https://login.example.com/settings')
   await enterPin(page, '1111')
-  await page.getByText('Incorrect pin, please try again.').waitFor()
+  await page.getByTestId('field-error').getByText('Incorrect pin').waitFor()
   await page.getByRole('button', { name: 'Back' }).click()
   await page.getByRole('button', { name: 'Switch', exact: true }).click()
   await enterPin(page)
