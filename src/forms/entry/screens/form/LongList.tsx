@@ -84,6 +84,8 @@ export const LongList = <Row extends { readonly key: string }>({
   const place =
     (row: Row) =>
     ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+      // A browser says so of everything on a screen that is covered by another one.
+      if (layout.width === 0) return
       layouts.set(row.key, layout)
       if (target.current !== row.key) return
       target.current = undefined
