@@ -31,6 +31,8 @@ export interface FormViewModelParams {
   enteredById: number
   applicationId: number
   isOfflineEntry: boolean
+  /** Of the dates in reports. */
+  dateFormat?: string | undefined
 }
 
 interface OpenedForm {

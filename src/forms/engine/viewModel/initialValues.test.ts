@@ -1,5 +1,3 @@
-import { defaultStorage } from '@/storage'
-
 import { getEmbeddedReportValue } from './embeddedReportValue'
 import { column, entryOf, openViewModel } from './formForTests'
 
@@ -67,16 +65,13 @@ test('in a group entry every athlete starts from their own previous entry', () =
 })
 
 test("an embedded report's rows are put together by record, read in the account's date format", () => {
-  defaultStorage.set('accounts', [
-    { id: 1, type: 'password', active: true, url: '', username: '', preferredDateFormat: 'DD/MM/YYYY' },
-  ])
   const rows = [
     ['05/03/2024', 'a'],
     ['05/03/2024', 'b'],
     ['04/03/2024', 'c'],
     ['soon', 'd'],
   ]
-  expect(getEmbeddedReportValue({ ids: [7, 7, 9, 8], rows })).toEqual([
+  expect(getEmbeddedReportValue({ ids: [7, 7, 9, 8], rows }, 'DD/MM/YYYY')).toEqual([
     { eventId: 9, eventDate: new Date(2024, 2, 4).getTime(), eventDateString: '04/03/2024', values: [rows[2]] },
     {
       eventId: 7,
@@ -86,5 +81,5 @@ test("an embedded report's rows are put together by record, read in the account'
     },
     { eventId: 8, eventDate: null, eventDateString: 'soon', values: [rows[3]] },
   ])
-  expect(getEmbeddedReportValue({ rows })).toBeUndefined()
+  expect(getEmbeddedReportValue({ rows }, undefined)).toBeUndefined()
 })

@@ -15,7 +15,11 @@ export interface OpenedEntry {
   readonly selectedForm: Form
   readonly openedEvent: EventRecord
   readonly isNewEvent: boolean
-  readonly params: { readonly isGroupEntry: boolean; readonly userIds: readonly number[] | null }
+  readonly params: {
+    readonly isGroupEntry: boolean
+    readonly userIds: readonly number[] | null
+    readonly dateFormat?: string | undefined
+  }
   readonly initialLastEvent: EventRecord | null
   /** Of a group's athletes, as far as they have one. */
   readonly initialLastMultipleEvents: readonly (EventRecord | null)[] | null
@@ -51,7 +55,7 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   }
   for (const { safeName, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
     if (isEmbeddedReport && embeddedReportData) {
-      values[safeName] = getEmbeddedReportValue(embeddedReportData) ?? null
+      values[safeName] = getEmbeddedReportValue(embeddedReportData, params.dateFormat) ?? null
     }
   }
   return { __startTime: openedEvent.startTime, __finishTime: openedEvent.finishTime, ...values }

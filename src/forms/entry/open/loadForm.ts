@@ -22,6 +22,7 @@ import {
 import { i18n } from '@/i18n'
 import type { FormViewParams } from '@/navigation'
 import { type EntryQueue, formatOfflineQueueEntryAsEvent, type OfflineForms, readEvent, readForm } from '@/offline'
+import type { SavedAccount } from '@/storage'
 import type { UploadStore } from '@/uploads'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
@@ -53,7 +54,7 @@ export interface FormSources {
     readonly applicationId: number | null
     getApiV1Token(): string | null
   }
-  readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
+  readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'timezoneOffset' | 'preferredDateFormat'> | null }
   readonly offline: { readonly isOfflineMode: boolean }
   readonly offlineForms: Pick<
     OfflineForms,
@@ -112,6 +113,7 @@ export async function loadForm(request: FormRequest, sources: FormSources, onNam
     user,
     isOfflineEntry,
     translations: findTranslations(request, sources),
+    dateFormat: sources.accounts.currentAccount?.preferredDateFormat,
   })
   viewModel.setMultipleUsersDetails(athletes)
   await Promise.all([
