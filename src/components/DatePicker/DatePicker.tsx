@@ -2,8 +2,8 @@ import { useState } from 'react'
 
 import { formatDate, formatTime } from '@/i18n'
 
-import { BottomSheetScrollView } from '../BottomSheet'
 import { Calendar } from './Calendar'
+import { CALENDAR_SHEET } from './CalendarSheet'
 import { PickerInput, type PickerInputProps } from './PickerInput'
 import { SelectTime, type TimeOfDay } from './SelectTime'
 import { within } from './dateLimits'
@@ -26,8 +26,6 @@ interface TimeInputProps extends PickerInputProps {
   minuteInterval?: number | undefined
 }
 
-/** A phone on its side is lower than a month. */
-const CALENDAR_SHEET = { SheetComponent: BottomSheetScrollView }
 /** Wheels are turned by the same movement that would pull the sheet. */
 const WHEEL_SHEET = { enableContentPanningGesture: false }
 

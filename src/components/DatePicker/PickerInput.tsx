@@ -1,14 +1,13 @@
-import { type PropsWithChildren, useRef } from 'react'
-import { Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
+import { useRef } from 'react'
+import { Keyboard, type StyleProp, type ViewStyle } from 'react-native'
 
-import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { BottomSheet, type BottomSheetModal, type BottomSheetProps } from '../BottomSheet'
-import { Button } from '../Button'
+import type { BottomSheetModal } from '../BottomSheet'
 import { DropdownContainer, DropdownText } from '../Dropdown'
 import { Icon, type IconName } from '../Icon'
 import { useInputNotes } from '../InputNotes'
+import { PickerSheet, type PickerSheetProps } from './PickerSheet'
 
 export interface PickerInputProps {
   /** Shown while there is no value. */
@@ -21,13 +20,11 @@ export interface PickerInputProps {
   testID?: string | undefined
 }
 
-interface PickerProps extends PickerInputProps, PropsWithChildren {
+interface PickerProps extends PickerInputProps, Pick<PickerSheetProps, 'sheetProps' | 'onConfirm' | 'children'> {
   icon: IconName
   /** Empty while there is no value. */
   text: string
-  sheetProps: Pick<BottomSheetProps, 'SheetComponent' | 'enableContentPanningGesture'>
   onOpen: () => void
-  onConfirm: () => void
 }
 
 /** Any other combobox opens a list. */
@@ -49,17 +46,12 @@ export const PickerInput = ({
   children,
 }: PickerProps) => {
   const { applyStyle, getColor, getSize } = useTheme()
-  const { t } = useTranslation()
   const notes = useInputNotes('combobox', label)
   const sheet = useRef<BottomSheetModal>(null)
   const open = () => {
     Keyboard.dismiss()
     onOpen()
     sheet.current?.present()
-  }
-  const confirm = () => {
-    sheet.current?.close()
-    onConfirm()
   }
   const shown = text || placeholder
 
@@ -87,22 +79,14 @@ export const PickerInput = ({
           {shown}
         </DropdownText>
       </DropdownContainer>
-      <BottomSheet
-        aria-label={label || placeholder || text}
+      <PickerSheet
         bottomSheetRef={sheet}
-        stackBehavior="push"
-        {...sheetProps}
+        label={label || placeholder || text}
+        onConfirm={onConfirm}
+        sheetProps={sheetProps}
       >
-        <View style={applyStyle('w-full max-w-md self-center px-4 pb-2')}>
-          {children}
-          <Button onPress={confirm} style={applyStyle('mt-4')}>
-            {t('components.datepicker.confirm')}
-          </Button>
-          <Button onPress={() => sheet.current?.close()} style={applyStyle('mt-1 bg-transparent')} type="text">
-            {t('components.datepicker.cancel')}
-          </Button>
-        </View>
-      </BottomSheet>
+        {children}
+      </PickerSheet>
     </>
   )
 }

@@ -1,3 +1,4 @@
 export { Calendar } from './Calendar'
+export { CalendarSheet } from './CalendarSheet'
 export { DatePicker } from './DatePicker'
 export { SelectTime, type TimeOfDay } from './SelectTime'

@@ -64,7 +64,16 @@ interface IndexBoxProps extends CheckboxState {
   onChange: ((index: number) => void) | undefined
 }
 
-const IndexBox = memo(function IndexBox({ kind, name, number, onChange, checked, disabled, testID }: IndexBoxProps) {
+/** A box in the index column. Callers with an index column of their own can put it there. */
+export const IndexBox = memo(function IndexBox({
+  kind,
+  name,
+  number,
+  onChange,
+  checked,
+  disabled,
+  testID,
+}: IndexBoxProps) {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const isOn = checked ?? false
