@@ -10,7 +10,7 @@ import { Field } from '@/forms/entry/screens/form'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { isCalculated } from '../rows'
+import { columnMark } from '../columnMark'
 import { TableEditor } from '../TableEditor'
 import { TableDrawer } from './TableDrawer'
 import { TableMenuView } from './TableMenuView'
@@ -26,13 +26,6 @@ interface FormTableModalProps {
 const SLIDING = 500
 const DRAWING = 200
 
-const headerOf = (field: TableItem['fields'][number]) => {
-  if (isCalculated(field)) return { value: field.name, identifier: 'function-variant' as const }
-  return field.formItemType === 'Related Event Summary'
-    ? { value: field.name, identifier: 'link' as const }
-    : { value: field.name }
-}
-
 /** A table of the form in full, where its rows are filled in. */
 export const FormTableModal = observer(({ table, firstCell, onPressClose }: FormTableModalProps) => {
   const { t } = useTranslation()
@@ -41,7 +34,10 @@ export const FormTableModal = observer(({ table, firstCell, onPressClose }: Form
   const grid = useRef<ScrollViewInstance>(null)
   const drawerHeight = useSharedValue(0)
   const aboveDrawer = useAnimatedStyle(() => ({ marginBottom: drawerHeight.value }))
-  const headers = useMemo(() => editor.columns.map(headerOf), [editor])
+  const headers = useMemo(
+    () => editor.columns.map(({ name, formItemType }) => ({ value: name, identifier: columnMark(formItemType) })),
+    [editor],
+  )
 
   const indexProps = useCallback((_row: unknown, row: number) => editor.indexCell(row), [editor])
 

@@ -6,19 +6,22 @@ import { BottomSheetModalProvider } from '@/components'
 
 const ignoreRequest = () => {}
 
-interface FullScreenModalProps {
+interface FullScreenModalProps extends PropsWithChildren {
   isOpen: boolean
   /** What screen readers call it. */
   label: string
+  /** What lies behind it shows where its content leaves room. */
+  isTransparent?: boolean
 }
 
 /**
  * A table over the whole screen. The system's way back does nothing there, so that nobody leaves it by a slip: it has a
  * back button of its own. Sheets inside it see the contexts around it.
  */
-export const FullScreenModal = ({ isOpen, label, children }: PropsWithChildren<FullScreenModalProps>) => (
+export const FullScreenModal = ({ isOpen, label, isTransparent = false, children }: FullScreenModalProps) => (
   <Modal
     aria-label={label}
+    transparent={isTransparent}
     animationType="slide"
     supportedOrientations={['portrait', 'landscape']}
     visible={isOpen}
