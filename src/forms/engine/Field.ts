@@ -18,7 +18,8 @@ export interface EmbeddedFormSchema {
   formName?: string | null
   properties?: Settings | null
   formFields?: readonly Pick<SimpleField, 'name' | 'formItemType' | 'options' | 'properties' | 'isTable'>[]
-  formIsReadOnly: boolean | null
+  /** Its form can't be had. Whether the user may fill it in stands in the list of forms. */
+  formIsReadOnly: boolean
 }
 
 /** What the rules of a field ask of the form while it is open. */

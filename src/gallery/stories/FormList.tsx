@@ -42,7 +42,6 @@ const createOpenForm = () =>
       queue: new EntryQueue(new CurrentStorage()),
       forms: {
         getFormById: () => Promise.resolve(sampleForm),
-        getFormSummaryById: () => undefined,
       },
     },
     { runCalculations: () => Promise.resolve({}), whenFinished: () => Promise.resolve() },

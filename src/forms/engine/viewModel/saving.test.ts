@@ -1,7 +1,6 @@
 import { kelvoraAPI } from '@/api'
 import { answerRequests, HttpFailure, sentRequests } from '@/platform/http/double'
 
-import type { FormValues } from '../Event'
 import { column, entryOf, openViewModel, saveSettings } from './formForTests'
 import type { EntryToQueue } from './saving'
 
@@ -32,26 +31,15 @@ beforeEach(() => {
 })
 
 test('an entry that cannot be read back after its save is changed by the next save, not doubled', async () => {
-  const link = { name: 'Injury', type: { type: 'FormRelatedEvent' } }
-  const form = openViewModel([{ name: 'Note', formItemType: 'Single Line Text' }, link])
-  const linked = { eventDate: 0, userId: 1, enteredByName: '', values: {} }
-  const values: FormValues = {
-    ...times,
-    Note: 'a',
-    Injury: [
-      { eventId: 17, ...linked },
-      { eventId: null, ...linked },
-    ],
-  }
+  const form = openViewModel([{ name: 'Note', formItemType: 'Single Line Text' }])
   answerRequests(({ method }) => (method === 'GET' ? { status: 500 } : { body: { id: '42' } }))
 
-  await form.handleSave(values, online)
+  await form.handleSave({ ...times, Note: 'a' }, online)
   expect(form.eventId).toBe(42)
-  expect(operations()).toEqual(['event/saveIEvent', 'event/addRelationShips', 'event/42'])
-  expect(sentRequests[1]?.body).toEqual({ consequenceFormDataIds: [17], antecendentFormDataId: 42 })
+  expect(operations()).toEqual(['event/saveIEvent', 'event/42'])
 
   await form.handleSave({ ...times, Note: 'b' }, online)
-  expect(sentRequests[3]?.body).toMatchObject({ event: { value: { id: '42', rows: { 0: { Note: 'b' } } } } })
+  expect(sentRequests[2]?.body).toMatchObject({ event: { value: { id: '42', rows: { 0: { Note: 'b' } } } } })
 })
 
 test('an entry whose answer was lost is looked for, and changed by the next save', async () => {

@@ -90,28 +90,24 @@ export async function saveForm(viewModel: FormToSave, formValues: FormValues, se
 
   const times = overridingTimes(selectedForm, fieldValues) ?? { startTime, finishTime }
   event.setValues({ ...times, values })
-  const linkedIds = linkedEntryIds(viewModel, fieldValues)
   if (settings.isOfflineEntry) {
-    addToQueue(viewModel, event, settings, { embeddedEventIds: [...new Set(linkedIds)] })
+    addToQueue(viewModel, event, settings, { embeddedEventIds: linkedEntryIds(viewModel, fieldValues) })
     viewModel.setEvent(event.with({ updatedAt: new Date() }))
   } else if (viewModel.isProfileForm) {
     const profile = await selectedForm.saveProfileEvent({ event })
     if (settings.isNewest()) viewModel.openWith({ ...profile, locked: false })
   } else {
-    await saveSingle(viewModel, event, linkedIds, settings)
+    await saveSingle(viewModel, event, settings)
   }
 }
 
-async function saveSingle(viewModel: FormToSave, event: Event, linkedIds: number[], settings: SaveSettings) {
+async function saveSingle(viewModel: FormToSave, event: Event, settings: SaveSettings) {
   const { selectedForm } = viewModel
   const [id = -1] = await sendOnce(viewModel, [event], settings, (events) =>
     Promise.all(events.map(async (single) => (await selectedForm.saveEvent({ event: single })).id)),
   )
   if (!settings.isNewest()) return
   viewModel.setEvent(event.with({ id, updatedAt: new Date() }))
-  if (linkedIds.length > 0) {
-    IEventService.addRelationShips(linkedIds, id).catch((error) => logFailure('Linking embedded entries', error))
-  }
   try {
     const json = await inTime(IEventService.findById(id), PATIENCE, 'the server')
     const stored = toValues({ json, formFields: selectedForm.formFields })
@@ -207,11 +203,16 @@ function valuesOfAthlete({ tables }: Form, visible: ReadonlySet<string>, values:
   return own
 }
 
-function linkedEntryIds(viewModel: FormToSave, fieldValues: EventValues) {
-  return viewModel.embeddedEventFieldNames.flatMap((key) => {
-    const linked = fieldValues[key]
+/** The ids of all entries that the form's fields link, each once. */
+export function linkedEntryIds(
+  { embeddedEventFieldNames }: Pick<FormToSave, 'embeddedEventFieldNames'>,
+  formValues: Readonly<Record<string, unknown>>,
+) {
+  const ids = embeddedEventFieldNames.flatMap((key) => {
+    const linked = formValues[key]
     return isList(linked) ? linked.filter(isLinkedEntry).flatMap(({ eventId }) => eventId ?? []) : []
   })
+  return [...new Set(ids)]
 }
 
 /** A form can name a date field whose day its entries are saved under, from noon on. */

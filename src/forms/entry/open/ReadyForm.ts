@@ -2,6 +2,7 @@ import type { FormViewModel } from '@/forms/engine'
 
 import { FormState } from '../values'
 import { clearUnofferedOptions } from './clearUnofferedOptions'
+import { EntryLinks, type LinkSources } from './EntryLinks'
 import { type CalculationRunner, FieldCalculator } from './FieldCalculator'
 import { type FileSources, FormFiles } from './files/FormFiles'
 import { TimeChanges } from './TimeChanges'
@@ -13,13 +14,14 @@ export interface ReadyForm {
   calculator: FieldCalculator
   times: TimeChanges
   files: FormFiles
+  links: EntryLinks
 }
 
 /** The form starts with its calculated values, so nobody is asked about changes that they didn't make. */
 export async function fillForm(
   viewModel: FormViewModel,
   runner: CalculationRunner,
-  sources: FileSources,
+  sources: FileSources & LinkSources,
 ): Promise<ReadyForm> {
   const form = new FormState(viewModel.getInitialValues(), (values) => viewModel.validationSchema().validate(values))
   const calculator = new FieldCalculator(viewModel, form, runner)
@@ -27,5 +29,6 @@ export async function fillForm(
   await calculator.calculateFields()
   form.startFrom({ ...form.values })
   const times = new TimeChanges(viewModel, form)
-  return { viewModel, form, calculator, times, files: new FormFiles(viewModel, form, sources) }
+  const files = new FormFiles(viewModel, form, sources)
+  return { viewModel, form, calculator, times, files, links: new EntryLinks(viewModel, form.values, sources) }
 }

@@ -10,14 +10,11 @@ import {
 import {
   convertFormToKey,
   createFormViewModel,
-  escapedName,
   EventForm,
   type EventRecord,
   type Field,
-  type FormSummary,
   type FormViewModel,
   klFormToSimpleJSON,
-  readSettings,
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
 import type { FormViewParams } from '@/navigation'
@@ -27,6 +24,8 @@ import type { UploadStore } from '@/uploads'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
 import { getFormattedEventData } from './getFormattedEventData'
+import { readLinkedEntry } from './readLinkedEntry'
+import { runReport } from './runReport'
 
 /** Which form is opened, for whom, and whether with an entry. */
 export interface FormRequest {
@@ -64,7 +63,6 @@ export interface FormSources {
   readonly uploads: UploadStore
   readonly forms: {
     getFormById: (type: FormType, id: number) => Promise<FormSchema | null | undefined>
-    getFormSummaryById: (id: number) => FormSummary | undefined
   }
 }
 
@@ -206,34 +204,15 @@ async function readLinkedForm(field: Field, linked: readonly EventJSON[], source
     formName: name,
     properties: properties ?? null,
     formFields,
-    formIsReadOnly: sources.forms.getFormSummaryById(formId)?.isReadOnly ?? false,
+    formIsReadOnly: false,
   })
 
   const offset = sources.accounts.currentAccount?.timezoneOffset
   const entries = linked
     .filter(({ value }) => Number(value.formId) === formId)
-    .flatMap((summary) => {
-      const entry = getFormattedEventData(summary, formFields, offset)
-      if (!entry) return []
-      return {
-        eventId: Number(summary.value.id),
-        eventDate: entry.startTime.getTime(),
-        userId: entry.userId,
-        enteredByName: summary.value.rows[0]?.['entered-by-user'] ?? null,
-        values: Object.fromEntries(Object.entries(entry.values).map(([key, value]) => [escapedName(key), value])),
-      }
-    })
+    .flatMap((summary) => readLinkedEntry(summary, formFields, offset) ?? [])
   return [[field.name, entries]] as const
 }
-
-const REPORT_SETTINGS = [
-  'report-sort-direction',
-  'dynamic-start-date',
-  'dynamic-finish-date',
-  'report-sort-by',
-  'show-about-column',
-  'show-by-column',
-] as const
 
 /** A field whose report can't be had is left out of the form, which opens without it. */
 async function findReport(field: Field, userId: number, { offline }: FormSources) {
@@ -241,19 +220,9 @@ async function findReport(field: Field, userId: number, { offline }: FormSources
     field.setEmbeddedReportData({ ids: [-1], indexToName: { 0: '0' }, rows: [['']] })
     return
   }
-  const { formId, applicableWhen, appliesTo, dateSelection, fieldNames } = field
-  const report = {
-    formId,
-    applicableWhen,
-    appliesTo,
-    dateSelection,
-    fieldNames,
-    type: { type: 'FormReport' },
-    properties: readSettings(field.properties, REPORT_SETTINGS),
-  } as const
   try {
-    const reply = await IEventService.runReportAsUserForTime(userId, report, Date.now())
-    if (reply?.value) field.setEmbeddedReportData(reply.value)
+    const report = await runReport(field, userId)
+    if (report) field.setEmbeddedReportData(report)
   } catch (error) {
     logFailure(`The report in the field "${field.name}"`, error)
   }

@@ -53,5 +53,5 @@ export const emptySources: FormSources = {
   offlineForms: new OfflineForms(noStorage, new OfflineStore(noStorage)),
   queue: new EntryQueue(noStorage),
   uploads: new UploadStore({ user: null, getApiV1Token: () => null }),
-  forms: { getFormById: () => Promise.resolve(null), getFormSummaryById: () => undefined },
+  forms: { getFormById: () => Promise.resolve(null) },
 }

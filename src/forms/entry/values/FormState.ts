@@ -56,6 +56,7 @@ export class FormState {
       setValues: action,
       touchAll: action,
       startFrom: action,
+      keepAsStored: action,
       handleReset: action,
       validateForm: action,
       keepTyped: action,
@@ -134,6 +135,11 @@ export class FormState {
     this.initialValues = values
     this.errors.clear()
     this.touched.clear()
+  }
+
+  /** What a field holds now is stored, or needn't be: it is no change, and a reset leads back to it. */
+  keepAsStored(key: string) {
+    this.initialValues = { ...this.initialValues, [key]: this.values[key] ?? null }
   }
 
   /** Goes back to the values that the form started with. */

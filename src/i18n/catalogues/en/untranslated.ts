@@ -38,6 +38,8 @@ export const untranslated = {
   'screens.form.files-missing.title': 'Some files are not there yet',
   'screens.form.files-missing.message': 'They could not be uploaded. The entry can be saved without them.',
   'screens.form.files-missing.save': 'Save without them',
+  'screens.form.links-missing.title': 'Some records are not linked yet',
+  'screens.form.links-missing.message': 'The entry itself is saved. {{reason}}',
   'screens.form.back-to-form': 'Back to the form',
   'errors.list-not-loaded': 'This list could not be loaded.',
   'errors.not-saved': 'Your changes could not be saved. Please try again.',

@@ -101,12 +101,28 @@ async function leaveSlowSave() {
 }
 
 test('a save that takes too long can be left, and says so when it succeeds after all', async () => {
-  const { form, saving, answer } = await leaveSlowSave()
+  const { form, links, saving, answer } = await leaveSlowSave()
+  const link = jest.spyOn(links, 'save')
   answer()
   await jest.advanceTimersByTimeAsync(100)
   expect(saving.phase).toBe('saved')
   await jest.advanceTimersByTimeAsync(2000)
   expect(saving).toMatchObject({ phase: null, outcome: { name: 'saved', option: 'saveAndContinue' } })
+  expect(link).toHaveBeenCalledTimes(1)
+  expect(form.dirty).toBe(false)
+})
+
+test('an entry that is stored without its links is not saved yet, and can be saved again', async () => {
+  const { form, links, saving } = await open()
+  const error = new Error('No connection')
+  jest.spyOn(links, 'save').mockRejectedValueOnce(error)
+  form.setFieldValue('First', '10')
+  await saving.save()
+  expect(saving.outcome).toEqual({ name: 'linksMissing', option: 'saveAndClose', error })
+  expect(saving.isPossible).toBe(true)
+  void saving.save()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(saving.outcome).toMatchObject({ name: 'saved' })
   expect(form.dirty).toBe(false)
 })
 

@@ -115,6 +115,7 @@ export class Saving {
       option,
       takesOutdated,
       outdatedBy: [],
+      isStored: false,
       values: ready.form.values,
       isNewest: () => this.newest === save,
       isWaitedFor: () => this.newest === save && this.phase === 'saving',
@@ -128,7 +129,7 @@ export class Saving {
   private async run(save: Save): Promise<SaveOutcome | null> {
     try {
       for (const step of SAVE_STEPS) {
-        if (!save.isWaitedFor()) return null
+        if (!save.isStored && !save.isWaitedFor()) return null
         const hindrance = await step(save)
         if (hindrance) return hindrance
       }

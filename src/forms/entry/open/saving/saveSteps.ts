@@ -1,3 +1,4 @@
+import { logFailure } from '@/api'
 import type { FormValues } from '@/forms/engine'
 import { isSessionEnd } from '@/session'
 
@@ -16,6 +17,8 @@ export interface Save {
   readonly takesOutdated: boolean
   /** Why calculated fields may not follow from the others. */
   outdatedBy: readonly unknown[]
+  /** From here on the save goes to its end, whether or not somebody waits for it. */
+  isStored: boolean
   /** What is stored, as it was checked. */
   values: FormValues
   /** Whether the user still waits for it, and hasn't gone back to the form. */
@@ -24,7 +27,7 @@ export interface Save {
   readonly isNewest: () => boolean
 }
 
-/** What the user has to mend first. Nothing has been stored then. */
+/** What the user has to mend first. Unless it says otherwise, nothing has been stored then. */
 export type Hindrance =
   /** Errors by form key. */
   | { name: 'invalid'; errors: Record<string, string> }
@@ -34,6 +37,8 @@ export type Hindrance =
   | { name: 'outdated'; option: SaveOptionKey }
   /** Some files didn't arrive. The user decides whether to save without them. */
   | { name: 'filesMissing'; option: SaveOptionKey }
+  /** The entry is stored. The server may not have all of its links yet, and the next save tells it again. */
+  | { name: 'linksMissing'; option: SaveOptionKey; error: unknown }
 
 type Result = Hindrance | undefined | void
 
@@ -49,6 +54,8 @@ export const SAVE_STEPS: readonly ((save: Save) => Result | Promise<Result>)[] =
   checkCalculations,
   waitForFiles,
   storeEntry,
+  linkEntries,
+  endChanges,
 ]
 
 function takeWhatIsTyped({ ready }: Save) {
@@ -97,8 +104,9 @@ function throwSessionEnd(failures: readonly unknown[]) {
   if (sessionEnd) throw sessionEnd
 }
 
-async function storeEntry({ ready, request, sources, option, values, isWaitedFor, isNewest }: Save) {
-  const { viewModel, form } = ready
+async function storeEntry(save: Save) {
+  const { ready, request, sources, option, values, isWaitedFor, isNewest } = save
+  const { viewModel } = ready
   await viewModel.handleSave(values, {
     isOfflineEntry: isKeptHere(viewModel, sources.offline),
     isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
@@ -109,5 +117,19 @@ async function storeEntry({ ready, request, sources, option, values, isWaitedFor
     isWaitedFor,
     isNewest,
   })
-  if (isNewest()) form.startFrom(values)
+  save.isStored = true
+}
+
+async function linkEntries({ ready, option, values, isNewest }: Save): Promise<Result> {
+  try {
+    if (isNewest()) await ready.links.save(values)
+    return undefined
+  } catch (error) {
+    logFailure('Linking the entries of a saved one', error)
+    return { name: 'linksMissing', option, error }
+  }
+}
+
+function endChanges({ ready, values, isNewest }: Save) {
+  if (isNewest()) ready.form.startFrom(values)
 }

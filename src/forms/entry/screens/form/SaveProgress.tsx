@@ -22,9 +22,9 @@ import { useTheme } from '@/theme'
 
 import type { ReadyForm } from '../../open/ReadyForm'
 import type { SaveOptionKey } from '../../open/saving/saveOptions'
-import type { Saving } from '../../open/saving/Saving'
+import type { SaveOutcome, Saving } from '../../open/saving/Saving'
 import { uploadingText } from '../inputs/files/uploadingText'
-import { useFailureNotice } from './failures'
+import { failureText, useFailureNotice } from './failures'
 import { useAfterSave } from './useAfterSave'
 import { useSaveLabel } from './useSaveLabel'
 import { useSaveOutcome } from './useSaveOutcome'
@@ -40,10 +40,12 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const tellFailure = useFailureNotice()
   const askForOutdated = useOutdatedQuestion(saving)
   const askForMissingFiles = useMissingFilesQuestion({ ready, saving })
+  const askForMissingLinks = useMissingLinksQuestion(saving)
   useSaveOutcome(saving, (outcome) => {
     if (outcome.name === 'failed') tellFailure(outcome.error)
     if (outcome.name === 'outdated') askForOutdated(outcome.option)
     if (outcome.name === 'filesMissing') askForMissingFiles(outcome.option)
+    if (outcome.name === 'linksMissing') askForMissingLinks(outcome)
     if (outcome.name === 'saved' && !ready.viewModel.isProfileForm) leave(outcome.option, outcome.values)
   })
   return (
@@ -79,6 +81,19 @@ function useMissingFilesQuestion({ ready: { files }, saving }: SaveProgressProps
         : []),
     ])
   }
+}
+
+function useMissingLinksQuestion(saving: Saving) {
+  const { t } = useTranslation()
+  return ({ option, error }: Extract<SaveOutcome, { name: 'linksMissing' }>) =>
+    dialogs.alert(
+      t('screens.form.links-missing.title'),
+      t('screens.form.links-missing.message', { reason: failureText(error) }),
+      [
+        { text: t('screens.form.back-to-form'), style: 'cancel' },
+        { text: t('errors.try-again'), onPress: () => void saving.save(option) },
+      ],
+    )
 }
 
 const OptionSheet = observer(({ saving }: { saving: Saving }) => {
