@@ -1,7 +1,7 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
 
 import type { FormType, HierarchyOfTrust, LoginAction, ReportSettings } from '@/api'
-import type { CellCoords, FormValues } from '@/forms/engine'
+import type { FormValues } from '@/forms/engine'
 
 /** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
 interface Handover {
@@ -51,8 +51,8 @@ export interface FormViewParams {
   clickedThroughFrom?: 'dashboard' | 'report' | 'embeddedEvent' | 'embeddedReport'
   /** The opener's step after a save, which also goes back. Without an id the entry was not saved. */
   triggerSubmit?: (savedEventId: number | undefined, values: FormValues) => void
-  /** Set by a form of a linked record that comes back here. */
-  navigateToField?: { fieldName: string; coords?: CellCoords; openModal?: boolean }
+  /** The field from which another form was opened, for when the user comes back: its table may be to open again. */
+  navigateToField?: { fieldName: string; recordId?: number | undefined; openModal?: boolean } | undefined
 }
 
 export interface DashboardViewParams {

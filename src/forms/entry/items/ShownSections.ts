@@ -64,7 +64,12 @@ export class ShownSections {
 
   /** The first row with an error, if the given ones have a row. */
   indexOfError(errors: Readonly<Record<string, string>>) {
-    return this.rows.findIndex((row) => row.kind === 'item' && row.fields.some(({ safeName }) => safeName in errors))
+    return this.indexOf(({ safeName }) => safeName in errors)
+  }
+
+  /** The first row with such a field; -1 when none shows. */
+  indexOf(isWanted: (field: Field) => boolean) {
+    return this.rows.findIndex((row) => row.kind === 'item' && row.fields.some(isWanted))
   }
 
   /** In the order of the form. */

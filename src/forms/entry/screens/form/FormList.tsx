@@ -18,6 +18,7 @@ import { useFormRenderer } from './FormRendererProvider'
 import { LongList, type LongListHandle } from './LongList'
 import { SubmitButton } from './SubmitButton'
 import { useFirstError } from './useFirstError'
+import { useWayBack } from './useWayBack'
 
 interface FormListProps extends ScrollViewProps {
   ready: ReadyForm
@@ -90,7 +91,9 @@ export const FormList = observer(
     const { viewModel, form } = ready
     const list = useRef<LongListHandle>(null)
     const [sections] = useState(() => new ShownSections({ viewModel, form }))
-    useFirstError({ saving, sections, scrollToRow: (index) => list.current?.scrollToRow(index) })
+    const scrollToRow = (index: number) => list.current?.scrollToRow(index)
+    useFirstError({ saving, sections, scrollToRow })
+    useWayBack(({ fieldName }) => scrollToRow(sections.indexOf(({ name }) => name === fieldName)))
 
     return (
       <LongList

@@ -77,7 +77,9 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   }
 
   const goOn = (key: SaveOptionKey, values: FormValues) => {
-    if (kiosk.isExpectedEntriesEnabled) close()
+    // A form that links the entry is still being filled in.
+    const isLinked = opened.clickedThroughFrom === 'embeddedEvent' || opened.clickedThroughFrom === 'embeddedReport'
+    if (kiosk.isExpectedEntriesEnabled && !isLinked) close()
     else if (key === 'saveAndGoBackTo') goBackToOpener(values)
     else if (key === 'saveAndRedirect') redirect()
     else if (key === 'saveAndEnterAnother') {

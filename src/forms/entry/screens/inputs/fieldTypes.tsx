@@ -1,4 +1,5 @@
 import { Dropdown, MultiSelect, RadioButtonSelect } from '@/components'
+import { EmbeddedDashboard, EmbeddedEvent, EmbeddedReport } from '@/forms/embedded/screens'
 import type { Field, FormFieldType } from '@/forms/engine'
 
 import { asText } from '../../values'
@@ -114,8 +115,8 @@ interface SpecialInput {
 
 /** The inputs of fields that are more than their type says. The first that fits counts. */
 export const SPECIAL_INPUTS: readonly SpecialInput[] = [
-  { isFor: (field) => field.isEmbeddedEvent, Input: StoredValue },
-  { isFor: (field) => field.isEmbeddedReport, Input: StoredValue },
-  { isFor: (field) => field.isEmbeddedDashboard, Input: StoredValue },
+  { isFor: (field) => field.isEmbeddedEvent, Input: EmbeddedEvent },
+  { isFor: (field) => field.isEmbeddedReport, Input: EmbeddedReport },
+  { isFor: (field) => field.isEmbeddedDashboard, Input: EmbeddedDashboard },
   { isFor: ({ properties }) => Boolean(properties['bluetooth-device-bluetooth-input']), Input: BleInputField },
 ]

@@ -1,0 +1,103 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { inTime, logFailure, PATIENCE } from '@/api'
+import { getTypesAndWidths } from '@/components'
+import {
+  type EmbeddedReportValue,
+  type Field,
+  type FormViewModel,
+  getEmbeddedReportValue,
+  isList,
+  sortStrings,
+} from '@/forms/engine'
+import { embeddedReportProperties, type FormState, type ReadyForm, runReport } from '@/forms/entry'
+
+/** The columns that a report has besides its fields, as the server calls them. */
+export const EVENT_DATA_HEADERS = { DATE: 'Date', ABOUT: 'About', BY: 'by' } as const
+
+const isRecordOfReport = (value: unknown): value is EmbeddedReportValue =>
+  typeof value === 'object' && value !== null && 'eventDateString' in value
+
+/** The report that a field of an open form shows, and the order of its records. */
+export class EmbeddedReports {
+  sortBy: string
+  isSortedAscending: boolean
+  /** The records are those of before, because the report could not be run again. */
+  failure: unknown = null
+  readonly field: Field
+  private newestRun: object | null = null
+  private readonly form: FormState
+  private readonly viewModel: Pick<FormViewModel, 'userId' | 'params'>
+
+  constructor(field: Field, { form, viewModel }: Pick<ReadyForm, 'form' | 'viewModel'>) {
+    this.field = field
+    this.form = form
+    this.viewModel = viewModel
+    const { 'report-sort-by': sortBy, 'report-sort-direction': direction } = field.properties
+    this.sortBy = sortBy || EVENT_DATA_HEADERS.DATE
+    this.isSortedAscending = direction === 'Ascending'
+    makeAutoObservable<this, 'newestRun' | 'form' | 'viewModel'>(
+      this,
+      { failure: observableRef, field: false, newestRun: false, form: false, viewModel: false },
+      { autoBind: true },
+    )
+  }
+
+  get value(): readonly EmbeddedReportValue[] {
+    const held = this.form.values[this.field.safeName]
+    return isList(held) ? held.filter(isRecordOfReport) : []
+  }
+
+  /** In the order in which they show. */
+  get records() {
+    const order = this.sortBy === EVENT_DATA_HEADERS.DATE ? byDate : this.orderByText()
+    const ascending = this.value.toSorted(order)
+    return this.isSortedAscending ? ascending : ascending.toReversed()
+  }
+
+  /** The other way round when it is sorted by that column already. */
+  toggleSortBy(key: string) {
+    this.isSortedAscending = key === this.sortBy && !this.isSortedAscending
+    this.sortBy = key
+  }
+
+  /** After one of its records was saved. When it fails, the records stay as they were. */
+  async runAgain() {
+    const run = {}
+    this.newestRun = run
+    try {
+      const report = await inTime(runReport(this.field, this.viewModel.userId), PATIENCE, 'the server')
+      if (!report) throw new Error('There is no report in the answer')
+      if (this.newestRun === run) this.take(getEmbeddedReportValue(report, this.viewModel.params.dateFormat) ?? [])
+    } catch (error) {
+      logFailure(`The report in the field "${this.field.name}"`, error)
+      if (this.newestRun === run) this.fail(error)
+    }
+  }
+
+  /** By the first text that a record has in the column. Those without one come last. */
+  private orderByText() {
+    const { headerNames, nameToIndex } = embeddedReportProperties(this.field)
+    const column = nameToIndex[this.sortBy] ?? 0
+    const [types] = getTypesAndWidths({ headers: headerNames, rows: this.value.flatMap(({ values }) => values) })
+    const textOf = ({ values }: EmbeddedReportValue) => values.map((row) => row[column]).find(Boolean)
+    return (one: EmbeddedReportValue, other: EmbeddedReportValue) => {
+      const [first, second] = [textOf(one), textOf(other)]
+      const areNumbers = types[column] === 'number' && first && second
+      return areNumbers ? Number(first) - Number(second) : sortStrings(first, second)
+    }
+  }
+
+  private take(value: readonly EmbeddedReportValue[]) {
+    this.failure = null
+    this.form.setFieldValue(this.field.safeName, value)
+    // Nobody has to save what the form only shows.
+    this.form.keepAsStored(this.field.safeName)
+  }
+
+  private fail(failure: unknown) {
+    this.failure = failure
+  }
+}
+
+const byDate = (one: EmbeddedReportValue, other: EmbeddedReportValue) => (one.eventDate ?? 0) - (other.eventDate ?? 0)

@@ -1,0 +1,79 @@
+import { useMemo, useState } from 'react'
+
+import type { Field } from '@/forms/engine'
+import { useFormRenderer, useForms } from '@/forms/entry'
+import { useGroups } from '@/groups'
+import { useTranslation } from '@/i18n'
+import { useOffline, useOfflineQueue } from '@/offline'
+import { useAccounts, useUser } from '@/session'
+
+import { EmbeddedEvents } from '../events/EmbeddedEvents'
+import { columnsOf } from '../events/eventColumns'
+import { EventsToLink } from '../events/EventsToLink'
+import { findEventsToLink } from '../events/findEventsToLink'
+import { useRecordForm } from './useRecordForm'
+
+const fullName = (person: { firstName?: string | null; lastName?: string | null } | null | undefined) =>
+  `${person?.firstName ?? ''} ${person?.lastName ?? ''}`.trim()
+
+/** The list of forms can arrive after a form is open, and goes with the connection. What it said then still holds. */
+function useIsReadOnly(formId: number) {
+  const isReadOnly = useForms().getFormSummaryById(formId)?.isReadOnly ?? false
+  const [wasReadOnly, setWasReadOnly] = useState(isReadOnly)
+  if (isReadOnly && !wasReadOnly) setWasReadOnly(true)
+  return isReadOnly || wasReadOnly
+}
+
+/** What a field that links other entries shows and does. */
+export function useEmbeddedEvents(field: Field) {
+  const { t } = useTranslation()
+  const { ready } = useFormRenderer()
+  if (!ready) throw new Error('Entries are linked in an open form')
+  const { viewModel } = ready
+  const [{ user }, groups] = [useUser(), useGroups()]
+  const [accounts, offline, queue] = [useAccounts(), useOffline(), useOfflineQueue()]
+  const isReadOnly = useIsReadOnly(Number(field.formId))
+  const openForm = useRecordForm(field)
+  const [events] = useState(() => new EmbeddedEvents(field, ready))
+
+  const columns = useMemo(() => {
+    const { userDetails, i18n } = viewModel
+    const personOf = (id: number | null) => {
+      if (id === null) return undefined
+      return id === userDetails?.id ? userDetails : groups.getAthleteOrCoachById(id)
+    }
+    const nameOf = (id: number | null) => fullName(personOf(id)) || t('components.embedded-event.optional-col.unknown')
+    return columnsOf(field, { i18n, nameOf })
+  }, [field, groups, t, viewModel])
+
+  const { formName, formIsReadOnly = false } = field.embeddedFormSchema ?? {}
+  const form = {
+    formName: formName ?? '',
+    formIsReadOnly: formIsReadOnly || isReadOnly,
+    clickedThroughFrom: 'embeddedEvent',
+  } as const
+  return {
+    events,
+    columns,
+    formIsReadOnly: form.formIsReadOnly,
+    /** Whoever chooses what to link gets a fresh choice. */
+    startLinking: () =>
+      new EventsToLink(events, (range) =>
+        findEventsToLink(field, viewModel.userId, range, { accounts, offline, queue }),
+      ),
+    openRecord: (recordId: number) =>
+      openForm({
+        ...form,
+        recordId,
+        openModal: true,
+        onSaved: (id, values) => events.updateSaved({ id, values }),
+      }),
+    addNew: (openModal: boolean) =>
+      openForm({
+        ...form,
+        openModal,
+        onSaved: (id, values) =>
+          void events.addSaved({ id, values }, { userId: viewModel.userId, enteredByName: fullName(user) }),
+      }),
+  }
+}

@@ -1,0 +1,21 @@
+import { useCallback, useState } from 'react'
+
+import type { Field } from '@/forms/engine'
+import { useWayBack } from '@/forms/entry'
+import { useAppNavigation } from '@/navigation'
+
+/** Whether the field's full table is open, and with which record. It opens again for whoever left it for a record. */
+export function useFullTable(field: Field) {
+  const navigation = useAppNavigation()
+  const [openTable, setOpenTable] = useState<{ recordId?: number | undefined } | null>(null)
+  useWayBack(({ fieldName, recordId, openModal }) => {
+    if (fieldName !== field.name) return
+    navigation.setParams({ navigateToField: undefined })
+    if (openModal) setOpenTable({ recordId })
+  })
+  return {
+    openTable,
+    open: useCallback((recordId?: number) => setOpenTable({ recordId }), []),
+    close: () => setOpenTable(null),
+  }
+}

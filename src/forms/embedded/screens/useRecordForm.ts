@@ -1,0 +1,45 @@
+import { FormType } from '@/api'
+import type { Field, FormValues } from '@/forms/engine'
+import { useFormRenderer } from '@/forms/entry'
+import { type FormViewParams, pushRoute, useAppNavigation } from '@/navigation'
+import { useOffline, useOfflineQueue } from '@/offline'
+
+interface OpenedRecord extends Pick<FormViewParams, 'formName' | 'clickedThroughFrom'> {
+  formIsReadOnly: boolean
+  /** A new one without it. */
+  recordId?: number | undefined
+  /** The record was opened from the field's full table, which opens again when the user comes back. */
+  openModal: boolean
+  onSaved: (id: number, values: FormValues) => void
+}
+
+/** Opens a record that a field of an open form shows, or a new one, on a form of its own above this one. */
+export function useRecordForm(field: Field) {
+  const navigation = useAppNavigation()
+  const openForm = useFormRenderer()
+  const [{ isOfflineMode }, queue] = [useOffline(), useOfflineQueue()]
+
+  return ({ recordId, openModal, onSaved, ...form }: OpenedRecord) => {
+    const { viewModel } = openForm
+    if (!viewModel) return
+    const queued = recordId === undefined ? undefined : queue.find(recordId)
+    const isWaiting = queued !== undefined && !queued.synced
+    const eventId = queued?.synced ? queued.eventId : recordId
+    pushRoute(navigation, 'FormView', {
+      ...form,
+      formId: Number(field.formId),
+      formType: FormType.EVENT,
+      // A new one goes where the open entry goes, or the two could not be linked.
+      isOfflineEntry: recordId === undefined ? isOfflineMode || viewModel.queueId !== null : isWaiting,
+      ...(eventId !== undefined && { eventId }),
+      userId: viewModel.userId,
+      triggerSubmit(savedId, values) {
+        // Without an id nothing was saved, and the user is back already.
+        if (savedId === undefined) return
+        onSaved(recordId ?? savedId, values)
+        navigation.goBack()
+      },
+    })
+    navigation.setParams({ navigateToField: { fieldName: field.name, recordId, openModal } })
+  }
+}

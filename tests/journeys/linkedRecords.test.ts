@@ -1,0 +1,73 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { sites } from '../../site/data/sites.ts'
+import { journey } from './journey.ts'
+import { entryLink, receiveLink } from './receiveLink.ts'
+import { signInAs } from './signInAs.ts'
+
+const INJURY_REPORT = 104
+
+/** An athlete's injury, which has four treatments. */
+const findInjury = () => {
+  const [northside] = sites
+  assert.ok(northside)
+  const { entries } = northside.history(northside.people(), northside.forms, new Date())
+  return Number(entries.find(({ formId }) => Number(formId) === INJURY_REPORT)?.id)
+}
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click()
+
+const openInjury = async (page: Page, id: number) => {
+  await receiveLink(page, entryLink('martin.osei', INJURY_REPORT, id))
+  const field = page.getByTestId('form.field.Treatments')
+  // What is far below exists only once the form has been scrolled there.
+  await page.getByTestId('form.field.Injury').hover()
+  while (!(await field.isVisible())) await page.mouse.wheel(0, 400)
+  await field.scrollIntoViewIfNeeded()
+  return field
+}
+
+journey('a coach sees, changes, links and adds the treatments of an injury', async ({ page, requests }) => {
+  const id = findInjury()
+  await signInAs(page, 'martin.osei')
+  const treatments = await openInjury(page, id)
+  await treatments.getByText('4 records have been linked').waitFor()
+
+  await treatments.getByRole('gridcell', { name: /^Date/ }).first().click()
+  await press(page, 'Edit record')
+  await page.getByTestId('form.field.Notes').getByRole('textbox').fill('Runs again.')
+  await page.getByTestId('submit-button').last().click()
+  // Back where the treatment was opened.
+  await page.getByTestId('embedded.table').getByRole('gridcell', { name: 'Notes, Runs again.' }).waitFor()
+  await press(page, 'Unlink record')
+  await press(page, 'Back')
+  await treatments.getByText('3 records have been linked').waitFor()
+
+  await press(page, 'Select')
+  // The oldest.
+  await page.getByTestId('linking-modal-table').getByRole('checkbox').last().click()
+  await press(page, 'Save (4 selected)')
+  await treatments.getByText('4 records have been linked').waitFor()
+
+  await press(page, 'Add new')
+  await page.getByTestId('form.field.Method').getByRole('combobox').click()
+  await page.getByText('Ice bath', { exact: true }).click()
+  await page.getByTestId('submit-button').last().click()
+  await treatments.getByText('5 records have been linked').waitFor()
+
+  // The injury sums up what was done.
+  await page.getByTestId('form.field.All Methods').getByText('Ice bath').waitFor()
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Saved!').waitFor()
+
+  const links = (await requests()).flatMap(({ path, body }) => (path.includes('RelationShip') ? [Object(body)] : []))
+  const [unlinked, linked, added] = links
+  assert.equal(links.length, 3)
+  assert.deepEqual(
+    [unlinked.antecedentFormDataId, linked.antecendentFormDataId, added.antecendentFormDataId],
+    [id, id, id],
+  )
+  assert.deepEqual(linked.consequenceFormDataIds, unlinked.consequenceFormDataIds)
+})
