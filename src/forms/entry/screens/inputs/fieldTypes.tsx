@@ -3,8 +3,10 @@ import { EmbeddedDashboard, EmbeddedEvent, EmbeddedReport } from '@/forms/embedd
 import type { Field, FormFieldType } from '@/forms/engine'
 
 import { asText } from '../../values'
+import { AthleteSelectionField } from './athletes/AthleteSelectionField'
 import { BleInputField } from './BleInputField'
 import { CalculationField } from './CalculationField'
+import { DatabaseFormField } from './database/DatabaseFormField'
 import { DateField } from './DateField'
 import { DurationField } from './DurationField'
 import { ExternalVideoField } from './ExternalVideoField'
@@ -55,9 +57,9 @@ export const FIELD_TYPE_COMPONENTS: Readonly<Record<FormFieldType, FieldInput>> 
   Slider: SliderField,
   Tick: TickField,
 
-  Database: StoredValue,
-  'Single Athlete': StoredValue,
-  'Multiple Athletes': StoredValue,
+  Database: DatabaseFormField,
+  'Single Athlete': AthleteSelectionField,
+  'Multiple Athletes': (input) => <AthleteSelectionField multiple {...input} />,
   Document: FileUploadField,
   Documents: FileUploadField,
   Image: FileUploadField,

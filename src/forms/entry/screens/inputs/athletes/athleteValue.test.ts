@@ -1,0 +1,20 @@
+import { athleteOptions, readAthletes, writeAthletes } from './athleteValue'
+
+const athlete = (id: number, firstName: string, lastName: string) => ({ id, firstName, lastName })
+
+test('only the group itself is offered, and several athletes are read back as they were written', () => {
+  const group = { id: 1, name: 'Squad', athletes: [12, 34] }
+  const options = athleteOptions(group, [
+    athlete(34, 'Ben', 'Ode'),
+    athlete(5, 'Cara', 'Lim'),
+    athlete(12, 'Anna', 'Berg'),
+  ])
+  expect(options).toEqual([
+    { label: 'Ben Ode', value: '34|Ode Ben' },
+    { label: 'Anna Berg', value: '12|Berg Anna' },
+  ])
+  const values = options.map(({ value }) => value)
+  expect(writeAthletes(values)).toBe('34&sep;Ode Ben|12&sep;Berg Anna')
+  expect(readAthletes(writeAthletes(values))).toEqual(values)
+  expect(readAthletes('')).toEqual([])
+})

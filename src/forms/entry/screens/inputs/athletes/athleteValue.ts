@@ -1,0 +1,24 @@
+import type { GroupAthlete, GroupRecord } from '@/api'
+
+/** One athlete as a field holds them: "12|Berg Anna". */
+export const athleteValue = ({ id, lastName, firstName }: GroupAthlete) => `${id}|${lastName} ${firstName}`
+
+export const idOfAthlete = (value: string) => Number.parseInt(value, 10)
+
+/** Several stand in one text, so what lies between an id and its name has another sign there. */
+export const readAthletes = (text: string) =>
+  text === '' ? [] : text.split('|').map((athlete) => athlete.replace('&sep;', '|'))
+
+export const writeAthletes = (athletes: readonly string[]) =>
+  athletes.map((athlete) => athlete.replace('|', '&sep;')).join('|')
+
+/** Whom the field offers: the athletes of the group itself. */
+export function athleteOptions(group: GroupRecord | null, athletes: readonly GroupAthlete[] | null) {
+  const ids = new Set(group?.athletes)
+  return (athletes ?? [])
+    .filter(({ id }) => ids.has(id))
+    .map((athlete) => ({
+      value: athleteValue(athlete),
+      label: `${athlete.firstName} ${athlete.lastName}`,
+    }))
+}

@@ -1,0 +1,154 @@
+import { FlashList } from '@shopify/flash-list'
+import { observer } from 'mobx-react-lite'
+import { type ComponentRef, useEffect, useRef, useState } from 'react'
+import { View } from 'react-native'
+
+import {
+  Body,
+  BusySpinner,
+  DelayedSearchBar,
+  DropdownContainer,
+  DropdownText,
+  DropdownWindow,
+  Icon,
+  measureButton,
+  TextLink,
+  useInputNotes,
+  useLayoutDropdown,
+} from '@/components'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { DatabaseItem } from './DatabaseItem'
+import { DatabaseSearch } from './DatabaseSearch'
+import type { DatabaseSource } from './DatabaseSource'
+import { formatDatabaseEntryValue, getDisplayStringFromValue, getEntryIdFromValue } from './databaseValue'
+
+const SEARCH_PAUSE = 400
+
+interface DatabaseFieldProps {
+  source: DatabaseSource
+  /** As `formatDatabaseEntryValue` writes it, or empty. */
+  value: string
+  onChange: (value: string) => void
+  'aria-label'?: string | undefined
+  placeholder?: string | undefined
+  hideSearchIcon?: boolean
+  /** Whether a record can be looked into before it is chosen. */
+  expandable?: boolean
+  readOnly?: boolean
+  hasError?: boolean
+}
+
+/** Offers the records of a database, and a search among them. */
+export const DatabaseField = observer(
+  ({
+    source,
+    value,
+    onChange,
+    placeholder,
+    hideSearchIcon = false,
+    expandable = true,
+    readOnly = false,
+    hasError = false,
+    'aria-label': label,
+  }: DatabaseFieldProps) => {
+    const { applyStyle, getColor } = useTheme()
+    const { t } = useTranslation()
+    const notes = useInputNotes('combobox', label)
+    const anchor = useRef<ComponentRef<typeof View>>(null)
+    const [search] = useState(() => new DatabaseSearch(source))
+    useEffect(() => void search.start(), [search])
+    const layout = useLayoutDropdown(search.suggestions)
+    const color = getColor(readOnly ? 'text-grayscale-600' : 'text-grayscale-400')
+
+    if (search.hasFailed) {
+      return (
+        <View style={applyStyle('flex-row flex-wrap items-center gap-x-2')}>
+          <Body role="alert" style={applyStyle('text-danger-400')}>
+            {t('form.database.error-contact-admin')}
+          </Body>
+          <TextLink role="button" onPress={() => void search.start()}>
+            {t('errors.try-again')}
+          </TextLink>
+        </View>
+      )
+    }
+
+    const open = () => {
+      measureButton(anchor.current, layout.onDropdownButtonLayout)
+      layout.setIsVisible(true)
+    }
+    const close = () => {
+      layout.onRequestClose()
+      search.search('')
+    }
+
+    return (
+      <View collapsable={false} ref={anchor}>
+        <DropdownContainer
+          active={layout.isVisible}
+          aria-expanded={layout.isVisible}
+          disabled={readOnly}
+          error={hasError}
+          role="combobox"
+          testID="database-field-button"
+          onPress={open}
+          {...notes}
+        >
+          {!value && !hideSearchIcon && <Icon color={color} name="magnify" style={applyStyle('mr-2')} />}
+          <DropdownText active={value !== ''} disabled={readOnly}>
+            {getDisplayStringFromValue(value) || (placeholder ?? t('form.database.search-and-select'))}
+          </DropdownText>
+          <Icon color={color} name="unfold-more-horizontal" style={applyStyle('ml-2')} />
+        </DropdownContainer>
+        {layout.isVisible && (
+          <DropdownWindow
+            aria-label={label}
+            role="group"
+            style={layout.dropdownWindowStyle}
+            testID="database.suggestions-list"
+            onRequestClose={close}
+          >
+            <View style={applyStyle('flex-row items-center gap-2 p-2')}>
+              <View style={applyStyle('flex-1')}>
+                <DelayedSearchBar
+                  autoFocus
+                  pause={SEARCH_PAUSE}
+                  placeholder={t('form.database.search-for-record')}
+                  testID="database.search-bar"
+                  onSearch={(text) => search.search(text)}
+                />
+              </View>
+              {search.isLoading && <BusySpinner size={20} />}
+            </View>
+            <FlashList
+              data={search.suggestions}
+              keyboardShouldPersistTaps="handled"
+              keyExtractor={({ id }) => String(id)}
+              ListEmptyComponent={
+                search.isLoading ? undefined : (
+                  <Body style={applyStyle('p-4')}>{t('components.dropdown.empty-options')}</Body>
+                )
+              }
+              renderItem={({ item }) => (
+                <DatabaseItem
+                  expandable={expandable}
+                  isChosen={getEntryIdFromValue(value) === item.id}
+                  search={search}
+                  source={source}
+                  suggestion={item}
+                  onPress={() => {
+                    onChange(formatDatabaseEntryValue(item.id, item.displayString))
+                    close()
+                  }}
+                />
+              )}
+              style={applyStyle('flex-grow-0 flex-shrink')}
+            />
+          </DropdownWindow>
+        )}
+      </View>
+    )
+  },
+)

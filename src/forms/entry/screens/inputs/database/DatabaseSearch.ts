@@ -1,0 +1,78 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { type FormSchema, logFailure } from '@/api'
+
+import type { DatabaseSource } from './DatabaseSource'
+import type { Suggestion } from './databaseValue'
+
+/** Shorter texts fit nearly everything. */
+const SHORTEST_QUERY = 3
+const LIMITS = { all: 20, found: 1000 }
+
+/** The records that a database offers for what is searched. */
+export class DatabaseSearch {
+  suggestions: readonly Suggestion[] = []
+  isLoading = false
+  /** The database can't be searched until somebody tries again. */
+  hasFailed = false
+  /** Of the database's own form; without it, records can be chosen and not looked into. */
+  schema: FormSchema | null = null
+  private readonly source: DatabaseSource
+  private query = ''
+  private newest: object | null = null
+
+  constructor(source: DatabaseSource) {
+    this.source = source
+    makeAutoObservable<this, 'source' | 'query' | 'newest'>(this, {
+      newest: false,
+      query: false,
+      schema: observableRef,
+      source: false,
+      suggestions: observableRef,
+    })
+  }
+
+  async start() {
+    this.hasFailed = false
+    void this.fetch()
+    try {
+      this.takeSchema(await this.source.getSchema())
+    } catch (error) {
+      logFailure('[DATABASE]', error)
+    }
+  }
+
+  search(text: string) {
+    const query = text.length < SHORTEST_QUERY ? '' : text
+    if (query === this.query) return
+    this.query = query
+    void this.fetch()
+  }
+
+  /** Only the newest answer counts: an older one may come later. */
+  private async fetch() {
+    const { query, source } = this
+    const run = {}
+    this.newest = run
+    this.isLoading = true
+    try {
+      const suggestions = await source.suggest(query, query ? LIMITS.found : LIMITS.all)
+      if (this.newest === run) this.end(suggestions)
+    } catch (error) {
+      logFailure('[DATABASE]', error)
+      if (this.newest === run) this.end(null)
+    }
+  }
+
+  private end(suggestions: readonly Suggestion[] | null) {
+    this.isLoading = false
+    this.hasFailed ||= suggestions === null
+    this.suggestions = suggestions ?? []
+  }
+
+  private takeSchema(schema: FormSchema | null | undefined) {
+    this.schema = schema ?? null
+    // What has no form is no database, or none that is kept on this device.
+    this.hasFailed ||= !schema
+  }
+}

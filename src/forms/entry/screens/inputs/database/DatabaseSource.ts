@@ -1,0 +1,41 @@
+import { type DatabaseRecord, FormType, type FormSchema, IFormService, IUserDefinedDatabaseService } from '@/api'
+import { askServer, type Connection, type OfflineForms } from '@/offline'
+
+import type { Suggestion } from './databaseValue'
+
+/** Where the records of a database come from. */
+export interface DatabaseSource {
+  getSchema: () => Promise<FormSchema | null | undefined>
+  /** Those whose text holds the query, as many as the limit at most. */
+  suggest: (query: string, limit: number) => Promise<readonly Suggestion[]>
+  findRecord: (id: number) => Promise<DatabaseRecord | null | undefined>
+}
+
+export const serverDatabase = (databaseId: number, connection: Connection): DatabaseSource => ({
+  getSchema: () => askServer(connection, IFormService.getById(FormType.DATABASE, databaseId)),
+  async suggest(query, limit) {
+    const request = { limit, query, offset: null }
+    const reply = await askServer(connection, IUserDefinedDatabaseService.getSuggestions(request, databaseId))
+    return (reply?.suggestions ?? []).map(({ value }) => value)
+  },
+  findRecord: (id) => askServer(connection, IUserDefinedDatabaseService.findById(id)),
+})
+
+/** The copy on this device. A database that was never downloaded has no schema and no records. */
+export const keptDatabase = (
+  databaseId: number,
+  copies: Pick<OfflineForms, 'getDatabaseById' | 'getDatabaseRecordById'>,
+): DatabaseSource => ({
+  async getSchema() {
+    const schema = copies.getDatabaseById(databaseId)?.schema
+    return schema ? JSON.parse(schema) : null
+  },
+  async suggest(query, limit) {
+    const text = query.toLowerCase()
+    return (copies.getDatabaseById(databaseId)?.suggestions ?? [])
+      .map(({ value }) => value)
+      .filter(({ displayString }) => displayString.toLowerCase().includes(text))
+      .slice(0, limit)
+  },
+  findRecord: async (id) => copies.getDatabaseRecordById(databaseId, id),
+})
