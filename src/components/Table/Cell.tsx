@@ -38,6 +38,8 @@ const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected =
   const { applyStyle } = useTheme()
   const box = useRef<ComponentRef<typeof View>>(null)
   const record = isRecord(data) ? data : NO_RECORD
+  // Read here and not when the press is drawn, or the cell wouldn't follow them.
+  const { style, selectedStyle } = record
   const { onPress, onLongPress, error, statusColor, identifier, isSelectedHeader = false, testID } = record
   const content = contentOf(data)
   const text = textOf(data)
@@ -72,7 +74,7 @@ const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected =
   )
   if (!isPressable) {
     return (
-      <View {...common} style={[baseStyle, cellStyle, record.style]}>
+      <View {...common} style={[baseStyle, cellStyle, style]}>
         {children}
       </View>
     )
@@ -96,8 +98,8 @@ const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected =
         isSelected && applyStyle('border border-grayscale-100 bg-grayscale-900'),
         isSelectedHeader && applyStyle('border-b border-brand-500'),
         cellStyle,
-        record.style,
-        isMarked && record.selectedStyle,
+        style,
+        isMarked && selectedStyle,
         pressed && applyStyle('bg-grayscale-900'),
       ]}
     >

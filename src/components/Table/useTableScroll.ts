@@ -119,7 +119,10 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
 
   const frameOf = (axis: 'x' | 'y') => ({
     onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
-      view[axis].size = axis === 'x' ? layout.width : layout.height
+      const size = axis === 'x' ? layout.width : layout.height
+      // Whoever has scrolled away from the active cell isn't brought back by a change across the axis.
+      if (size === view[axis].size) return
+      view[axis].size = size
       follow()
       show(line, column)
     },
