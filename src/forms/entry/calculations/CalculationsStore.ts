@@ -32,12 +32,18 @@ export class CalculationsStore {
   /** A run has started, and none has ended since. */
   isCalculating = false
   private readonly runs = new Set<Promise<unknown>>()
+  /** By the entries that it was asked for: one answer serves all athletes of a group entry. */
+  private readonly answers = new WeakMap<EventJSON[], Promise<unknown>>()
   private readonly parts: CalculationParts | null
 
   /** Without its parts it calculates nothing. */
   constructor(parts: CalculationParts | null) {
     this.parts = parts
-    makeAutoObservable<this, 'runs' | 'parts'>(this, { runs: false, parts: false }, { autoBind: true })
+    makeAutoObservable<this, 'runs' | 'answers' | 'parts'>(
+      this,
+      { runs: false, answers: false, parts: false },
+      { autoBind: true },
+    )
   }
 
   get problems() {
@@ -92,7 +98,9 @@ export class CalculationsStore {
 
     // Without what the server knows, the run goes on as it does without a connection.
     let failure: unknown
-    const aggregateData = await this.aggregateData(viewModel, allEntries).catch((error: unknown) => {
+    const answer = this.answers.get(allEntries) ?? this.aggregateData(viewModel, allEntries)
+    this.answers.set(allEntries, answer)
+    const aggregateData = await answer.catch((error: unknown) => {
       failure = failed(error).failure
       return {}
     })
@@ -109,7 +117,7 @@ export class CalculationsStore {
       },
       userEventIsAbout,
       entry: entry.value,
-      aggregateData,
+      aggregateData: onlyOf(userEventIsAbout, aggregateData),
       isProfile: viewModel.isProfileForm,
     })
     return { value: message ? JSON.parse(message) : {}, failure }
@@ -130,6 +138,12 @@ export class CalculationsStore {
       'the server',
     )
   }
+}
+
+/** The engine reads what is known of one person, and would else be handed that of the whole group for each athlete. */
+function onlyOf({ id }: UserRecord, aggregateData: unknown) {
+  const own: unknown = Object(aggregateData)[id]
+  return own === undefined ? aggregateData : { [id]: own }
 }
 
 function failed(failure: unknown) {

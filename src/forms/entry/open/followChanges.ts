@@ -20,19 +20,22 @@ export function followChanges({ viewModel, form, calculator }: ReadyForm) {
       if (changedKeys.length === 0) return
       clearUnofferedOptions(viewModel, form)
       form.validateForm()
-      const enteredKey = changedKeys.find((key) => !viewModel.fieldsToBeCalculated.includes(key))
-      if (enteredKey === undefined) return
-      calculator.plan(
-        viewModel.params.isGroupEntry ? findFirstDifferenceIndex(previous[enteredKey], values[enteredKey]) : undefined,
-      )
+      const enteredKeys = changedKeys.filter((key) => !viewModel.fieldsToBeCalculated.includes(key))
+      if (enteredKeys.length === 0) return
+      const { isGroupEntry } = viewModel.params
+      calculator.plan(isGroupEntry ? onlyAthlete(enteredKeys.map((key) => [previous[key], values[key]])) : undefined)
     },
   )
 }
 
-/** The athlete whose value changed; -1 for what all athletes share, as the time of the entry. */
-function findFirstDifferenceIndex(previous: unknown, next: unknown) {
-  const before = isList(previous) ? previous : []
-  const after = isList(next) ? next : []
-  const longer = before.length > after.length ? before : after
-  return longer.findIndex((_, index) => before[index] !== after[index])
+/** The one athlete whose values changed. Nothing when several did, or what all of them share, as the time of the entry. */
+function onlyAthlete(changes: readonly (readonly [before: unknown, after: unknown])[]) {
+  const changed = new Set(
+    changes.flatMap(([before, after]) => {
+      if (!isList(before) || !isList(after)) return [undefined]
+      return after.flatMap((own, athlete) => (own === before[athlete] ? [] : [athlete]))
+    }),
+  )
+  const [athlete] = changed
+  return changed.size === 1 ? athlete : undefined
 }
