@@ -1,4 +1,5 @@
 /** The rules of forms and entries, without a screen. */
+export { athleteRowCount } from './athleteRowCount'
 export type { CellCoords } from './CellCoords'
 export * from './entryFormat'
 export * from './entryTimes'

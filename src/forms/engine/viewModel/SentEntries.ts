@@ -24,6 +24,18 @@ export interface SentNote {
 
 export const NOTHING_SENT: SentNote = { ids: new Map(), unproven: [] }
 
+/** Some of a group's entries are on the server now, and those about these people aren't. The next try sends them again. */
+export class PartlySaved extends Error {
+  readonly success = NOT_SAVED.success
+  readonly error = NOT_SAVED.error
+  readonly userIds: readonly number[]
+
+  constructor(userIds: readonly number[]) {
+    super(`${userIds.length} entries were not saved`)
+    this.userIds = userIds
+  }
+}
+
 /** Sends one entry, or that of a group, so that however often somebody tries, each person has it once. */
 export class SentEntries {
   note: SentNote
@@ -35,7 +47,7 @@ export class SentEntries {
     this.keep = keep
   }
 
-  /** Gives the ids that the entries have on the server. Rejects when one of them wasn't saved. */
+  /** Gives the ids that the entries have on the server. Rejects when one wasn't saved: with `PartlySaved` when others were. */
   async save(events: readonly Event[], { find, isWanted, save }: Sending) {
     const found = this.note.unproven.length > 0 ? await this.findUnproven(find) : []
     if (!isWanted()) throw new Error('Nobody waits for this save any more')
@@ -46,7 +58,9 @@ export class SentEntries {
       this.addUnproven(sent.filter(({ id }) => id <= 0))
       const ids = await save(sent)
       this.take(sent, ids)
-      if (ids.includes(null)) throw NOT_SAVED
+      const missing = sent.filter((_, index) => ids[index] === null)
+      if (missing.length === events.length) throw NOT_SAVED
+      if (missing.length > 0) throw new PartlySaved(missing.map(({ userId }) => userId))
     }
     return events.map(({ id, userId }) => this.note.ids.get(userId) ?? id)
   }

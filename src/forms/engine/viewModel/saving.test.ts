@@ -143,7 +143,7 @@ describe('a group entry', () => {
   test('that was saved for some is saved for the others by the next try', async () => {
     answerRequests(() => ({ body: [{ id: 50 }] }))
     const form = openViewModel(fields, { params })
-    await expect(form.handleSave(values, online)).rejects.toMatchObject({ success: false })
+    await expect(form.handleSave(values, online)).rejects.toMatchObject({ userIds: [4] })
     answerRequests(({ path }) => ({ body: path.endsWith('saveAll') ? [{ id: 50 }, { id: 51 }] : [] }))
     await form.handleSave(values, online)
     expect(sentRequests.at(-1)?.body).toMatchObject({

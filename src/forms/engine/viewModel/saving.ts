@@ -2,6 +2,7 @@ import { addHours } from 'date-fns'
 
 import { type FormSchema, IEventService, inTime, logFailure, PATIENCE } from '@/api'
 
+import { athleteRowCount } from '../athleteRowCount'
 import { toValues } from '../entryFormat'
 import { atTime } from '../entryTimes'
 import { escapedName, unescapedName } from '../escapedName'
@@ -17,7 +18,6 @@ import type { EventForm } from '../EventForm'
 import type { Form } from '../Form'
 import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
-import { columnsOf } from './columnsOf'
 import { canMarkLocked } from './locks'
 import type { SentEntries, SentNote } from './SentEntries'
 import { splitFormValues } from './splitFormValues'
@@ -124,9 +124,12 @@ async function sendOnce(
   save: (events: readonly Event[]) => Promise<readonly (number | null)[]>,
 ) {
   const find = (sent: readonly EventRecord[]) => selectedForm.findSavedEvents({ events: sent, offset, heldIds })
-  const ids = await sentEntries.save(events, { find, isWanted: isWaitedFor, save })
-  for (const id of ids) heldIds.add(id)
-  return ids
+  try {
+    return await sentEntries.save(events, { find, isWanted: isWaitedFor, save })
+  } finally {
+    // Some are saved even when others aren't.
+    for (const id of sentEntries.note.ids.values()) heldIds.add(id)
+  }
 }
 
 /** One entry for each athlete, all with the time that stands above the grid: a date column holds a date for each. */
@@ -183,22 +186,18 @@ function cellValue(cell: EventValue | undefined): EventValue {
   return isEmpty(cell) || cell === ' ' ? null : cell
 }
 
-/**
- * An athlete's table ends where the shortest column does that the grid shows: a longer one was filled from an earlier
- * entry. Columns that the grid leaves out get no new rows and don't count.
- */
+/** Columns that the grid leaves out get none of the rows that are added there, and don't shorten the others. */
 function valuesOfAthlete({ tables }: Form, visible: ReadonlySet<string>, values: EventValues, index: number) {
   const own = Object.fromEntries(
     Object.entries(values).map(([name, value]) => [name, isList(value) ? (value[index] ?? null) : value]),
   )
   for (const { fields } of tables) {
-    const columns = columnsOf(
-      fields.map(({ name }) => name),
-      own,
-    )
-    const shown = columns.filter(({ key }) => visible.has(key))
-    const rowCount = Math.min(...shown.map(({ cells }) => cells.length))
-    for (const { key, cells } of columns) own[key] = cells.slice(0, rowCount)
+    const shown = fields.filter(({ name }) => visible.has(name))
+    const rowCount = athleteRowCount(shown, ({ name }) => own[name])
+    for (const { name } of fields) {
+      const cells = own[name]
+      if (isList(cells)) own[name] = cells.slice(0, rowCount)
+    }
   }
   return own
 }

@@ -1,5 +1,5 @@
 import { logFailure } from '@/api'
-import type { FormValues } from '@/forms/engine'
+import { type FormValues, PartlySaved } from '@/forms/engine'
 import { isSessionEnd } from '@/session'
 
 import { isKeptHere } from '../isKeptHere'
@@ -39,6 +39,8 @@ export type Hindrance =
   | { name: 'filesMissing'; option: SaveOptionKey }
   /** The entry is stored. The server may not have all of its links yet, and the next save tells it again. */
   | { name: 'linksMissing'; option: SaveOptionKey; error: unknown }
+  /** The entries of these athletes were not saved, and those of the others were. */
+  | { name: 'partlySaved'; option: SaveOptionKey; userIds: readonly number[] }
 
 type Result = Hindrance | undefined | void
 
@@ -104,10 +106,10 @@ function throwSessionEnd(failures: readonly unknown[]) {
   if (sessionEnd) throw sessionEnd
 }
 
-async function storeEntry(save: Save) {
+async function storeEntry(save: Save): Promise<Result> {
   const { ready, request, sources, option, values, isWaitedFor, isNewest } = save
   const { viewModel } = ready
-  await viewModel.handleSave(values, {
+  const saved = viewModel.handleSave(values, {
     isOfflineEntry: isKeptHere(viewModel, sources.offline),
     isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
     isLocking: option === 'saveAndLock',
@@ -117,7 +119,14 @@ async function storeEntry(save: Save) {
     isWaitedFor,
     isNewest,
   })
+  try {
+    await saved
+  } catch (error) {
+    if (error instanceof PartlySaved) return { name: 'partlySaved', option, userIds: error.userIds }
+    throw error
+  }
   save.isStored = true
+  return undefined
 }
 
 async function linkEntries({ ready, option, values, isNewest }: Save): Promise<Result> {

@@ -26,6 +26,7 @@ import type { SaveOutcome, Saving } from '../../open/saving/Saving'
 import { uploadingText } from '../inputs/files/uploadingText'
 import { failureText, useFailureNotice } from './failures'
 import { useAfterSave } from './useAfterSave'
+import { useAthleteNames } from './useAthleteNames'
 import { useSaveLabel } from './useSaveLabel'
 import { useSaveOutcome } from './useSaveOutcome'
 
@@ -41,9 +42,11 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const askForOutdated = useOutdatedQuestion(saving)
   const askForMissingFiles = useMissingFilesQuestion({ ready, saving })
   const askForMissingLinks = useMissingLinksQuestion(saving)
+  const askForRest = useRestQuestion({ ready, saving })
   useSaveOutcome(saving, (outcome) => {
     if (outcome.name === 'failed') tellFailure(outcome.error)
     if (outcome.name === 'outdated') askForOutdated(outcome.option)
+    if (outcome.name === 'partlySaved') askForRest(outcome)
     if (outcome.name === 'filesMissing') askForMissingFiles(outcome.option)
     if (outcome.name === 'linksMissing') askForMissingLinks(outcome)
     if (outcome.name === 'saved' && !ready.viewModel.isProfileForm) leave(outcome.option, outcome.values)
@@ -94,6 +97,20 @@ function useMissingLinksQuestion(saving: Saving) {
         { text: t('errors.try-again'), onPress: () => void saving.save(option) },
       ],
     )
+}
+
+/** Tells whose entries are missing. Another try saves those, and makes none for the others. */
+function useRestQuestion({ ready: { viewModel }, saving }: SaveProgressProps) {
+  const { t } = useTranslation()
+  const nameOf = useAthleteNames()
+  return ({ option, userIds }: { option: SaveOptionKey; userIds: readonly number[] }) => {
+    const athletes = viewModel.params.userIds ?? []
+    const names = userIds.map((id) => nameOf(athletes.indexOf(id))).join(', ')
+    dialogs.alert(t('screens.form.partly-saved.title'), t('screens.form.partly-saved.message', { names }), [
+      { text: t('screens.form.back-to-form'), style: 'cancel' },
+      { text: t('errors.try-again'), onPress: () => void saving.save(option) },
+    ])
+  }
 }
 
 const OptionSheet = observer(({ saving }: { saving: Saving }) => {
