@@ -6,7 +6,7 @@ import type { TableItem } from '@/forms/entry'
 
 import { FAINT, FormCell, type OpenValues } from './FormCell'
 import { cellMenu, rowCanBeDeleted, rowMenu } from './menus'
-import { isCell } from './neighbour'
+import { isCell, nextPlace } from './neighbour'
 import { addRows, isEnterable, startSlider } from './rows'
 import { TableMenu } from './TableMenu'
 
@@ -77,16 +77,10 @@ export class TableEditor {
     return !this.isPreview && addRowText?.toLowerCase() !== 'hidden'
   }
 
-  /** Where the keyboard's "next" leads: through the row, then on to the next one. */
-  get nextCell(): CellCoords | undefined {
-    if (!this.activeCell) return undefined
-    const count = this.columns.length
-    const { row, column } = this.activeCell
-    for (let place = row * count + column + 1; place < this.rowCount * count; place++) {
-      const next = { row: Math.floor(place / count), column: place % count }
-      if (this.canEdit(next)) return next
-    }
-    return undefined
+  /** Where the keyboard's "next" leads. */
+  get nextCell() {
+    const size = { rows: this.rowCount, columns: this.columns.length }
+    return this.activeCell && nextPlace(this.activeCell, size, (place) => this.canEdit(place))
   }
 
   /** Of an entry that exists already, a table can keep the rows that it was opened with. */

@@ -18,4 +18,17 @@ export function neighbour(from: CellCoords | undefined, step: -1 | 1, { rows, su
   return isWithin(row + step, rows) ? { row: row + step, column, subrow: 0 } : undefined
 }
 
+/** Where the keyboard's "next" leads: through the line, then on to the next one. */
+export function nextPlace(
+  from: CellCoords,
+  size: { rows: number; columns: number },
+  canEdit: (place: CellCoords) => boolean,
+): CellCoords | undefined {
+  for (let place = from.row * size.columns + from.column + 1; place < size.rows * size.columns; place++) {
+    const next = { row: Math.floor(place / size.columns), column: place % size.columns }
+    if (canEdit(next)) return next
+  }
+  return undefined
+}
+
 const isWithin = (index: number, count: number) => index >= 0 && index < count

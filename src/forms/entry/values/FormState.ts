@@ -144,8 +144,8 @@ export class FormState {
 
   /** Goes back to the values that the form started with. */
   handleReset() {
-    for (const { timer } of this.typed.values()) clearTimeout(timer)
-    this.typed.clear()
+    // An input forgets its text only when that is written.
+    this.flush()
     Object.assign(this.values, this.initialValues)
     this.startFrom(this.initialValues)
   }

@@ -1,2 +1,3 @@
 export * from './fullScreen'
 export { FormTable } from './FormTable'
+export { GroupEntryList } from './GroupEntryList'

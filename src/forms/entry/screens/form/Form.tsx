@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react'
 import { View } from 'react-native'
 
 import { BusySpinner, Button, Dialog, H4, ToastieModal, WayBack } from '@/components'
+import { GroupEntryList } from '@/forms/tables/screens'
 import { TranslationProvider, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
@@ -57,17 +58,6 @@ const LoadingForm = () => {
       <BusySpinner size={75} speed={750} />
       <H4>{t('screens.form.loading')}</H4>
       <WayBack onPress={navigation.goBack} />
-    </View>
-  )
-}
-
-/** Still to be built: the grid with a row for each athlete, whose values a single entry's inputs would replace. */
-const GroupEntryList = () => {
-  const { applyStyle } = useTheme()
-  const { t } = useTranslation()
-  return (
-    <View style={applyStyle('flex-1 items-center justify-center p-8')}>
-      <H4 style={applyStyle('text-center')}>{t('screens.form.cant-load-form')}</H4>
     </View>
   )
 }

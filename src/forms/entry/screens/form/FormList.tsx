@@ -92,7 +92,13 @@ export const FormList = observer(
     const list = useRef<LongListHandle>(null)
     const [sections] = useState(() => new ShownSections({ viewModel, form }))
     const scrollToRow = (index: number) => list.current?.scrollToRow(index)
-    useFirstError({ saving, sections, scrollToRow })
+    useFirstError(saving, (errors) => {
+      const index = sections.indexOfError(errors)
+      const row = sections.rows[index]
+      if (row?.kind !== 'item') return undefined
+      scrollToRow(index)
+      return row.fields.find(({ safeName }) => safeName in errors)
+    })
     useWayBack(({ fieldName }) => scrollToRow(sections.indexOf(({ name }) => name === fieldName)))
 
     return (

@@ -3,6 +3,7 @@ import { useWindowDimensions } from 'react-native'
 
 import { Dropdown, Icon } from '@/components'
 import { useTranslation } from '@/i18n'
+import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
 
 import { useFormRenderer } from './FormRendererProvider'
@@ -14,6 +15,13 @@ export const GroupEntryMenu = observer(() => {
   const openForm = useFormRenderer()
   const { width } = useWindowDimensions()
   const listWidth = getSize('w-56')
+  const askForReset = () => {
+    const formName = openForm.viewModel?.selectedForm.name ?? ''
+    dialogs.alert(t('screens.form.clear-modal-title', { formName }), t('screens.form.clear-modal-body'), [
+      { text: t('screens.form.cancel'), style: 'cancel' },
+      { text: t('screens.form.group-reset-entry'), onPress: () => openForm.ready?.form.handleReset() },
+    ])
+  }
   return (
     <Dropdown
       aria-label={t('screens.form.group-save-entry')}
@@ -32,7 +40,7 @@ export const GroupEntryMenu = observer(() => {
           icon: 'refresh',
           iconColor: getColor('text-danger-400'),
           style: applyStyle('border-t border-grayscale-600'),
-          onPress: () => openForm.ready?.form.handleReset(),
+          onPress: askForReset,
         },
       ]}
     />

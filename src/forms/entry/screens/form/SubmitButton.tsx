@@ -9,10 +9,17 @@ import type { Saving } from '../../open/saving/Saving'
 import { useFormRenderer } from './FormRendererProvider'
 import { useSaveLabel } from './useSaveLabel'
 
-export const SubmitButton = observer(({ saving }: { saving: Saving }) => {
-  const openForm = useFormRenderer()
+/** Says why the entry can't be saved now. */
+export const ConnectionNotice = observer(() => {
+  const { saving, isPreview } = useFormRenderer()
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  if (!saving?.lacksConnection || isPreview) return null
+  return <Body style={applyStyle('text-center my-2')}>{t('errors.network')}</Body>
+})
+
+export const SubmitButton = observer(({ saving }: { saving: Saving }) => {
+  const openForm = useFormRenderer()
   const label = useSaveLabel(saving)
   const press = () => {
     Keyboard.dismiss()
@@ -20,9 +27,7 @@ export const SubmitButton = observer(({ saving }: { saving: Saving }) => {
   }
   return (
     <>
-      {saving.lacksConnection && !openForm.isPreview && (
-        <Body style={applyStyle('text-center mb-2')}>{t('errors.network')}</Body>
-      )}
+      <ConnectionNotice />
       <Button disabled={!saving.isPossible} testID="submit-button" onPress={press}>
         {label}
       </Button>

@@ -1,30 +1,22 @@
 import { announce } from '@/components'
-
+import type { Field } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 
-import type { ShownSections } from '../../items'
 import type { Saving } from '../../open/saving/Saving'
 import { useFormTranslator } from './FormRendererProvider'
 import { useSaveOutcome } from './useSaveOutcome'
 
-interface FirstErrorOptions {
-  saving: Saving
-  sections: ShownSections
-  scrollToRow: (index: number) => void
-}
+type Errors = Readonly<Record<string, string>>
 
-/** After a save that has met errors, leads to the first one, and says it with the number of all. */
-export function useFirstError({ saving, sections, scrollToRow }: FirstErrorOptions) {
+/** After a save that has met errors, leads to the first one, and says it with the number of all. `show` gives its field. */
+export function useFirstError(saving: Saving | null, show: (errors: Errors) => Field | undefined) {
   const { t } = useTranslation()
   const translate = useFormTranslator()
   useSaveOutcome(saving, (outcome) => {
     if (outcome.name !== 'invalid') return
     const { errors } = outcome
-    const index = sections.indexOfError(errors)
-    const row = sections.rows[index]
-    if (row?.kind !== 'item') return
-    scrollToRow(index)
-    const field = row.fields.find(({ safeName }) => safeName in errors)!
+    const field = show(errors)
+    if (!field) return
     const message = errors[field.safeName] ?? ''
     // Some messages name the field themselves.
     const error = message.includes(field.name) ? message : `${translate(field.translationKeys.name)}: ${message}`

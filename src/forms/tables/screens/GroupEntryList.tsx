@@ -1,0 +1,182 @@
+import { observer } from 'mobx-react-lite'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { ScrollView, View } from 'react-native'
+import { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
+
+import { Body, type BottomSheetModal, BottomSheetModalProvider, Table, Touchable } from '@/components'
+import { useFormRenderer, useFormState, useFormTranslator } from '@/forms/entry'
+import { ConnectionNotice, EntryDateTime, Field, useAthleteNames, useFirstError } from '@/forms/entry/screens/form'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { columnMark } from '../columnMark'
+import { GroupGrid } from '../GroupGrid'
+import type { GroupTab } from '../GroupTab'
+import { TableDrawer } from './TableDrawer'
+import { TableMenuView } from './TableMenuView'
+
+/** One form for all athletes of a group: a grid with a line for each of them, over the drawer that its cells are edited in. */
+export const GroupEntryList = observer(() => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const openForm = useFormRenderer()
+  const grid = useGroupGrid()
+  const drawerHeight = useSharedValue(0)
+  const aboveDrawer = useAnimatedStyle(() => ({ marginBottom: drawerHeight.value }))
+  const { tab, lines, rows } = grid
+  useFirstError(openForm.saving, () => grid.editFirstError())
+
+  const headers = useMemo(
+    () => [
+      t('screens.form.athlete'),
+      ...(tab?.columns ?? []).map(({ name, formItemType }) => ({ value: name, identifier: columnMark(formItemType) })),
+    ],
+    [t, tab],
+  )
+  const widths = useMemo(() => [0, Number(applyStyle('w-36 md:w-56').width)], [applyStyle])
+  const indexProps = useCallback((_row: unknown, line: number) => lines[line]?.index ?? '', [lines])
+
+  return (
+    // Of its own: the drawer stays with this screen when another one covers it, and sees the form.
+    <BottomSheetModalProvider>
+      <View style={applyStyle('flex-1')} testID="form-list-group">
+        <View style={applyStyle('px-4 py-3')}>
+          <EntryDateTime disabled={grid.isPreview} />
+          <ConnectionNotice />
+        </View>
+        <Table
+          horizontalScroll
+          activeCell={grid.activeCell}
+          emptyMessage={t(tab?.table ? 'screens.form.empty-table' : 'screens.form.empty-section')}
+          // So that the last line doesn't touch the drawer.
+          footer={<View style={applyStyle('h-6')} />}
+          headers={headers}
+          indexColumn="numbered"
+          indexProps={indexProps}
+          rows={rows}
+          scrollEnabled={!grid.menu.isOpen}
+          style={aboveDrawer}
+          testID="form.group-table"
+          widthArr={widths}
+        />
+      </View>
+      <CellDrawer drawerHeight={drawerHeight} grid={grid} />
+      <TableMenuView menu={grid.menu} />
+    </BottomSheetModalProvider>
+  )
+})
+
+function useGroupGrid() {
+  const { t } = useTranslation()
+  const openForm = useFormRenderer()
+  const form = useFormState()
+  const nameOf = useAthleteNames()
+  const [grid] = useState(() => {
+    const { viewModel } = openForm
+    if (!viewModel) throw new Error('A grid is filled in with an open form')
+    const { userIds } = viewModel.params
+    const isMissing = (athlete: number) => {
+      const outcome = openForm.saving?.outcome
+      return outcome?.name === 'partlySaved' && outcome.userIds.includes(userIds?.[athlete] ?? -1)
+    }
+    return new GroupGrid({
+      form,
+      viewModel,
+      athletes: {
+        count: userIds?.length ?? 0,
+        nameOf,
+        errorOf: (athlete) => (isMissing(athlete) ? t('screens.form.not-saved') : undefined),
+      },
+      isPreview: () => openForm.isPreview,
+    })
+  })
+  return grid
+}
+
+interface CellDrawerProps {
+  grid: GroupGrid
+  drawerHeight: SharedValue<number>
+}
+
+/** It stays, for its tabs: without a cell to edit, it shows nothing else. */
+const CellDrawer = observer(({ grid, drawerHeight }: CellDrawerProps) => {
+  const translate = useFormTranslator()
+  const sheet = useRef<BottomSheetModal>(null)
+  const { activeCell, activeField, activeName, tab } = grid
+  useEffect(() => sheet.current?.present(), [])
+
+  const line = activeCell?.subrow === undefined ? '' : ` - Line ${activeCell.subrow + 1}`
+  const canAdd = tab?.table !== undefined && !grid.isPreview
+  return (
+    <TableDrawer
+      actionBarExtra={<Tabs grid={grid} />}
+      activeCell={activeCell}
+      addRow={canAdd ? (count) => grid.addRows(count) : undefined}
+      bottomSheetRef={sheet}
+      drawerHeight={drawerHeight}
+      formItemType={activeField?.formItemType}
+      maxRows={grid.athleteCount}
+      maxSubrows={grid.activeRowCount}
+      showActionBar={tab?.table !== undefined}
+      subtitle={activeName && `${activeName}${line}`}
+      title={activeField && translate(activeField.translationKeys.name)}
+      onDismiss={() => grid.edit(undefined)}
+      onNavigateCell={(coords) => grid.edit(coords)}
+    >
+      <CellInput grid={grid} />
+    </TableDrawer>
+  )
+})
+
+/** Outside the grid, whose lines come and go. It follows the grid by itself, as the next key must go into the next cell. */
+const CellInput = observer(({ grid }: Pick<CellDrawerProps, 'grid'>) => {
+  const { applyStyle } = useTheme()
+  const { activeCell, activeField, nextCell } = grid
+  if (!activeCell || !activeField) return null
+  return (
+    <View style={applyStyle('px-4')}>
+      <Field
+        key={`${activeField.name} ${activeCell.row} ${activeCell.subrow}`}
+        autoFocus
+        isBottomSheet
+        coords={activeCell}
+        field={activeField}
+        readOnly={grid.isPreview}
+        onNext={nextCell && (() => grid.edit(nextCell))}
+      />
+    </View>
+  )
+})
+
+const Tabs = observer(({ grid }: Pick<CellDrawerProps, 'grid'>) => {
+  const { applyStyle } = useTheme()
+  return (
+    <ScrollView
+      horizontal
+      keyboardShouldPersistTaps="handled"
+      role="tablist"
+      showsHorizontalScrollIndicator={false}
+      style={applyStyle('border-t border-accent-600 bg-accent-800')}
+    >
+      {grid.tabs.map((tab, place) => (
+        // oxlint-disable-next-line react/no-array-index-key -- the tabs stay as they are, and sections can share a name
+        <TabButton key={place} isSelected={tab === grid.tab} tab={tab} onPress={() => grid.select(tab)} />
+      ))}
+    </ScrollView>
+  )
+})
+
+const TabButton = ({ tab, isSelected, onPress }: { tab: GroupTab; isSelected: boolean; onPress: () => void }) => {
+  const { applyStyle } = useTheme()
+  const look = isSelected ? 'border-b-2 border-brand-500 bg-accent-700' : ''
+  return (
+    <Touchable
+      aria-selected={isSelected}
+      role="tab"
+      style={applyStyle(`h-11 px-4 justify-center ${look}`)}
+      onPress={onPress}
+    >
+      <Body style={applyStyle(isSelected ? 'text-grayscale-50' : 'text-grayscale-300')}>{tab.label}</Body>
+    </Touchable>
+  )
+}
