@@ -1,5 +1,6 @@
 export { i18n } from './appI18n'
 export type { TranslationKey } from './catalogues'
+export { diagnoses, type Diagnosis } from './catalogues/diagnoses'
 export { countedText } from './countedText'
 export { formatDate, formatTime, isDatePattern } from './formatDate'
 export { createI18n, type I18n } from './I18n'

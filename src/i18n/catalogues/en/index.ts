@@ -1,6 +1,7 @@
 import { body } from './body'
 import { components } from './components'
 import { devices } from './devices'
+import { diagnosisTexts } from './diagnoses'
 import { forms } from './forms'
 import { groups } from './groups'
 import { home } from './home'
@@ -15,6 +16,7 @@ export const en = {
   ...body,
   ...components,
   ...devices,
+  ...diagnosisTexts,
   ...forms,
   ...groups,
   ...home,

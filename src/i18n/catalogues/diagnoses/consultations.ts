@@ -1,0 +1,21 @@
+export const consultations = `
+ZXXX = Consultations Where There is No Presenting Illness Needing Treatment
+  ZEXX = Exercise prescription
+    ZEAX = Exercise prescription for patient with arthritis
+    ZEOX = Exercise prescription for patient with obesity
+      ZEOJ = Exercise prescription for patient with obesity and joint disease
+    ZECX = Exercise prescription for patient with cardiovascular disease
+    ZERX = Exercise prescription for patient with respiratory disease
+    ZEVX = Exercise prescription for patient with diabetes
+    ZEMX = Exercise prescription for patient with other medical illness
+  ZPXX = Paperwork
+    ZPMX = Medical certificate
+    ZPRX = Referral
+    ZPPX = Prescription repeat
+  ZSXX = Screening examination
+    ZSPX = Preparticipation screening
+    ZSMX = Musculoskeletal screening
+    ZSDX = Dive medical
+  ZOXX = Travel preparation/ vaccination
+  ZTXX = Equipment advice
+`

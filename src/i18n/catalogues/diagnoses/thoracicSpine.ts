@@ -1,0 +1,22 @@
+export const thoracicSpine = `
+DXXX = Thoracic Spine
+  DHXX = Thoracic spine soft tissue bruising/ haematoma
+  DKXX = Thoracic spine laceration/ abrasion
+    DKXQ = Complication of thoracic spine laceration/ abrasion including infection
+  DMXX = Thoracic muscle strain/ spasm/ trigger points
+    DMEX = Thoracic extensor muscle strain
+    DMYX = Thoracic muscle trigger points
+  DMCX = Thoracic muscle cramping during exercise
+  DJXX = Thoracic spine joint sprain/ ligament injury
+    DJFX = Thoracic facet joint sprain
+    DJPX = Thoracic costotransverse joint sprain
+  DCXX = Thoracic disc injury
+  DFXX = Thoracic spine fracture(s)
+    DFVX = Fracture thoracic vertebral body
+    DFPX = Fracture transverse/ spinous process thoracic spine
+  DGXX = Thoracic postural syndrome/ biomechanical lesion
+  DAXX = Thoracic spine osteoarthritis/ degenerative disease
+    DAFX = Thoracic facet joint osteoarthritis
+  DZXX = Thoracic spine pain/ injury not otherwise specified
+    DZZX = Thoracic spine pain undiagnosed
+`

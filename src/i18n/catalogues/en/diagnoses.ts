@@ -1,0 +1,1 @@
+export { diagnosisTexts } from '../diagnoses'
