@@ -52,7 +52,9 @@ journey('An athlete comes over from the former app with the PIN of that app', as
   await page.getByText('Wexlo App migration failed. Please try again.').waitFor()
   await follow(page, address, handover)
   await enterPin(page, PIN)
-  await page.getByRole('tab').first().waitFor()
+  const welcome = page.getByRole('dialog', { name: 'Migration complete' })
+  await welcome.getByRole('button', { name: 'Close' }).last().click()
+  await welcome.waitFor({ state: 'detached' })
 
   // Somebody who is at work goes on when they want none of it.
   await page.evaluate((link) => {

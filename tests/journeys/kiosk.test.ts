@@ -52,8 +52,9 @@ journey('athletes fill in their forms at a kiosk, and only the coach gets out', 
 
   await page.getByRole('tab', { name: 'Add Data' }).click()
   assert.equal(await page.getByRole('tab', { name: 'Reports' }).count(), 0)
-  await page.getByText('0/14 Completed').waitFor()
-  await page.getByText('Body Measurements').click()
+  // Home shows the same behind this tab.
+  await page.getByText('0/14 Completed').last().waitFor()
+  await page.getByRole('button', { name: 'Body Measurements' }).click()
   await page.getByText('Maya', { exact: true }).click()
   await page.getByTestId('form.field.Weight (kg)').getByRole('textbox').fill('70')
   await page.getByTestId('submit-button').click()

@@ -103,11 +103,10 @@ export const KioskFormSelectionScreen = observer(() => {
 /** Offers every form at once, also those that the list doesn't show, or none. */
 const AllForms = observer(() => {
   const { t } = useTranslation()
-  const [{ allEventForms }, { isOfflineMode }, { offlineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
+  const [{ allEventForms }, { isOfflineMode }, { allOfflineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
   const { setSetting, settings } = useSettings()
   const { kioskFormIds = [] } = settings.account
-  const all = isOfflineMode ? offlineEventForms.flatMap(({ forms }) => forms) : allEventForms
-  const ids = all.map(({ id }) => String(id))
+  const ids = (isOfflineMode ? allOfflineEventForms : allEventForms).map(({ id }) => String(id))
   const isEveryFormOffered = ids.length > 0 && ids.every((id) => kioskFormIds.includes(id))
   return (
     <KioskFormToggle
