@@ -7,10 +7,11 @@ import { buildDevelopmentApp } from './build.ts'
 import { findChromium } from './chromium.ts'
 import { countDrawn } from './countDrawn.ts'
 import { measureAthletes } from './measureAthletes.ts'
+import { measureReport } from './measureReport.ts'
 import { measureTable } from './measureTable.ts'
 
 /**
- * How long large forms, tables and groups take in a phone-sized browser, in milliseconds. Tells what a change costs, and
+ * How long large forms, tables, groups and reports take in a phone-sized browser, in milliseconds. Tells what a change costs, and
  * fails on no figure: `npm run benchmark`
  */
 
@@ -123,5 +124,6 @@ for (const fields of [300, 1000]) {
 }
 console.log(await measureTable(browser, server.address))
 await measureAthletes(browser, server.address)
+await measureReport(browser, server.address)
 await browser.close()
 await server.close()

@@ -1,9 +1,9 @@
 // oxlint-disable unicorn/consistent-function-scoping -- what runs in the page reaches nothing outside of it
-import type { Browser, Page } from 'playwright-core'
+import type { Browser } from 'playwright-core'
 
 import { signInAs } from '../tests/journeys/signInAs.ts'
 import { countDrawn } from './countDrawn.ts'
-import { framesOf, watchFrames } from './frames.ts'
+import { framesOf, scroll, scrollBarePage, watchFrames } from './frames.ts'
 
 const ROWS = 100
 const COLUMNS = 20
@@ -21,18 +21,8 @@ const column = (_: unknown, index: number) => ({
 })
 const section = { name: 'Test', properties: {}, children: Array.from({ length: COLUMNS }, column) }
 
-const scroll = async (page: Page, x: number, y: number) => {
-  await watchFrames(page)
-  for (let step = 0; step < 60; step++) {
-    await page.mouse.wheel(x, y)
-    await page.waitForTimeout(16)
-  }
-  return framesOf(page)
-}
-
 /**
- * A table of the form, with the cells and the editor of every grid that is filled in. How many frames a page without any
- * script loses tells how busy the computer is.
+ * A table of the form, with the cells and the editor of every grid that is filled in.
  */
 export async function measureTable(browser: Browser, address: string) {
   const context = await browser.newContext({ locale: 'en-GB', viewport: { height: 844, width: 390 } })
@@ -84,9 +74,7 @@ export async function measureTable(browser: Browser, address: string) {
   await page.mouse.move(200, 400)
   const scrolledDown = await scroll(page, 0, 60)
   const scrolledAcross = await scroll(page, 35, 0)
-  await page.goto('about:blank')
-  await page.setContent('<div style="width: 3000px">A line of text</div>'.repeat(ROWS * 2))
-  const barePage = await scroll(page, 0, 60)
+  const barePage = await scrollBarePage(page)
   await context.close()
   return { table: `${ROWS} x ${COLUMNS}`, opened, afterOpening, ...keys, scrolledDown, scrolledAcross, barePage }
 }

@@ -1,4 +1,4 @@
-import { Sex } from '../../src/api/enumerations.ts'
+import { ReportSettingsPageType, Sex } from '../../src/api/enumerations.ts'
 import type { EventJSONValue } from '../../src/api/records.ts'
 import { Chance } from './chance.ts'
 import { makeEntry } from './entryBuilder.ts'
@@ -7,6 +7,7 @@ import { EVENT, field, type Form, form, section } from './formBuilder.ts'
 import type { Group } from './groups.ts'
 import type { History } from './history.ts'
 import { person, type Person } from './people.ts'
+import { report, type StoredReport } from './reports.ts'
 
 /** What a large organisation has, for everybody's measurements. */
 const ATHLETES = 2_000
@@ -57,6 +58,13 @@ export const largeForms: Form[] = Array.from({ length: FORMS }, (_, index) =>
     ],
   ),
 )
+
+export const largeReports: StoredReport[] = [
+  report(ReportSettingsPageType.REPORTS_PAGE, 'All screenings', [FIRST_FORM_ID, MEASUREMENTS], {
+    type: 'historyselectionmodel',
+    value: { maximumResults: -1 },
+  }),
+]
 
 /** Everybody's screenings of the last days, all with the first form. */
 export const makeLargeHistory = (people: readonly Person[], _forms: readonly Form[], today: Date): History => {

@@ -8,7 +8,7 @@ export interface StoredReport {
 
 const COACH_ID = 2
 
-const report = (
+export const report = (
   page: ReportSettingsPageType,
   reportName: string,
   [formId, fieldNames]: [number, string[]],

@@ -6,7 +6,7 @@ import { type DatabaseRow, exercises, exerciseRecords, venues, venueRecords } fr
 import type { Form } from './formBuilder.ts'
 import { type Group, northsideGroups, southsideGroups } from './groups.ts'
 import { type History, makeHistory } from './history.ts'
-import { largeForms, largeGroups, largePeople, makeLargeHistory } from './largeSite.ts'
+import { largeForms, largeGroups, largePeople, largeReports, makeLargeHistory } from './largeSite.ts'
 import { illnessReport, injuryReport, physioNote, treatment } from './medical.ts'
 import { northsidePeople, type Person, southsidePeople } from './people.ts'
 import { type PerformanceStandard, performanceStandards } from './performanceStandards.ts'
@@ -153,7 +153,7 @@ export const sites: SiteData[] = [
     databaseRecords: {},
     dashboards: [],
     performanceStandards: [],
-    reports: [],
+    reports: largeReports,
     termsDocuments: [],
     theme: null,
   },
