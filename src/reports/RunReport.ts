@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
 import { logFailure, type ReportData, readList, readNumber, readRecord, readText, type ReportSettings } from '@/api'
+import { getTypesAndWidths } from '@/components'
 
 import { DEFAULT_LIMIT_MOBILE } from './reportSettings'
 
@@ -38,6 +39,8 @@ export function readReportPage(value: unknown): ReportPage {
 export class RunReport {
   readonly columns: readonly string[]
   rows: readonly ReportRow[]
+  /** Of the columns, the index column's first. They grow with the pages, and never shrink under somebody's eyes. */
+  widths: readonly number[]
   totalRowCount: number
   isFetchingPage = false
   /** Why the next page could not be fetched, if so. It is then asked for again. */
@@ -49,12 +52,14 @@ export class RunReport {
   constructor({ columns, rows, totalRowCount }: ReportPage, fetchPage: (page: number) => Promise<ReportPage>) {
     this.columns = columns
     this.rows = rows
+    this.widths = widthsOf(columns, rows)
     this.totalRowCount = totalRowCount
     this.isAtEnd = rows.length < DEFAULT_LIMIT_MOBILE
     this.fetchPage = fetchPage
     makeAutoObservable<this, 'fetchPage'>(this, {
       columns: false,
       rows: observableRef,
+      widths: observableRef,
       pageFailure: observableRef,
       fetchPage: false,
     })
@@ -94,6 +99,8 @@ export class RunReport {
     this.isAtEnd = rows.length < DEFAULT_LIMIT_MOBILE
     this.totalRowCount = totalRowCount
     this.rows = [...this.rows, ...rows.slice(repeated)]
+    const widths = widthsOf(this.columns, rows)
+    this.widths = this.widths.map((width, column) => Math.max(width, widths[column] ?? 0))
   }
 
   private failPage(failure: unknown) {
@@ -101,6 +108,12 @@ export class RunReport {
     this.pageFailure = failure
   }
 }
+
+/** Room for the arrow beside the text of a header. */
+const HEADER_PADDING = 50
+
+const widthsOf = (headers: readonly string[], rows: readonly ReportRow[]) =>
+  getTypesAndWidths({ headers, rows: rows.map(({ cells }) => cells), headerPadding: HEADER_PADDING })[1]
 
 /**
  * An entry that arrives between two pages pushes the last rows of one page into the next. Ids don't tell which: an entry

@@ -112,7 +112,10 @@ export const Table = ({
 
   const lines = useMemo(() => rows.flatMap((row) => linesOf(row, headers.length)), [headers.length, rows])
   const activeLine = useMemo(
-    () => lines.findIndex((cells) => cells.some((data) => isActive(data, activeCell, enableRowSelectionMode))),
+    () =>
+      activeCell
+        ? lines.findIndex((cells) => cells.some((data) => isActive(data, activeCell, enableRowSelectionMode)))
+        : -1,
     [activeCell, enableRowSelectionMode, lines],
   )
   const scroll = useTableScroll({

@@ -3,15 +3,7 @@ import { useMemo } from 'react'
 import { View } from 'react-native'
 
 import type { PerformanceStandardRule } from '@/api'
-import {
-  Body,
-  Busy,
-  FailedFetch,
-  getTypesAndWidths,
-  Icon,
-  type TableCellRecord,
-  type ViewableItems,
-} from '@/components'
+import { Body, Busy, FailedFetch, Icon, type TableCellRecord, type ViewableItems } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -57,10 +49,9 @@ export const Message = ({ children }: { children: string }) => {
 const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { report: RunReport }) => {
   const { t } = useTranslation()
   const { rows, rules } = open
-  const { columns, pageFailure } = report
+  const { columns, pageFailure, widths } = report
   const headers = useHeaders(open, columns)
   const openRecord = useRecordOpener(tellFailure)
-  const widthArr = useWidths(report)
   const lineOf = useMemo(() => lineMaker({ columns, rules, openRecord }), [columns, openRecord, rules])
   const lines = useMemo(() => rows.map(lineOf), [lineOf, rows])
 
@@ -80,7 +71,7 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
       pinnedColumnIndex={columns.indexOf('About')}
       rows={lines}
       testID={t('screens.report-view.report')}
-      widthArr={widthArr}
+      widthArr={widths}
       onViewableItemsChanged={showRows}
     />
   )
@@ -108,18 +99,6 @@ function useHeaders(open: OpenReport, columns: readonly string[]) {
         }
       }),
     [columns, getColor, open, sorting],
-  )
-}
-
-/** Room for the arrow beside a header's text. */
-const ARROW_PADDING = 50
-
-/** Columns grow with the pages that come, and never shrink under somebody's eyes. */
-function useWidths({ columns, rows }: RunReport) {
-  return useMemo(
-    () =>
-      getTypesAndWidths({ headers: columns, rows: rows.map(({ cells }) => cells), headerPadding: ARROW_PADDING })[1],
-    [columns, rows],
   )
 }
 
