@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
+import { View } from 'react-native'
 
 import { type BottomSheetModal, Button, Card, FailedFetch } from '@/components'
 import { useGroups } from '@/groups'
@@ -46,23 +47,28 @@ const GroupCard = observer(({ onPress }: { onPress: () => void }) => {
     return <FailedFetch failure={currentGroupFailure} isRow onTryAgain={() => groups.fetchCurrentGroup()} />
   }
 
-  const personCount = currentGroup?.athleteCount
+  const { athleteCount: personCount, name = '' } = currentGroup ?? {}
   const countKey = personCount === 1 ? 'screens.home.widgets.person-count' : 'screens.home.widgets.people-count'
+  const people = personCount ? t(countKey, { personCount }) : undefined
+  const switchText = t('screens.home.switch')
   return (
     <Card
+      aria-label={[name, people, !isOfflineMode && switchText].filter(Boolean).join(', ')}
       category="folder"
       disabled={isOfflineMode}
       rightSideRender={
         !isOfflineMode && (
-          // The whole card is the switch.
-          <Button disabled style={applyStyle('mr-3')} variant="pill">
-            {t('screens.home.switch')}
-          </Button>
+          // It only marks the card, all of which is the switch.
+          <View aria-hidden pointerEvents="none" style={applyStyle('mr-3')}>
+            <Button disabled type="pill" variant="pill">
+              {switchText}
+            </Button>
+          </View>
         )
       }
       style={isOfflineMode && applyStyle('opacity-50')}
-      subtitle={personCount ? t(countKey, { personCount }) : undefined}
-      title={currentGroup?.name ?? ''}
+      subtitle={people}
+      title={name}
       onPress={onPress}
     />
   )
