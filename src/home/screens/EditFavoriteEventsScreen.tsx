@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 
 import { track } from '@/analytics'
 import { FormType } from '@/api'
+import { sortStrings } from '@/forms/engine'
 import { useForms } from '@/forms/entry'
 import { useUser } from '@/session'
 
@@ -14,7 +15,10 @@ export const EditFavoriteEventsScreen = observer(() => {
     <EditFavorites
       kind="events"
       list={{ failure, isRefreshing, refresh: () => forms.fetchForms(FormType.EVENT) }}
-      offered={allVisibleEventForms.map(({ id, favoriteName: name }) => ({ id, name }))}
+      offered={allVisibleEventForms
+        .map(({ id, favoriteName: name }) => ({ id, name }))
+        // The list is sorted by the names that the server gives, which aren't always those that the user reads.
+        .toSorted((one, other) => sortStrings(one.name, other.name))}
       save={(ids) => user.setFavoriteEvents(ids)}
       saved={user.user?.favoriteEvents}
       searchScreen="EditFavouriteEvents"

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { type SectionList, View } from 'react-native'
 import { useAnimatedRef } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -126,67 +126,69 @@ export const EditFavorites = observer(
     ]
 
     return (
-      <>
-        <ScreenContainer
-          description={t(`screens.edit-favorite-${kind}.description`)}
-          screenName={t(`screens.edit-favorite-${kind}.title`)}
-          showBackButton
-          subHeader={
-            <SearchBar
-              handleClear={() => searchFor('')}
-              placeholder={t(`screens.edit-favorite-${kind}.search-text`)}
-              value={search}
-              onChangeText={searchFor}
-            />
-          }
-        >
-          {canEdit ? (
-            <AnimatedSectionList
-              ref={scroll}
-              ListHeaderComponent={
-                list.failure ? <FailedFetch failure={list.failure} onTryAgain={list.refresh} /> : undefined
-              }
-              keyboardShouldPersistTaps="handled"
-              refreshing={list.isRefreshing}
-              sections={sections}
-              stickySectionHeadersEnabled={false}
-              windowSize={5}
-              onRefresh={list.refresh}
-            />
-          ) : (
-            <View style={applyStyle('flex-1 items-center justify-center p-4')}>
-              <Body style={applyStyle('text-center')}>{t(`screens.edit-favorite-${kind}.permission-denied`)}</Body>
-            </View>
-          )}
-          {canEdit && (
-            <SaveButton editor={editor} text={t(`screens.edit-favorite-${kind}.save`)} onPress={saveChanges} />
-          )}
-        </ScreenContainer>
-        {notice}
-      </>
+      <ScreenContainer
+        description={t(`screens.edit-favorite-${kind}.description`)}
+        screenName={t(`screens.edit-favorite-${kind}.title`)}
+        showBackButton
+        subHeader={
+          <SearchBar
+            handleClear={() => searchFor('')}
+            placeholder={t(`screens.edit-favorite-${kind}.search-text`)}
+            value={search}
+            onChangeText={searchFor}
+          />
+        }
+      >
+        {canEdit ? (
+          <AnimatedSectionList
+            ref={scroll}
+            ListHeaderComponent={
+              list.failure ? <FailedFetch failure={list.failure} onTryAgain={list.refresh} /> : undefined
+            }
+            keyboardShouldPersistTaps="handled"
+            refreshing={list.isRefreshing}
+            sections={sections}
+            stickySectionHeadersEnabled={false}
+            windowSize={5}
+            onRefresh={list.refresh}
+          />
+        ) : (
+          <View style={applyStyle('flex-1 items-center justify-center p-4')}>
+            <Body style={applyStyle('text-center')}>{t(`screens.edit-favorite-${kind}.permission-denied`)}</Body>
+          </View>
+        )}
+        {canEdit && (
+          <Foot editor={editor} notice={notice} text={t(`screens.edit-favorite-${kind}.save`)} onSave={saveChanges} />
+        )}
+      </ScreenContainer>
     )
   },
 )
 
-interface SaveButtonProps {
+interface FootProps {
   editor: FavoritesEditor
   text: string
-  onPress: () => void
+  notice: ReactNode
+  onSave: () => void
 }
 
-const SaveButton = observer(({ editor, text, onPress }: SaveButtonProps) => {
+const Foot = observer(({ editor, text, notice, onSave }: FootProps) => {
   const { applyStyle } = useTheme()
   const { bottom } = useSafeAreaInsets()
   const { isOfflineMode } = useOffline()
   return (
-    <View style={[applyStyle('px-4 pt-4'), { paddingBottom: Math.max(bottom, 16) }]}>
-      <Button
-        disabled={!editor.isChanged || editor.isSaving || isOfflineMode}
-        type={editor.isChanged ? 'default' : 'disabled'}
-        onPress={onPress}
-      >
-        {text}
-      </Button>
+    <View>
+      {/* It rises from here over the list, and leaves the button free for another try. */}
+      <View>{notice}</View>
+      <View style={[applyStyle('px-4 pt-4'), { paddingBottom: Math.max(bottom, 16) }]}>
+        <Button
+          disabled={!editor.isChanged || editor.isSaving || isOfflineMode}
+          type={editor.isChanged ? 'default' : 'disabled'}
+          onPress={onSave}
+        >
+          {text}
+        </Button>
+      </View>
     </View>
   )
 })
