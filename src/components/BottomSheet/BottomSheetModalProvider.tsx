@@ -4,6 +4,7 @@ import { type PropsWithChildren, useState } from 'react'
 import { View } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 
+import { InputNotesContext, NO_NOTES } from '../InputNotes'
 import { Layers } from './Layers'
 import { LayersContext, useLayer } from './useLayer'
 
@@ -14,11 +15,14 @@ export const BottomSheetModalProvider = ({ children }: PropsWithChildren) => {
   const [layers] = useState(() => new Layers())
   return (
     <LayersContext value={layers}>
-      <GestureHandlerRootView style={fill}>
-        <SheetHost>
-          <Screens layers={layers}>{children}</Screens>
-        </SheetHost>
-      </GestureHandlerRootView>
+      {/* A modal that opens from an input has inputs of its own. */}
+      <InputNotesContext value={NO_NOTES}>
+        <GestureHandlerRootView style={fill}>
+          <SheetHost>
+            <Screens layers={layers}>{children}</Screens>
+          </SheetHost>
+        </GestureHandlerRootView>
+      </InputNotesContext>
     </LayersContext>
   )
 }
