@@ -1,5 +1,4 @@
 import type { EventJSONValue, ReportData, ReportSettings } from '../src/api/records.ts'
-import { isRecord } from './arguments.ts'
 import { EVENT, fieldsOf, type Form, PROFILE } from './data/formBuilder.ts'
 import { timeText } from './data/entryBuilder.ts'
 import type { Person } from './data/people.ts'
@@ -7,9 +6,7 @@ import type { Organisation } from './organisation.ts'
 import { siteDate } from './reportData.ts'
 import { readPeriod } from './reportDates.ts'
 import { selectEntries } from './selectEntries.ts'
-import { RpcException } from './refusals.ts'
-
-type Row = Record<string, string | null>
+import { type Row, rowFilter } from './rowFilter.ts'
 
 /** A line of the report: a row of an entry, or somebody without any. */
 interface Line {
@@ -77,33 +74,6 @@ const columnsOf = (organisation: Organisation, form: Form, { properties, formIDT
   ]
 }
 
-const byNumber = (holds: (value: number, target: number) => boolean) => (value: string, target: string) =>
-  value !== '' && holds(Number(value), Number(target))
-const isEqual = (value: string, target: string) =>
-  value === target || (value !== '' && target !== '' && Number(value) === Number(target))
-
-const OPERATORS: Record<string, (value: string, target: string) => boolean> = {
-  'Equal To': isEqual,
-  'Not Equal To': (value, target) => !isEqual(value, target),
-  Contains: (value, target) => value.toLowerCase().includes(target.toLowerCase()),
-  'Greater than': byNumber((value, target) => value > target),
-  'Greater than or equal to': byNumber((value, target) => value >= target),
-  'Less than': byNumber((value, target) => value < target),
-  'Less than or equal to': byNumber((value, target) => value <= target),
-}
-
-/** Whether a line meets the rows of a filter, all of them or any. */
-const filterOf = ({ filters }: ReportSettings) => {
-  const tests = (filters?.filters ?? []).filter(isRecord).map(({ fieldName, operator, value }) => {
-    const holds = OPERATORS[String(operator)]
-    if (!holds) throw new RpcException('IllegalArgumentException', `There is no operator "${String(operator)}"`)
-    return ({ row }: Line) => holds(row[String(fieldName)] ?? '', String(value))
-  })
-  if (tests.length === 0) return () => true
-  return (line: Line) =>
-    filters?.matchAll === false ? tests.some((test) => test(line)) : tests.every((test) => test(line))
-}
-
 const compareTexts = (one: string, other: string) => {
   const [first, second] = [Number(one), Number(other)]
   if (one !== '' && other !== '' && !Number.isNaN(first) && !Number.isNaN(second)) return first - second
@@ -145,6 +115,7 @@ export const runReport = (organisation: Organisation, settings: ReportSettings, 
   const byId = new Map(people.map((person) => [person.user.id, person]))
   const columns = columnsOf(organisation, form, settings)
   const fieldNames = fieldsOf(form).map(({ name }) => name)
+  const meets = rowFilter(settings.filters)
   const lines = (maximumResults > 0 ? newestOfEach(found, maximumResults) : found)
     .flatMap((entry) =>
       Object.values(entry.rows)
@@ -154,7 +125,7 @@ export const runReport = (organisation: Organisation, settings: ReportSettings, 
           return person ? [{ entry, person, row }] : []
         }),
     )
-    .filter(filterOf(settings))
+    .filter(({ row }) => meets(row))
   const present = new Set(lines.map(({ person }) => person))
   const missing = people
     .filter((person) => !present.has(person))

@@ -3,6 +3,7 @@ import { mostRecentData } from '../aggregateData.ts'
 import { isRecord } from '../arguments.ts'
 import { EVENT } from '../data/formBuilder.ts'
 import { fillHistoryFields } from '../historyFields.ts'
+import { rowFilter } from '../rowFilter.ts'
 import { selectEntries } from '../selectEntries.ts'
 import type { Entries, Organisation } from '../organisation.ts'
 import { noAccess, RpcException } from '../refusals.ts'
@@ -148,7 +149,10 @@ export const eventOperations: Operations = {
     const userIds = [organisation.person(args.number('userId'), person).user.id]
     const [start, end] = [readTime(args.text('start')), readTime(args.text('end'))]
     const found = selectEntries(organisation.entries, { formId: args.number('formId'), userIds, start, end })
-    return found.map((entry) => asLinkedEvent(organisation, entry))
+    const meets = rowFilter(args.record('filters'))
+    return found
+      .filter(({ rows }) => Object.values(rows).some(meets))
+      .map((entry) => asLinkedEvent(organisation, entry))
   },
 
   'event/getSummariesOfIncomingRelatedEvents': ({ organisation, args, person }) =>

@@ -6,15 +6,16 @@ import type { EmbeddedEventValue } from '@/forms/engine'
 import { embeddedEventProperties } from '@/forms/entry'
 
 import { type EmbeddedEvents, idsOf } from './EmbeddedEvents'
-import type { DateRange } from './findEventsToLink'
+import { type DateRange, type EventSearch, initialFilters } from './findEventsToLink'
 
-export type FindEvents = (range: DateRange) => Promise<readonly EmbeddedEventValue[]>
+export type FindEvents = (search: EventSearch) => Promise<readonly EmbeddedEventValue[]>
 
 const USUAL_MONTHS = 12
 
 /** What a user can choose from while they choose what a field links, and what is ticked by then. */
 export class EventsToLink {
-  range: DateRange
+  /** What was looked for last. */
+  search: EventSearch
   /** What the last search has found. */
   eventsToLink: readonly EmbeddedEventValue[] = []
   selectedEvents: readonly number[] = []
@@ -22,24 +23,25 @@ export class EventsToLink {
   isLoading = true
   /** Why the last search failed. */
   failure: unknown = null
-  private newestSearch: object | null = null
-  private readonly events: EmbeddedEvents
+  readonly events: EmbeddedEvents
+  /** By any search: what was ticked stays so when the next one doesn't find it. */
+  private readonly everFound = new Map<number | null, EmbeddedEventValue>()
   private readonly find: FindEvents
 
   constructor(events: EmbeddedEvents, find: FindEvents) {
     this.events = events
     this.find = find
-    this.range = initialDates(events)
+    this.search = { range: initialDates(events), filters: initialFilters(events.field) }
     this.selectedEvents = idsOf(events.value)
-    makeAutoObservable<this, 'newestSearch' | 'events' | 'find'>(
+    makeAutoObservable<this, 'everFound' | 'find'>(
       this,
       {
-        range: observableRef,
+        search: observableRef,
         eventsToLink: observableRef,
         selectedEvents: observableRef,
         failure: observableRef,
-        newestSearch: false,
         events: false,
+        everFound: false,
         find: false,
       },
       { autoBind: true },
@@ -69,32 +71,33 @@ export class EventsToLink {
     this.selectedEvents = this.isAllChecked ? others : [...new Set([...this.selectedEvents, ...found])]
   }
 
-  /** Looks for what can be linked, in other days if they are given. */
-  async fetchSuggestions(range = this.range) {
-    const search = {}
-    this.begin(search, range)
+  /** Looks for what can be linked: once more, or for something else than before. */
+  async fetchSuggestions(changes: Partial<EventSearch> = {}) {
+    const search = { ...this.search, ...changes }
+    this.begin(search)
     try {
-      const found = await this.find(range)
-      if (this.newestSearch === search) this.end(found, null)
+      const found = await this.find(search)
+      if (this.search === search) this.end(found, null)
     } catch (error) {
       logFailure(`What "${this.events.field.name}" can link`, error)
-      if (this.newestSearch === search) this.end([], error)
+      if (this.search === search) this.end([], error)
     }
   }
 
   /** Links what is ticked. */
   handleLinkEvents() {
-    return this.events.linkSelected(this.selectedEvents, this.eventsToLink)
+    const found = new Set([...this.eventsToLink, ...this.everFound.values()])
+    return this.events.linkSelected(this.selectedEvents, [...found])
   }
 
-  private begin(search: object, range: DateRange) {
-    this.newestSearch = search
-    this.range = range
+  private begin(search: EventSearch) {
+    this.search = search
     this.isLoading = true
     this.failure = null
   }
 
   private end(found: readonly EmbeddedEventValue[], failure: unknown) {
+    for (const record of found) this.everFound.set(record.eventId, record)
     this.eventsToLink = found
     this.failure = failure
     this.isLoading = false

@@ -11,6 +11,13 @@ export interface DateRange {
   end: Date
 }
 
+/** What is looked for among the entries of the linked form. */
+export interface EventSearch {
+  range: DateRange
+  /** Without a connection they play no part. */
+  filters: EntryFilters
+}
+
 export interface EventSources {
   readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
   readonly offline: { readonly isOfflineMode: boolean }
@@ -21,7 +28,7 @@ export interface EventSources {
 export async function findEventsToLink(
   field: Field,
   userId: number,
-  { start, end }: DateRange,
+  { range: { start, end }, filters }: EventSearch,
   { accounts, offline, queue }: EventSources,
 ): Promise<EmbeddedEventValue[]> {
   const days = { start: startOfDay(start), end: startOfSecond(endOfDay(end)) }
@@ -33,14 +40,15 @@ export async function findEventsToLink(
         -1,
         format(days.start, FULL_DATE_TIME_MS_FORMAT),
         format(days.end, FULL_DATE_TIME_MS_FORMAT),
-        filtersOf(field),
+        filters,
       )
   const formFields = field.embeddedFormSchema?.formFields ?? []
   const offset = accounts.currentAccount?.timezoneOffset
   return (found ?? []).flatMap((event) => readLinkedEntry(event, formFields, offset) ?? [])
 }
 
-const filtersOf = ({ formId, appliesTo }: Field): EntryFilters =>
+/** What the field says of the entries that it links. */
+export const initialFilters = ({ formId, appliesTo }: Field): EntryFilters =>
   Object.assign(
     {
       formId: Number(formId),

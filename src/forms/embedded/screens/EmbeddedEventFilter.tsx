@@ -1,28 +1,17 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useMemo, useRef } from 'react'
+import { useEffect, useMemo } from 'react'
 import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import {
-  Badge,
-  Body,
-  type BottomSheetModal,
-  Busy,
-  Button,
-  CalendarSheet,
-  Divider,
-  FailedFetch,
-  IndexBox,
-  ModalHeader,
-  Table,
-} from '@/components'
+import { Body, Busy, Button, Divider, FailedFetch, IndexBox, ModalHeader, Table } from '@/components'
 import { useFailureNotice } from '@/forms/entry'
-import { formatDate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { shownEvent } from '../events/eventColumns'
 import type { EventsToLink } from '../events/EventsToLink'
 import { linesOf } from '../recordLines'
+import { SearchChips } from './SearchChips'
 import type { useEmbeddedEvents } from './useEmbeddedEvents'
 
 interface EmbeddedEventFilterProps {
@@ -52,7 +41,7 @@ export const EmbeddedEventFilter = observer(({ choice, model, onDismiss }: Embed
           title={t('components.embedded-event.linking-modal.title')}
           onDismiss={onDismiss}
         />
-        <Days choice={choice} />
+        <SearchChips choice={choice} />
         <Divider />
         <View style={applyStyle('flex-1')}>
           {isLoading && <Busy text={t('components.embedded-event.linking-modal.fetching-events')} />}
@@ -67,50 +56,6 @@ export const EmbeddedEventFilter = observer(({ choice, model, onDismiss }: Embed
           </Button>
         </View>
       </View>
-    </View>
-  )
-})
-
-/** The days in which it is looked for entries. */
-const Days = observer(({ choice }: Pick<EmbeddedEventFilterProps, 'choice'>) => {
-  const { applyStyle } = useTheme()
-  const { t } = useTranslation()
-  const [startSheet, endSheet] = [useRef<BottomSheetModal>(null), useRef<BottomSheetModal>(null)]
-  const { start, end } = choice.range
-  const days = [
-    {
-      icon: 'calendar-start',
-      day: start,
-      sheet: startSheet,
-      label: t('components.embedded-event.linking-modal.start-date'),
-      limits: { maxDate: end },
-      take: (day: Date) => choice.fetchSuggestions({ start: day, end }),
-    },
-    {
-      icon: 'calendar-end',
-      day: end,
-      sheet: endSheet,
-      label: t('components.embedded-event.linking-modal.end-date'),
-      limits: { minDate: start },
-      take: (day: Date) => choice.fetchSuggestions({ start, end: day }),
-    },
-  ] as const
-  return (
-    <View style={applyStyle('flex-row gap-3 px-4 pb-3')}>
-      {days.map(({ icon, day, sheet, label, limits, take }) => (
-        <View key={icon}>
-          <Badge aria-label={`${label}, ${formatDate(day)}`} leftIcon={icon} onPress={() => sheet.current?.present()}>
-            {formatDate(day)}
-          </Badge>
-          <CalendarSheet
-            bottomSheetRef={sheet}
-            initialDate={day}
-            label={label}
-            onConfirm={(picked) => void take(picked)}
-            {...limits}
-          />
-        </View>
-      ))}
     </View>
   )
 })

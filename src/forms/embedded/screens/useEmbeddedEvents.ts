@@ -58,8 +58,8 @@ export function useEmbeddedEvents(field: Field) {
     formIsReadOnly: form.formIsReadOnly,
     /** Whoever chooses what to link gets a fresh choice. */
     startLinking: () =>
-      new EventsToLink(events, (range) =>
-        findEventsToLink(field, viewModel.userId, range, { accounts, offline, queue }),
+      new EventsToLink(events, (search) =>
+        findEventsToLink(field, viewModel.userId, search, { accounts, offline, queue }),
       ),
     openRecord: (recordId: number) =>
       openForm({

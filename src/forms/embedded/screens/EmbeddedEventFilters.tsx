@@ -1,0 +1,120 @@
+import { observer } from 'mobx-react-lite'
+import { type RefObject, useState } from 'react'
+import { ScrollView, View } from 'react-native'
+
+import {
+  BottomSheet,
+  type BottomSheetModal,
+  Button,
+  DatePicker,
+  Divider,
+  Dropdown,
+  Label,
+  LabeledInput,
+} from '@/components'
+import { sortStrings } from '@/forms/engine'
+import { filtersToSend, type ReportFilter, ReportFilters, restoreFilters, useFormFilters } from '@/forms/filters'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import type { EventsToLink } from '../events/EventsToLink'
+
+interface EmbeddedEventFiltersProps {
+  choice: EventsToLink
+  bottomSheetRef: RefObject<BottomSheetModal | null>
+}
+
+/** A sheet where the search for entries to link is narrowed. It begins with the last search each time it opens. */
+export const EmbeddedEventFilters = ({ choice, bottomSheetRef }: EmbeddedEventFiltersProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const close = () => bottomSheetRef.current?.close()
+  return (
+    <BottomSheet
+      SheetComponent={View}
+      bottomSheetRef={bottomSheetRef}
+      enableContentPanningGesture={false}
+      enableOverDrag={false}
+      headerVariant="alternate"
+      sheetContentProps={{ style: applyStyle('flex-1') }}
+      sheetContentStyle={applyStyle('flex-1')}
+      snapPoints={['80%']}
+      stackBehavior="push"
+      subtitle={t('components.embedded-event.linking-modal.filters-subtitle')}
+      title={t('components.embedded-event.linking-modal.filters-title')}
+    >
+      <SearchFields choice={choice} close={close} />
+    </BottomSheet>
+  )
+}
+
+const MATCH_ALL = 0
+const MATCH_ANY = 1
+
+const SearchFields = observer(({ choice, close }: { choice: EventsToLink; close: () => void }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { getFormItem } = useFormFilters()
+  const { search, events } = choice
+  const formId = Number(events.field.formId)
+  const [range, setRange] = useState(search.range)
+  const [matchAll, setMatchAll] = useState(search.filters.matchAll)
+  const [items] = useState(() =>
+    (events.field.embeddedFormSchema?.formFields ?? [])
+      .map((field) => getFormItem({ ...field, formItemType: field.formItemType ?? '' }))
+      .toSorted((one, other) => sortStrings(one.name, other.name)),
+  )
+  const [initialFilters] = useState(() => restoreFilters(search.filters.filters, items, formId))
+  const [filters, setFilters] = useState<readonly ReportFilter[]>(initialFilters)
+
+  const apply = () => {
+    close()
+    void choice.fetchSuggestions({
+      range,
+      filters: { ...search.filters, matchAll, filters: filtersToSend(filters) },
+    })
+  }
+  return (
+    <>
+      <ScrollView contentContainerStyle={applyStyle('gap-4 p-4')} keyboardShouldPersistTaps="handled">
+        <View style={applyStyle('flex-row gap-4')}>
+          <LabeledInput label={t('components.embedded-event.linking-modal.start-date')} style={applyStyle('flex-1')}>
+            <DatePicker
+              date={range.start}
+              maxDate={range.end}
+              onDateChange={(start) => setRange({ ...range, start })}
+            />
+          </LabeledInput>
+          <LabeledInput label={t('components.embedded-event.linking-modal.end-date')} style={applyStyle('flex-1')}>
+            <DatePicker date={range.end} minDate={range.start} onDateChange={(end) => setRange({ ...range, end })} />
+          </LabeledInput>
+        </View>
+        <Divider />
+        <Dropdown
+          aria-label={t('components.embedded-event.linking-modal.filters-title')}
+          name="match-mode"
+          options={[
+            { value: MATCH_ALL, label: t('components.embedded-event.linking-modal.match-all') },
+            { value: MATCH_ANY, label: t('components.embedded-event.linking-modal.match-any') },
+          ]}
+          value={matchAll ? MATCH_ALL : MATCH_ANY}
+          onChange={(mode) => setMatchAll(mode === MATCH_ALL)}
+        />
+        <Label>{t('components.embedded-event.linking-modal.filters-label')}</Label>
+        <ReportFilters
+          isBottomSheet
+          formId={formId}
+          formItems={items}
+          initialFilters={initialFilters}
+          onChangeFilters={setFilters}
+        />
+      </ScrollView>
+      <View style={applyStyle('p-4')}>
+        <Button onPress={apply}>{t('components.embedded-event.linking-modal.apply-filters')}</Button>
+        <Button style={applyStyle('mt-1 bg-transparent')} type="text" onPress={close}>
+          {t('components.embedded-event.linking-modal.cancel')}
+        </Button>
+      </View>
+    </>
+  )
+})
