@@ -185,8 +185,8 @@ export class EntryQueue {
   /** Entries that are still to be linked with each other on the server. */
   private neededLinks() {
     const linking = this.queue.filter((entry) => {
-      const { ready, isWaiting } = linksOf(entry, this)
-      return !entry.synced || isWaiting || ready.length > 0
+      const { ready, gone, isWaiting } = linksOf(entry, this)
+      return !entry.synced || isWaiting || ready.length + gone.length > 0
     })
     return new Set([...linking.map(({ id }) => id), ...linking.flatMap(({ embeddedEventIds }) => embeddedEventIds)])
   }

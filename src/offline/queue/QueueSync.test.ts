@@ -174,6 +174,21 @@ test("a group's entry becomes one for each athlete, with their files, and is lin
   expect(others).toEqual([])
 })
 
+test('an entry that is no longer linked here is not linked on the server either', async () => {
+  const treatments = ['Test a', 'Test b'].map((Description) => save({ Description }).id)
+  const { id } = save({ Description: 'Test c' }, { embeddedEventIds: treatments })
+  await sendAll()
+  save({ Description: 'Test c' }, { existingId: id, embeddedEventIds: treatments.slice(1) })
+  await sendAll()
+  const linkedIds = treatments.map((treatment) => running.queue.find(treatment)?.eventId)
+  const [unlink, ...others] = await site.callsOf('event/removeRelationShips')
+  expect(unlink?.body).toEqual({
+    antecedentFormDataId: running.queue.find(id)?.eventId,
+    consequenceFormDataIds: linkedIds.slice(0, 1),
+  })
+  expect([others, running.queue.find(id)?.linkedEventIds]).toEqual([[], linkedIds.slice(1)])
+})
+
 test('an entry that the device cannot take is not in the queue, and whoever saves it learns that', () => {
   const set = jest.spyOn(storedTexts.get('kelvora1')!, 'set').mockImplementation(() => {
     throw new Error('No space left')

@@ -4,14 +4,22 @@ import { isRefusal } from '../failures'
 import { linksOf } from './links'
 import type { Sending } from './sendEntry'
 
-/** Links the entries that the server has with each other, as they were linked here. Tells whether no link is left to make. */
+/** Links the entries that the server has with each other as they are linked here. Tells whether nothing is left to do. */
 export async function linkEntries({ queue, server, isWanted }: Sending) {
   let isComplete = true
   for (const { id, eventId } of queue.queue) {
     const entry = queue.find(id)
-    const { ready } = entry ? linksOf(entry, queue) : { ready: [] }
-    if (!eventId || ready.length === 0 || !isWanted()) continue
+    if (!entry || !eventId || !isWanted()) continue
+    const { ready, gone } = linksOf(entry, queue)
     try {
+      if (gone.length > 0) {
+        await server.whileOnline(IEventService.removeRelationShips(gone, eventId))
+        if (!isWanted()) continue
+        queue.update(id, ({ linkedEventIds = [] }) => ({
+          linkedEventIds: linkedEventIds.filter((linkedId) => !gone.includes(linkedId)),
+        }))
+      }
+      if (ready.length === 0) continue
       await server.whileOnline(IEventService.addRelationShips(ready, eventId))
       if (isWanted()) queue.update(id, ({ linkedEventIds = [] }) => ({ linkedEventIds: [...linkedEventIds, ...ready] }))
     } catch (error) {

@@ -4,14 +4,19 @@ import type { OfflineQueueEntry } from '@/storage'
 const isQueueId = (id: number) => id >= 1e12
 
 /**
- * What an entry links and isn't linked with on the server yet: `ready` are the ids of those that are there. Others still
- * wait in the queue, or have left it for good.
+ * How the links of an entry differ from those that the server has: `ready` are the ids of the entries that can be linked
+ * now, `gone` of those that no longer are. Others still wait in the queue, or have left it for good.
  */
 export function linksOf(
   { embeddedEventIds, linkedEventIds = [] }: OfflineQueueEntry,
   queue: { find(id: number): OfflineQueueEntry | undefined },
 ) {
   const linked = embeddedEventIds.map((id) => (isQueueId(id) ? queue.find(id) : { eventId: id }))
-  const ready = linked.flatMap((entry) => entry?.eventId ?? []).filter((id) => !linkedEventIds.includes(id))
-  return { ready: [...new Set(ready)], isWaiting: linked.some((entry) => entry && !entry.eventId) }
+  const ids = new Set(linked.flatMap((entry) => entry?.eventId ?? []))
+  return {
+    ready: [...ids].filter((id) => !linkedEventIds.includes(id)),
+    // An entry that has left the queue may be any of them.
+    gone: linked.includes(undefined) ? [] : linkedEventIds.filter((id) => !ids.has(id)),
+    isWaiting: linked.some((entry) => entry && !entry.eventId),
+  }
 }
