@@ -5,6 +5,7 @@
  */
 export * from './calculations'
 export { createTranslatorFunction } from './createTranslatorFunction'
+export { fullName } from './fullName'
 export * from './items'
 export * from './lists'
 export * from './values'

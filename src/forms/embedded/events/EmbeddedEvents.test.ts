@@ -4,9 +4,11 @@ import { entryOf, openViewModel, saveSettings } from '@/forms/engine/viewModel/f
 import { fillForm } from '@/forms/entry/open/ReadyForm'
 import { createRunner, emptySources } from '@/forms/entry/open/runnerForTests'
 import { answerRequests, sentRequests } from '@/platform/http/double'
+import { waitingEntry } from '@/storage/entryForTests'
 
 import { EmbeddedEvents, idsOf } from './EmbeddedEvents'
 
+const TREATMENTS = { name: 'Treatments', type: { type: 'FormRelatedEvent' }, formId: 105, fieldNames: ['Method'] }
 const START = new Date(2027, 0, 10).getTime()
 const DAY = 24 * 60 * 60 * 1000
 
@@ -45,8 +47,10 @@ beforeEach(() => {
 /** The entry 42 with these linked ones, or a new entry. */
 async function open(linked: EmbeddedEventValue[] | null) {
   const offline = { isOfflineMode: false }
-  const field = { name: 'Treatments', type: { type: 'FormRelatedEvent' }, formId: 105, fieldNames: ['Method'] }
-  const viewModel = openViewModel([field], linked ? { savedEvent: entryOf({ Treatments: linked }, { id: 42 }) } : {})
+  const viewModel = openViewModel(
+    [TREATMENTS],
+    linked ? { savedEvent: entryOf({ Treatments: linked }, { id: 42 }) } : {},
+  )
   const ready = await fillForm(viewModel, createRunner((row) => row).runner, { ...emptySources, offline })
   const events = new EmbeddedEvents(viewModel.selectedForm.formFields[0]!, ready)
   return { ...ready, events, offline, linkedIds: () => idsOf(events.value) }
@@ -107,6 +111,24 @@ test('without a connection the next save tells the server, and again if that fai
     ['addRelationShips', [3], 42],
     ['addRelationShips', [3], 42],
   ])
+})
+
+test('an entry in the queue takes its links along, also those that cannot be shown here', async () => {
+  const viewModel = openViewModel([TREATMENTS], {
+    params: { isOfflineEntry: true, eventId: 1000 },
+    savedEvent: entryOf({ Treatments: [record(1), record(2)] }),
+  })
+  const queued = { ...waitingEntry, id: 1000, embeddedEventIds: [1, 2, 3] }
+  const queue = {
+    find: () => undefined,
+    getQueueItemFromId: (id: number | string) => (id === 1000 ? queued : undefined),
+  }
+  const ready = await fillForm(viewModel, createRunner((row) => row).runner, { ...emptySources, queue })
+  const events = new EmbeddedEvents(viewModel.selectedForm.formFields[0]!, ready)
+  await events.unlinkEvent(1)
+  expect(ready.links.withHidden(idsOf(events.value))).toEqual([2, 3])
+  expect(calls()).toEqual([])
+  expect(ready.form.dirty).toBe(true)
 })
 
 test('a new entry links its records once it is stored', async () => {

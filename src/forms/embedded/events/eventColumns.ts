@@ -36,7 +36,8 @@ export interface EventColumn {
 
 interface ColumnTexts {
   i18n: I18n
-  nameOf: (userId: number | null) => string
+  /** Empty for somebody who isn't known. */
+  nameOf: (userId: number) => string
 }
 
 /** The columns in which a field shows the entries that it links. */
@@ -50,7 +51,8 @@ export function columnsOf(field: Field, { i18n, nameOf }: ColumnTexts): readonly
   const columns = [
     showDateColumn &&
       ownColumn(t('components.embedded-event.optional-col.date'), ({ eventDate }) => formatDate(eventDate ?? NaN)),
-    showAboutColumn && ownColumn(t('components.embedded-event.optional-col.about'), ({ userId }) => nameOf(userId)),
+    showAboutColumn &&
+      ownColumn(t('components.embedded-event.optional-col.about'), ({ userId }) => nameOf(userId ?? -1) || unknown),
     showByColumn &&
       ownColumn(t('components.embedded-event.optional-col.by'), ({ enteredByName }) => enteredByName || unknown),
     ...formFields.map((linkedField) => {

@@ -22,6 +22,7 @@ export interface EventSources {
   readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
   readonly offline: { readonly isOfflineMode: boolean }
   readonly queue: Pick<EntryQueue, 'getEntriesToSync'>
+  readonly nameOf: (userId: number) => string
 }
 
 /** A person's entries that a field can link. Without a connection, those that wait to be sent. */
@@ -29,7 +30,7 @@ export async function findEventsToLink(
   field: Field,
   userId: number,
   { range: { start, end }, filters }: EventSearch,
-  { accounts, offline, queue }: EventSources,
+  { accounts, offline, queue, nameOf }: EventSources,
 ): Promise<EmbeddedEventValue[]> {
   const days = { start: startOfDay(start), end: startOfSecond(endOfDay(end)) }
   const found = offline.isOfflineMode
@@ -42,9 +43,12 @@ export async function findEventsToLink(
         format(days.end, FULL_DATE_TIME_MS_FORMAT),
         filters,
       )
-  const formFields = field.embeddedFormSchema?.formFields ?? []
-  const offset = accounts.currentAccount?.timezoneOffset
-  return (found ?? []).flatMap((event) => readLinkedEntry(event, formFields, offset) ?? [])
+  const reading = {
+    formFields: field.embeddedFormSchema?.formFields ?? [],
+    offset: accounts.currentAccount?.timezoneOffset,
+    nameOf,
+  }
+  return (found ?? []).flatMap((event) => readLinkedEntry(event, reading) ?? [])
 }
 
 /** What the field says of the entries that it links. */

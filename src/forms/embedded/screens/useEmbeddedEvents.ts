@@ -1,9 +1,8 @@
-import { useMemo, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 
 import type { Field } from '@/forms/engine'
-import { useFormRenderer, useForms } from '@/forms/entry'
+import { fullName, useFormRenderer, useForms } from '@/forms/entry'
 import { useGroups } from '@/groups'
-import { useTranslation } from '@/i18n'
 import { useOffline, useOfflineQueue } from '@/offline'
 import { useAccounts, useUser } from '@/session'
 
@@ -12,9 +11,6 @@ import { columnsOf } from '../events/eventColumns'
 import { EventsToLink } from '../events/EventsToLink'
 import { findEventsToLink } from '../events/findEventsToLink'
 import { useRecordForm } from './useRecordForm'
-
-const fullName = (person: { firstName?: string | null; lastName?: string | null } | null | undefined) =>
-  `${person?.firstName ?? ''} ${person?.lastName ?? ''}`.trim()
 
 /** The list of forms can arrive after a form is open, and goes with the connection. What it said then still holds. */
 function useIsReadOnly(formId: number) {
@@ -26,7 +22,6 @@ function useIsReadOnly(formId: number) {
 
 /** What a field that links other entries shows and does. */
 export function useEmbeddedEvents(field: Field) {
-  const { t } = useTranslation()
   const { ready } = useFormRenderer()
   if (!ready) throw new Error('Entries are linked in an open form')
   const { viewModel } = ready
@@ -36,15 +31,14 @@ export function useEmbeddedEvents(field: Field) {
   const openForm = useRecordForm(field)
   const [events] = useState(() => new EmbeddedEvents(field, ready))
 
-  const columns = useMemo(() => {
-    const { userDetails, i18n } = viewModel
-    const personOf = (id: number | null) => {
-      if (id === null) return undefined
-      return id === userDetails?.id ? userDetails : groups.getAthleteOrCoachById(id)
-    }
-    const nameOf = (id: number | null) => fullName(personOf(id)) || t('components.embedded-event.optional-col.unknown')
-    return columnsOf(field, { i18n, nameOf })
-  }, [field, groups, t, viewModel])
+  const nameOf = useCallback(
+    (id: number) => {
+      const { userDetails } = viewModel
+      return fullName(id === userDetails?.id ? userDetails : groups.getAthleteOrCoachById(id))
+    },
+    [groups, viewModel],
+  )
+  const columns = useMemo(() => columnsOf(field, { i18n: viewModel.i18n, nameOf }), [field, nameOf, viewModel])
 
   const { formName, formIsReadOnly = false } = field.embeddedFormSchema ?? {}
   const form = {
@@ -59,7 +53,7 @@ export function useEmbeddedEvents(field: Field) {
     /** Whoever chooses what to link gets a fresh choice. */
     startLinking: () =>
       new EventsToLink(events, (search) =>
-        findEventsToLink(field, viewModel.userId, search, { accounts, offline, queue }),
+        findEventsToLink(field, viewModel.userId, search, { accounts, offline, queue, nameOf }),
       ),
     openRecord: (recordId: number) =>
       openForm({

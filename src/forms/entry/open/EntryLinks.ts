@@ -1,10 +1,12 @@
+import { when } from 'mobx'
+
 import { IEventService, inTime, logFailure, PATIENCE } from '@/api'
 import { type FormValues, type FormViewModel, linkedEntryIds } from '@/forms/engine'
 import type { EntryQueue } from '@/offline'
 
 export interface LinkSources {
   readonly offline: { readonly isOfflineMode: boolean }
-  readonly queue: Pick<EntryQueue, 'find'>
+  readonly queue: Pick<EntryQueue, 'find' | 'getQueueItemFromId'>
 }
 
 type LinkingCall = (linkedIds: number[], holderId: number) => Promise<unknown>
@@ -19,6 +21,8 @@ export class EntryLinks {
   /** The linked entries that are surely stored as such, and those that may be: some answers never come. */
   private known: Set<number>
   private told: Set<number>
+  /** Of an entry in the queue: what it links and the form can't show. */
+  private readonly hidden: readonly number[]
   /** One call after the other: a link must not arrive after what takes it back. */
   private newest: Promise<unknown> = Promise.resolve()
 
@@ -26,9 +30,15 @@ export class EntryLinks {
   constructor(viewModel: FormViewModel, values: FormValues, sources: LinkSources) {
     this.viewModel = viewModel
     this.sources = sources
-    const ids = linkedEntryIds(viewModel, values)
-    this.known = new Set(ids)
-    this.told = new Set(ids)
+    this.known = new Set(linkedEntryIds(viewModel, values))
+    this.told = new Set(this.known)
+    const queued = viewModel.queueId === null ? undefined : sources.queue.getQueueItemFromId(viewModel.queueId)
+    this.hidden = (queued?.embeddedEventIds ?? []).filter((id) => !this.known.has(id))
+  }
+
+  /** All that an entry links when it goes into the queue. */
+  withHidden(ids: readonly number[]) {
+    return [...ids, ...this.hidden.filter((id) => !ids.includes(id))]
   }
 
   /** Never rejects: the next save tells it again. */
@@ -43,8 +53,8 @@ export class EntryLinks {
 
   /** Rejects when the server was asked and may have kept them. */
   async remove(ids: readonly number[]) {
-    const { holderId } = this
-    if (holderId !== null && !this.sources.offline.isOfflineMode) await this.unlink(ids, holderId)
+    const { reachableId } = this
+    if (reachableId !== null) await this.unlink(ids, reachableId)
   }
 
   /** Whether these values link exactly what is stored as linked. */
@@ -57,9 +67,8 @@ export class EntryLinks {
   async save(values: FormValues) {
     const { holderId } = this
     if (holderId === null) {
-      const ids = linkedEntryIds(this.viewModel, values)
-      this.known = new Set(ids)
-      this.told = new Set(ids)
+      this.known = new Set(linkedEntryIds(this.viewModel, values))
+      this.told = new Set(this.known)
       return
     }
     const { missing, gone } = this.changesIn(values)
@@ -73,6 +82,11 @@ export class EntryLinks {
     return isNewEvent || queueId !== null ? null : eventId
   }
 
+  /** The same, while the server can be asked. */
+  private get reachableId() {
+    return this.sources.offline.isOfflineMode ? null : this.holderId
+  }
+
   private changesIn(values: FormValues) {
     const ids = linkedEntryIds(this.viewModel, values)
     return {
@@ -82,38 +96,37 @@ export class EntryLinks {
   }
 
   private async tryLinking(ids: readonly number[], call: LinkingCall) {
-    const { holderId } = this
-    if (holderId === null || this.sources.offline.isOfflineMode) return
+    const { reachableId } = this
+    if (reachableId === null) return
     try {
-      await this.link(ids, holderId, call)
+      await this.link(ids, reachableId, call)
     } catch (error) {
       logFailure('Linking entries', error)
     }
   }
 
   private async link(ids: readonly number[], holderId: number, call: LinkingCall) {
-    const serverIds = this.serverIdsOf(ids)
-    for (const id of ids) this.told.add(id)
-    await this.inTurn(() => call(serverIds, holderId))
+    await this.inTurn(async () => {
+      const serverIds = await this.serverIdsOf(ids)
+      for (const id of ids) this.told.add(id)
+      await call(serverIds, holderId)
+    })
     for (const id of ids) this.known.add(id)
   }
 
   private async unlink(ids: readonly number[], holderId: number) {
     const linked = ids.filter((id) => this.told.has(id))
     if (linked.length === 0) return
-    const serverIds = this.serverIdsOf(linked)
     for (const id of linked) this.known.delete(id)
-    await this.inTurn(() => IEventService.removeRelationShips(serverIds, holderId))
+    await this.inTurn(async () => IEventService.removeRelationShips(await this.serverIdsOf(linked), holderId))
     for (const id of linked) this.told.delete(id)
   }
 
   /** What was made without a connection goes by its id in the queue until it has been sent. */
-  private serverIdsOf(ids: readonly number[]) {
-    return ids.map((id) => {
-      const queued = this.sources.queue.find(id)
-      if (queued && !queued.eventId) throw new Error('A linked entry still waits to be sent')
-      return queued?.eventId ?? id
-    })
+  private async serverIdsOf(ids: readonly number[]) {
+    const { queue } = this.sources
+    await when(() => ids.every((id) => !queue.find(id) || queue.find(id)?.eventId))
+    return ids.map((id) => queue.find(id)?.eventId ?? id)
   }
 
   private inTurn(call: () => Promise<unknown>) {

@@ -23,6 +23,7 @@ import type { SavedAccount } from '@/storage'
 import type { UploadStore } from '@/uploads'
 
 import { createTranslatorFunction } from '../createTranslatorFunction'
+import { fullName } from '../fullName'
 import { getFormattedEventData } from './getFormattedEventData'
 import { readLinkedEntry } from './readLinkedEntry'
 import { runReport } from './runReport'
@@ -153,7 +154,9 @@ async function findEntry(request: FormRequest, sources: FormSources, selectedFor
   const linkingFields = selectedForm.formFields.filter(({ isEmbeddedEvent }) => isEmbeddedEvent)
   const [stored, linked] = await Promise.all([
     request.eventId === undefined ? undefined : readEntry(request.eventId, request, sources, selectedForm),
-    linkingFields.length > 0 && request.eventId !== undefined ? readLinkedEntries(request.eventId, sources) : [],
+    linkingFields.length > 0 && request.eventId !== undefined
+      ? readLinkedEntries(request.eventId, request, sources)
+      : [],
   ])
   const values = await Promise.all(linkingFields.map((field) => readLinkedForm(field, linked, sources)))
   if (!stored || linked.length === 0) return stored
@@ -179,13 +182,22 @@ async function readEntry(
   return entry
 }
 
-async function readLinkedEntries(eventId: number, { offline, queue }: FormSources): Promise<EventJSON[]> {
-  if (!offline.isOfflineMode) return (await IEventService.getSummariesOfIncomingRelatedEvents(eventId)) ?? []
-  const ids = new Set(queue.getQueueItemFromId(eventId)?.embeddedEventIds)
-  return [...ids].flatMap((id) => {
-    const queued = queue.getQueueItemFromId(id)
-    return queued?.data ? formatOfflineQueueEntryAsEvent(queued) : []
-  })
+/** An entry that waits on this device knows itself which ones it links. Those that can't be had here stay linked. */
+async function readLinkedEntries(
+  eventId: number,
+  { isOfflineEntry }: FormRequest,
+  { offline, queue }: FormSources,
+): Promise<EventJSON[]> {
+  if (!isOfflineEntry) return (await IEventService.getSummariesOfIncomingRelatedEvents(eventId)) ?? []
+  const readLinked = async (id: number) => {
+    const queued = queue.find(id)
+    if (queued?.data) return formatOfflineQueueEntryAsEvent(queued)
+    const sent = offline.isOfflineMode ? null : await IEventService.findById(queued?.eventId ?? id)
+    if (sent) sent.value.id = id
+    return sent ?? []
+  }
+  const ids = queue.getQueueItemFromId(eventId)?.embeddedEventIds ?? []
+  return (await Promise.all(ids.map(readLinked))).flat()
 }
 
 /** Tells a field about the form that it links, and gives its value: the linked entries of that form. */
@@ -207,10 +219,15 @@ async function readLinkedForm(field: Field, linked: readonly EventJSON[], source
     formIsReadOnly: false,
   })
 
-  const offset = sources.accounts.currentAccount?.timezoneOffset
+  const { user } = sources.user
+  const reading = {
+    formFields,
+    offset: sources.accounts.currentAccount?.timezoneOffset,
+    nameOf: (id: number) => (id === user?.id ? fullName(user) : undefined),
+  }
   const entries = linked
     .filter(({ value }) => Number(value.formId) === formId)
-    .flatMap((summary) => readLinkedEntry(summary, formFields, offset) ?? [])
+    .flatMap((summary) => readLinkedEntry(summary, reading) ?? [])
   return [[field.name, entries]] as const
 }
 

@@ -3,11 +3,18 @@ import { type EmbeddedEventValue, type EntryField, escapedName } from '@/forms/e
 
 import { getFormattedEventData } from './getFormattedEventData'
 
-/** An entry as a field that links it holds it, with the given fields of its form; nothing for an entry without rows. */
+interface Reading {
+  /** Those of the entry's form that are shown. */
+  formFields: readonly EntryField[]
+  offset: number | undefined
+  /** Whoever entered it. Only some answers of the server give the name. */
+  nameOf: (userId: number) => string | undefined
+}
+
+/** An entry as a field that links it holds it; nothing for an entry without rows. */
 export function readLinkedEntry(
   json: EventJSON,
-  formFields: readonly EntryField[],
-  offset: number | undefined,
+  { formFields, offset, nameOf }: Reading,
 ): EmbeddedEventValue | undefined {
   const entry = getFormattedEventData(json, formFields, offset)
   if (!entry) return undefined
@@ -15,7 +22,7 @@ export function readLinkedEntry(
     eventId: Number(json.value.id),
     eventDate: entry.startTime.getTime(),
     userId: entry.userId,
-    enteredByName: json.value.rows[0]?.['entered-by-user'] ?? null,
+    enteredByName: json.value.rows[0]?.['entered-by-user'] ?? nameOf(entry.enteredBy) ?? null,
     values: Object.fromEntries(Object.entries(entry.values).map(([name, value]) => [escapedName(name), value])),
   }
 }

@@ -108,12 +108,13 @@ function throwSessionEnd(failures: readonly unknown[]) {
 
 async function storeEntry(save: Save): Promise<Result> {
   const { ready, request, sources, option, values, isWaitedFor, isNewest } = save
-  const { viewModel } = ready
+  const { links, viewModel } = ready
   const saved = viewModel.handleSave(values, {
     isOfflineEntry: isKeptHere(viewModel, sources.offline),
     isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
     isLocking: option === 'saveAndLock',
-    saveEntryToQueue: (entry) => sources.queue.saveEntryToQueue(entry),
+    saveEntryToQueue: (entry) =>
+      sources.queue.saveEntryToQueue({ ...entry, embeddedEventIds: links.withHidden(entry.embeddedEventIds) }),
     offset: sources.accounts.currentAccount?.timezoneOffset,
     heldIds: sources.queue.savedIds,
     isWaitedFor,
@@ -134,6 +135,7 @@ async function linkEntries({ ready, option, values, isNewest }: Save): Promise<R
     if (isNewest()) await ready.links.save(values)
     return undefined
   } catch (error) {
+    throwSessionEnd([error])
     logFailure('Linking the entries of a saved one', error)
     return { name: 'linksMissing', option, error }
   }

@@ -9,6 +9,7 @@ import { device } from '@/platform/device'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
 
+import { fullName } from '../../fullName'
 import { EntryDateTime } from './EntryDateTime'
 import { useFormRenderer } from './FormRendererProvider'
 
@@ -56,7 +57,7 @@ const EnteringFor = observer(({ viewModel }: { viewModel: FormViewModel }) => {
     <View style={applyStyle('flex-row items-center mb-4')}>
       <View style={applyStyle('flex-1 mr-3')}>
         <Body>{t('screens.form.entered-by')}</Body>
-        <H4>{`${person.firstName ?? ''} ${person.lastName ?? ''}`.trim()}</H4>
+        <H4>{fullName(person)}</H4>
       </View>
       <Avatar avatarId={person.avatarId ?? -1} size={getSize(device.isTablet ? 'w-12' : 'w-8')} />
     </View>

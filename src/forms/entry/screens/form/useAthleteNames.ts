@@ -1,6 +1,7 @@
 import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 
+import { fullName } from '../../fullName'
 import { useFormRenderer } from './FormRendererProvider'
 
 /** Gives the name of a group entry's athlete, by their place in the entry. */
@@ -12,7 +13,6 @@ export function useAthleteNames() {
     const id = viewModel?.params.userIds?.[athlete] ?? -1
     // The form asked for its own athletes: those of another group than the current one, too.
     const person = viewModel?.multipleUsersDetails[athlete] ?? groups.getAthleteById(id)
-    const name = `${person?.firstName ?? ''} ${person?.lastName ?? ''}`.trim()
-    return name || `${t('screens.form.athlete')} ${athlete + 1}`
+    return fullName(person) || `${t('screens.form.athlete')} ${athlete + 1}`
   }
 }
