@@ -1,6 +1,6 @@
 import { action, compareStructural, computed, makeObservable, observable, observableRef } from 'mobx'
 
-import { type EventValue, type FormValues, isEmpty } from '@/forms/engine'
+import { type FormValues, isEmpty } from '@/forms/engine'
 
 import { partAt, readPath, withPartAt } from './fieldPath'
 
@@ -26,26 +26,26 @@ interface TypedText {
 const TYPING_PAUSE = 300
 
 /**
- * What an open form holds. Whoever reads one of the values while drawing is drawn again for that one alone; a copy
+ * What an open form holds: an entry, or by `Values` the few things that another screen asks for. Whoever reads one of the values while drawing is drawn again for that one alone; a copy
  * (`{ ...values }`) reads them all. Nothing is checked until `validateForm`.
  */
-export class FormState {
+export class FormState<Values extends object = FormValues> {
   /** By form key. */
-  readonly values: FormValues
+  readonly values: Values
   /** By form key. */
   readonly errors = observable.map<string, string>()
   readonly touched = observable.map<string, TouchedMark>({}, { deep: false })
   /** By path. A field's row can leave the screen while its texts make no value that would tell them again. */
   readonly typedParts = new Map<string, TypedParts>()
-  private initialValues: FormValues
+  private initialValues: Values
   private readonly typed = observable.map<string, TypedText>({}, { deep: false })
-  private readonly check: (values: FormValues) => Record<string, string>
+  private readonly check: (values: Values) => Record<string, string>
 
-  constructor(initialValues: FormValues, check: (values: FormValues) => Record<string, string> = () => ({})) {
+  constructor(initialValues: NoInfer<Values>, check: (values: Values) => Record<string, string> = () => ({})) {
     this.initialValues = initialValues
     this.values = observable({ ...initialValues }, {}, { deep: false })
     this.check = check
-    makeObservable<this, 'initialValues'>(this, {
+    makeObservable<FormState<Values>, 'initialValues'>(this, {
       initialValues: observableRef,
       dirty: computed,
       setFieldValue: action,
@@ -69,30 +69,31 @@ export class FormState {
   get dirty() {
     if (this.typed.size > 0) return true
     return Object.entries(this.values).some(([key, value]) => {
-      const initial = this.initialValues[key]
+      const initial = heldUnder(this.initialValues, key)
       return value !== initial && !(isEmpty(value) && isEmpty(initial)) && !compareStructural(value, initial)
     })
   }
 
-  valueAt(path: string): HeldValue | undefined {
+  valueAt(path: string): Values[keyof Values] | undefined {
     const { key, rows } = readPath(path)
-    if (rows.length === 0) return this.values[key]
+    if (rows.length === 0) return heldUnder(this.values, key)
     // Whoever draws one cell isn't drawn again for the others of its column.
-    return computed(() => partAt(this.listAt(key), rows)).get()
+    return computed(() => partAt(heldUnder(this.values, key), rows)).get()
   }
 
   /** What the form started with. */
-  initialValueOf(key: string): HeldValue | undefined {
-    return this.initialValues[key]
+  initialValueOf(key: string): Values[keyof Values] | undefined {
+    return heldUnder(this.initialValues, key)
   }
 
-  setFieldValue(path: string, value: HeldValue) {
+  setFieldValue<Path extends keyof Values & string>(path: Path, value: Values[Path]) {
     const { key, rows } = readPath(path)
-    const isCell = rows.length > 0 && !(value instanceof Date)
-    this.values[key] = isCell ? withPartAt(this.listAt(key), rows, value) : value
+    Object.assign(this.values, {
+      [key]: rows.length > 0 ? withPartAt(heldUnder(this.values, key), rows, value) : value,
+    })
   }
 
-  setFieldValues(changes: Iterable<readonly [path: string, value: HeldValue]>) {
+  setFieldValues(changes: Iterable<readonly [path: keyof Values & string, value: Values[keyof Values & string]]>) {
     for (const [path, value] of changes) this.setFieldValue(path, value)
   }
 
@@ -116,13 +117,13 @@ export class FormState {
   }
 
   /** What the user enters: it is touched from then on. */
-  handleChange(path: string, value: EventValue) {
+  handleChange<Path extends keyof Values & string>(path: Path, value: Values[Path]) {
     this.setFieldValue(path, value)
     this.setFieldTouched(path)
   }
 
   /** Lays the given values over those held now. */
-  setValues(changes: Readonly<Record<string, HeldValue>>) {
+  setValues(changes: Readonly<Partial<Values>>) {
     Object.assign(this.values, changes)
   }
 
@@ -131,7 +132,7 @@ export class FormState {
   }
 
   /** Nothing of these values counts as a change any more. What was entered since they were read still does. */
-  startFrom(values: FormValues) {
+  startFrom(values: Values) {
     this.initialValues = values
     this.errors.clear()
     this.touched.clear()
@@ -187,9 +188,9 @@ export class FormState {
   flush() {
     for (const path of this.typed.keys()) this.writeTyped(path)
   }
-
-  private listAt(key: string): EventValue | undefined {
-    const value = this.values[key]
-    return value instanceof Date ? undefined : value
-  }
 }
+
+/** An entry's form names its values at run time. */
+const heldUnder = <Values extends object>(values: Values, key: string): Values[keyof Values] | undefined =>
+  // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- for a key that isn't there, the result is undefined
+  values[key as keyof Values]
