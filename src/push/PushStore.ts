@@ -2,6 +2,7 @@ import { DeviceType, inTime, isEmptyAnswer, ISnsAppEndpointService, logFailure }
 import { device } from '@/platform/device'
 import { notifications } from '@/platform/notifications'
 import { push } from '@/platform/push'
+import { defaultStorage } from '@/storage'
 
 /** Whom the server reaches on this device: one account on one server at a time. */
 export class PushStore {
@@ -19,6 +20,7 @@ export class PushStore {
       const token = isAllowed && (await push.token())
       // Nobody has to answer the system's question at once: they may have signed out meanwhile.
       if (token && this.owner === owner && (await registerForPushNotifications(token))) {
+        defaultStorage.remove('isPushMuted')
         notifications
           .createChannel({ id: 'kelvora', name: 'Kelvora' })
           .catch((error: unknown) => logFailure('[PUSH]', error))
@@ -31,9 +33,14 @@ export class PushStore {
     if (this.owner === owner) this.owner = null
   }
 
-  /** Before a sign-out. A device without push service, or with a server that doesn't answer, can be left all the same. */
-  async releaseDevice() {
+  /**
+   * Before a sign-out. A device without push service, or with a server that doesn't answer, can be left all the same:
+   * until the next sign-in it shows no messages.
+   */
+  async releaseDevice(isOnline = true) {
     this.owner = null
+    defaultStorage.set('isPushMuted', true)
+    if (!isOnline) return
     const released = push.token().then((token) => ISnsAppEndpointService.deregisterDevice(token))
     try {
       await inTime(released, 5000, 'the push service')

@@ -1,3 +1,4 @@
 export { registerBackgroundHandlers } from './messages'
 export { NotificationsController } from './NotificationsController'
 export { PushNotificationProvider, usePushNotification } from './PushNotificationProvider'
+export { useSignOut } from './useSignOut'

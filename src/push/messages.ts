@@ -2,9 +2,11 @@ import { logFailure } from '@/api'
 import { AppConfig } from '@/config'
 import { notifications } from '@/platform/notifications'
 import { push, type PushMessage } from '@/platform/push'
+import { defaultStorage } from '@/storage'
 
 /** Shows a push message and counts it on the app's icon. */
 export const fireNotification = (message: PushMessage) => {
+  if (defaultStorage.get('isPushMuted')) return
   const notification = {
     title: message.title || AppConfig.displayName,
     body: message.body ?? '',

@@ -6,6 +6,7 @@ import { kelvoraAPI } from '@/api'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 import { notificationState, pressInBackground, shownNotifications } from '@/platform/notifications/double'
 import { push, receiveMessage, receiveMessageInBackground } from '@/platform/push/double'
+import { defaultStorage } from '@/storage'
 
 import { NotificationsController, PushNotificationProvider, registerBackgroundHandlers, usePushNotification } from '.'
 
@@ -32,6 +33,7 @@ const registration = [
 ]
 
 beforeEach(async () => {
+  defaultStorage.remove('isPushMuted')
   kelvoraAPI.setServer('club.com')
   kelvoraAPI.setSite('rowing')
   kelvoraAPI.setAppId('app')
@@ -98,4 +100,22 @@ test('messages are shown and counted, wherever the app is', async () => {
 
   pressInBackground([...shownNotifications.keys()][0] ?? '')
   expect(shownNotifications.size).toBe(1)
+})
+
+test('after a sign-out that the server has not heard of, its messages are shown to nobody until the next sign-in', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  registerBackgroundHandlers()
+  shownNotifications.clear()
+  await signIn(anna)
+  answerRequests(() => ({ status: 503 }))
+  await leave()
+  receiveMessageInBackground({ title: 'For Anna' })
+  expect(shownNotifications.size).toBe(0)
+
+  await signIn(null)
+  answerRequests(() => ({}))
+  await signIn(ben)
+  receiveMessageInBackground({ title: 'For Ben' })
+  await act(async () => {})
+  expect([...shownNotifications.values()]).toMatchObject([{ title: 'For Ben' }])
 })

@@ -10,8 +10,8 @@ export type Auth = ReturnType<typeof createAuth>
 export function createAuth(parts: SessionParts) {
   const { offline, session } = parts
   const signOut = createSignOut(parts)
-  const { signIn, renew } = createSignIn(parts, signOut)
-  const quickLogin = createQuickLogin(parts, signIn)
+  const { signIn, remember, renew } = createSignIn(parts, signOut)
+  const quickLogin = createQuickLogin(parts, signIn, remember)
 
   return {
     get isAuthed() {

@@ -1,5 +1,6 @@
 import { kelvoraAPI } from '@/api'
 import { i18n } from '@/i18n'
+import { HttpFailure } from '@/platform/http'
 import { sentRequests } from '@/platform/http/double'
 
 import { anna, serve } from './testSession'
@@ -7,9 +8,17 @@ import { UserStore } from './UserStore'
 
 const ben = { ...anna, user: { id: 8, username: 'ben', language: 'Simplified Chinese', avatarId: 3, skypeName: 'key' } }
 
+const exception = (type: string, detailMessage = '') => ({ __is_rpc_exception__: true, type, value: { detailMessage } })
+const wrongPassword = exception('LoginException', 'Username or password incorrect')
+const sessionEnd = exception('NotLoggedInException')
+const silence = () => {
+  throw new HttpFailure('Network request failed')
+}
+
 let store: UserStore
 
 beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation()
   kelvoraAPI.setServer('demo.example.com')
   kelvoraAPI.setSite('northside')
   kelvoraAPI.setAppId('com.example.qpx')
@@ -56,3 +65,26 @@ test('account changes need the current password', async () => {
   expect(await store.updateAccountSettings({ knownAs: 'Anni' }, 'pool-1')).toBe(true)
   expect([store.user?.knownAs, i18n.language]).toEqual(['Anni', 'de'])
 })
+
+test.each([
+  ['is wrong', () => wrongPassword, 'no'],
+  ['cannot be checked, as nobody answers', () => silence(), 'unknown'],
+  ['cannot be checked, as the session has ended', () => sessionEnd, 'unknown'],
+])('a password that %s is told from any other', async (_, confirmPassword, answer) => {
+  serve({ confirmPassword })
+  store.populateUser(anna)
+  const told = store.verifyPassword('pool-1').then((isRight) => (isRight ? 'yes' : 'no'))
+  expect(await told.catch(() => 'unknown')).toBe(answer)
+})
+
+test.each([
+  ['has the new password', () => true, true],
+  ['still has the old one', () => wrongPassword, false],
+])(
+  'when the answer to a new password is lost and the server %s, that is what counts',
+  async (_, confirmPassword, isNew) => {
+    serve({ updateAccountDetails: silence, confirmPassword })
+    store.populateUser(anna)
+    expect(await store.changePassword('pool-1', 'pool-2').catch(() => false)).toBe(isNew)
+  },
+)

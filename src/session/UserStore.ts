@@ -14,6 +14,8 @@ import {
 import { deviceLocale, i18n, parseLanguage } from '@/i18n'
 import { device } from '@/platform/device'
 
+import { isRefusal } from './errorTexts'
+
 export interface UserType {
   isAthlete: boolean
   isCoach: boolean
@@ -120,7 +122,7 @@ export class UserStore {
     return this.saveFavorites((userId) => IUserService.setFavoriteEventsForUser(userId, eventIds))
   }
 
-  /** False also when the server can't be asked. */
+  /** False for a wrong password. It rejects when the server can't tell. */
   async verifyPassword(password: string) {
     if (!this.user?.username) return false
     try {
@@ -128,6 +130,7 @@ export class UserStore {
       return true
     } catch (error) {
       logFailure('[USER]', error)
+      if (!isRefusal(error)) throw error
       return false
     }
   }
@@ -154,11 +157,14 @@ export class UserStore {
 
   async changePassword(currentPassword: string, newPassword: string) {
     if (!this.user || !currentPassword || !newPassword) return false
-    const saved = await IMembershipService.updateAccountDetails(
-      { ...this.user, password: newPassword },
-      currentPassword,
-    )
-    return Boolean(saved)
+    try {
+      const changed = { ...this.user, password: newPassword }
+      return Boolean(await IMembershipService.updateAccountDetails(changed, currentPassword))
+    } catch (error) {
+      // Only the answer may have been lost: then the new password holds, and the device has to know it.
+      if (isRefusal(error) || !(await this.verifyPassword(newPassword).catch(() => false))) throw error
+      return true
+    }
   }
 
   async updateAccountSettings(changes: Partial<UserRecord>, currentPassword: string) {

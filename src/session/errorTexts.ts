@@ -56,6 +56,19 @@ export function getTranslatedErrorMessage(failure: unknown): string {
 /** Whoever is on the way in has to begin anew. */
 export const isSessionEnd = (failure: unknown) => read(failure).subType === 'NotLoggedInException'
 
+/** The server says so before it looks at anything. */
+const UNHEARD = new Set([
+  'NotLoggedInException',
+  'NoApplicationInSessionException',
+  'TooManyFailedLoginAttemptsException',
+])
+
+/** Whether the server has looked at what it was asked, and said no. */
+export function isRefusal(failure: unknown) {
+  const { type, subType } = read(failure)
+  return type === 'KelvoraException' && !UNHEARD.has(subType)
+}
+
 const REFUSALS = new Set([
   'IncorrectUsernamePasswordException',
   'IncorrectDeviceIdOrTokenException',

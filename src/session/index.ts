@@ -1,6 +1,6 @@
 export { AccountsProvider, useAccounts } from './AccountsProvider'
 export { hasBiometrics, hasPin } from './AccountsStore'
-export { removeLeftoverCredentials } from './credentials'
+export { removeLeftoverCredentials, removeProfileCredentialsFromKeychain, updateProfilePassword } from './credentials'
 export { getTranslatedErrorMessage, isSessionEnd } from './errorTexts'
 export {
   handleAthleteMigrationLogin,
@@ -11,6 +11,6 @@ export {
 export { KelvoraAuthProvider, useAuth } from './KelvoraAuthProvider'
 export { readKioskCredentials, removeKioskCredentials } from './kioskCredentials'
 export { NativeAuthWrapper } from './NativeAuthWrapper'
-export { checkPasswordCondition, formatPasswordPolicy } from './passwordPolicy'
+export { checkPasswordCondition, formatPasswordPolicy, meetsPasswordPolicy } from './passwordPolicy'
 export { useUser, UserProvider } from './UserProvider'
 export { useHelpLinks } from './useHelpLinks'

@@ -157,3 +157,22 @@ test('changes of credentials keep what they do not name, also the password when 
   expect(await credentials()).toEqual({ ...before, pinCode: '1' })
   expect(await updateProfileCredentialsInKeychain(1, { pinCode: '1' })).toBe(false)
 })
+
+test('an account that was not to be remembered can be kept for a PIN, and keeps its id and its entries', async () => {
+  const { accounts, auth, storage } = running
+  await auth.loginWithPassword('anna', 'pool-1', false)
+  auth.setIsAuthed(true)
+  const { id } = currentAccount()
+  const accountStore = storage.storage?.id
+  expect([currentAccount().type, accounts.accounts]).toEqual(['session', []])
+
+  expect(await auth.keepAccount('pool-1')).toMatchObject({ id, active: true, type: 'password' })
+  expect(accounts.accounts).toHaveLength(1)
+  // Until something guards it, nobody else comes in by what is stored.
+  expect(await credentials()).toMatchObject({ password: 'pool-1', passwordRequired: true })
+  expect([auth.isAuthed, storage.storage?.id]).toEqual([true, accountStore])
+
+  biometricState.type = null
+  expect(await auth.setupBiometricLogin(currentAccount())).toBe(false)
+  expect(currentAccount()).toMatchObject({ id, type: 'password' })
+})

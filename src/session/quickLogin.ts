@@ -19,8 +19,15 @@ import { takeQuickLoginAway } from './takeQuickLoginAway'
 
 type Account = SavedAccount | null | undefined
 
+type Remember = (account: SavedAccount, secret: string) => Promise<void>
+
 /** Signing in to a saved account by PIN, fingerprint or face. Setting it up or taking it away never rejects. */
 export interface QuickLogin {
+  /**
+   * Saves what the signed-in account signs in with, for a PIN, fingerprint or face to guard: also of an account that
+   * wasn't to be remembered. One that signs in without a password needs none. Gives nothing when nobody is signed in.
+   */
+  keepAccount: (password?: string) => Promise<SavedAccount | null>
   /** False when it could not be saved. */
   setupPinLogin: (account: SavedAccount, pin: string) => Promise<boolean>
   /** Whether the PIN is right. Asks no server. Wrong ones are counted, and none is right during `pinPause`. */
@@ -64,10 +71,21 @@ async function recognise() {
   }
 }
 
-export function createQuickLogin(parts: SessionParts, signIn: SignIn): QuickLogin {
+export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: Remember): QuickLogin {
   const { accounts, session } = parts
 
   const quickLogin: QuickLogin = {
+    async keepAccount(password = '') {
+      const account = accounts.currentAccount
+      if (!account) return null
+      await remember(
+        { ...account, active: true, type: account.type === 'session' ? 'password' : account.type },
+        password,
+      )
+      await quickLogin.setupPersistentToken(account.username)
+      return accounts.getAccountById(account.id) ?? null
+    },
+
     async setupPinLogin(account, pin) {
       if (!isPin(pin) || !(await addPinCodeToProfile(account.id, pin))) return false
       accounts.guardWith('pinLogin', account)

@@ -364,6 +364,7 @@ export function createSignIn(parts: SessionParts, { logout }: SignOut) {
 
   return {
     signIn,
+    remember,
     /** Signs the same user in once more while they go on working. */
     renew: (account: SavedAccount, stored: ProfileCredentials) => enterAgain(account, stored, true),
   }

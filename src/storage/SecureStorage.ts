@@ -17,6 +17,8 @@ interface DeviceRecords {
   accounts: SavedAccount[]
   /** By site address, ":" and user name: of everybody who has signed in on this device. */
   accountIds: Record<string, number>
+  /** Somebody has signed out, and the server may still send their messages here. */
+  isPushMuted: boolean
   keychainProfiles: EncryptedPayload
   bleDevices: KnownBleDevice[]
 }

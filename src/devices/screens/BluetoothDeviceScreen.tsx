@@ -1,3 +1,3 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { placeholderFor } from '@/navigation/PlaceholderScreen'
 
-export const BluetoothDeviceScreen = () => <PlaceholderScreen name="BluetoothDevice" />
+export const BluetoothDeviceScreen = placeholderFor('BluetoothDevice')

@@ -1,3 +1,3 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { placeholderFor } from '@/navigation/PlaceholderScreen'
 
-export const BluetoothScreen = () => <PlaceholderScreen name="Bluetooth" />
+export const BluetoothScreen = placeholderFor('Bluetooth')

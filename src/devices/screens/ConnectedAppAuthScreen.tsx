@@ -1,3 +1,3 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { placeholderFor } from '@/navigation/PlaceholderScreen'
 
-export const ConnectedAppAuthScreen = () => <PlaceholderScreen name="ConnectedAppAuth" />
+export const ConnectedAppAuthScreen = placeholderFor('ConnectedAppAuth')

@@ -1,3 +1,3 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { placeholderFor } from '@/navigation/PlaceholderScreen'
 
-export const ConnectedAppConfigScreen = () => <PlaceholderScreen name="ConnectedAppConfig" />
+export const ConnectedAppConfigScreen = placeholderFor('ConnectedAppConfig')

@@ -1,3 +1,3 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { placeholderFor } from '@/navigation/PlaceholderScreen'
 
-export const ConnectedAppsScreen = () => <PlaceholderScreen name="ConnectedApps" />
+export const ConnectedAppsScreen = placeholderFor('ConnectedApps')

@@ -1,3 +1,3 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { placeholderFor } from '@/navigation/PlaceholderScreen'
 
-export const HealthKitConfigurationScreen = () => <PlaceholderScreen name="HealthKitConfiguration" />
+export const HealthKitConfigurationScreen = placeholderFor('HealthKitConfiguration')

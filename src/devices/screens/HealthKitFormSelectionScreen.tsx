@@ -1,3 +1,3 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { placeholderFor } from '@/navigation/PlaceholderScreen'
 
-export const HealthKitFormSelectionScreen = () => <PlaceholderScreen name="HealthKitFormSelection" />
+export const HealthKitFormSelectionScreen = placeholderFor('HealthKitFormSelection')

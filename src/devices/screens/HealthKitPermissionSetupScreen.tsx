@@ -1,3 +1,3 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { placeholderFor } from '@/navigation/PlaceholderScreen'
 
-export const HealthKitPermissionSetupScreen = () => <PlaceholderScreen name="HealthKitPermissionSetup" />
+export const HealthKitPermissionSetupScreen = placeholderFor('HealthKitPermissionSetup')
