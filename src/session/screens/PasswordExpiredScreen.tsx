@@ -2,10 +2,9 @@ import { useRef, useState } from 'react'
 import type { TextInputInstance } from 'react-native'
 
 import { isEmptyAnswer, logFailure } from '@/api'
-import { Busy, Button, H2, LabeledInput, PasswordPolicy, useNotice } from '@/components'
+import { Busy, Button, H2, PasswordField, PasswordPolicy, useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
-import { useTheme } from '@/theme'
 
 import { useAccounts } from '../AccountsProvider'
 import { updateProfilePassword } from '../credentials'
@@ -13,29 +12,8 @@ import { getTranslatedErrorMessage } from '../errorTexts'
 import { useAuth } from '../KelvoraAuthProvider'
 import { meetsPasswordPolicy } from '../passwordPolicy'
 import { useUser } from '../UserProvider'
-import { PasswordInput } from './parts/PasswordInput'
 import { StepFrame } from './parts/StepFrame'
 import { useBusyStep } from './parts/useBusyStep'
-
-interface PasswordFieldProps extends Pick<
-  Parameters<typeof PasswordInput>[0],
-  'autoFocus' | 'inputRef' | 'onChangeText' | 'onSubmitEditing' | 'returnKeyType' | 'submitBehavior' | 'testID'
-> {
-  label: string
-  value: string
-  /** Shown once the field has been left. */
-  problem: string | undefined
-}
-
-const PasswordField = ({ label, problem, ...input }: PasswordFieldProps) => {
-  const { applyStyle } = useTheme()
-  const [isTouched, setIsTouched] = useState(false)
-  return (
-    <LabeledInput error={isTouched ? problem : undefined} label={label} style={applyStyle('mt-4')}>
-      <PasswordInput {...input} onBlur={() => setIsTouched(true)} />
-    </LabeledInput>
-  )
-}
 
 /** Where somebody whose password is too old chooses another one, before the sign-in goes on. */
 export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'PasswordExpired'>) => {

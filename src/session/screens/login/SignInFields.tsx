@@ -10,6 +10,7 @@ import {
   FieldErrorText,
   Label,
   LabeledInput,
+  PasswordInput,
   TextArea,
   TextLink,
   Touchable,
@@ -21,7 +22,6 @@ import { useTheme } from '@/theme'
 
 import { useHelpLinks } from '../../useHelpLinks'
 import { openPage } from '../parts/openPage'
-import { PasswordInput } from '../parts/PasswordInput'
 import { SiteField } from '../parts/SiteField'
 import type { SignInForm } from './SignInForm'
 import type { useSignIn } from './useSignIn'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { TextArea } from '@/components'
+import { TextArea } from './TextArea'
 
 type PasswordInputProps = Omit<Parameters<typeof TextArea>[0], 'rightIcon' | 'rightIconOnPress' | 'secureTextEntry'>
 
