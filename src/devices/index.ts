@@ -1,6 +1,7 @@
 import type { PropsWithChildren } from 'react'
 
 export { BleManagerState, BleProvider, useBleManager } from './BleProvider'
+export { ALL_INTEGRATION_FORM_NAMES, INTEGRATIONS } from './integrations'
 
 /** The sync with Apple Health. Still to be built. */
 export const HealthKitProvider = ({ children }: PropsWithChildren) => children

@@ -19,7 +19,7 @@ export interface FormCategoryGroup {
 }
 
 /** The forms that the sync with Apple Health fills. Nobody enters them by hand. */
-const HEALTHKIT_FORMS = new Set([
+export const HEALTHKIT_FORMS: readonly string[] = [
   'HealthKit Activity',
   'HealthKit Measurements Summary',
   'HealthKit Menstruation Summary',
@@ -27,10 +27,10 @@ const HEALTHKIT_FORMS = new Set([
   'HealthKit Nutrition Summary',
   'HealthKit Sexual Activity Summary',
   'HealthKit Sleep Activity',
-])
+]
 
 /** Whether the user may fill it in by hand. */
-export const isForEntry = ({ name, isReadOnly }: ServerSummary) => !isReadOnly && !HEALTHKIT_FORMS.has(name)
+export const isForEntry = ({ name, isReadOnly }: ServerSummary) => !isReadOnly && !HEALTHKIT_FORMS.includes(name)
 
 /** The forms by name, as lists show them. What has no name can't be shown. */
 export function listForms(summaries: readonly ServerSummary[]): readonly FormSummary[] {
