@@ -161,8 +161,9 @@ export class UserStore {
       const changed = { ...this.user, password: newPassword }
       return Boolean(await IMembershipService.updateAccountDetails(changed, currentPassword))
     } catch (error) {
-      // Only the answer may have been lost: then the new password holds, and the device has to know it.
-      if (isRefusal(error) || !(await this.verifyPassword(newPassword).catch(() => false))) throw error
+      // Only the answer may have been lost; or it was, and the system has sent the request again, which the server refuses
+      // by then. So the new password may hold, and the device has to know it.
+      if (!(await this.verifyPassword(newPassword).catch(() => false))) throw error
       return true
     }
   }

@@ -56,6 +56,9 @@ const PINEntry = observer((props: ScreenProps<'PIN'>) => {
   const [error, setError] = useState('')
   const isComplete = digits.every(Boolean)
   const texts = TEXTS[style]
+  // During a sign-in and at its door there is nothing to go back to.
+  const { pinConfiguredOnLogin, screenStyle } = props.route.params
+  const canGoBack = screenStyle === 'kiosk' || (screenStyle === 'setup' && !pinConfiguredOnLogin)
 
   const submit = useEffectEvent(() =>
     run(async () => {
@@ -75,7 +78,7 @@ const PINEntry = observer((props: ScreenProps<'PIN'>) => {
     })
 
   return (
-    <SignInFrame ignoresHardwareBack name="PIN" onPressBack={style === 'kiosk' ? props.navigation.goBack : undefined}>
+    <SignInFrame ignoresHardwareBack name="PIN" onPressBack={canGoBack ? props.navigation.goBack : undefined}>
       <View style={applyStyle('items-center gap-2 py-4')}>
         <H2>{t(texts.title)}</H2>
         <Dialog style={applyStyle('text-center')}>{t(texts.description)}</Dialog>

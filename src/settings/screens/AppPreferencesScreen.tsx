@@ -1,3 +1,70 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
 
-export const AppPreferencesScreen = () => <PlaceholderScreen name="AppPreferences" />
+import { AnimatedSectionList, H3, ScreenContainer, Subtitle } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { links } from '@/platform/links'
+import { useUser } from '@/session'
+import { useSettings } from '@/settings'
+import { useTheme } from '@/theme'
+import { SettingsRow } from './SettingsRow'
+
+const SWITCHES = [
+  { name: 'events-chronologically', setting: 'calendarSortChronological', isForCoaches: false },
+  { name: 'display-lists-as-grid', setting: 'displayListsAsGrid', isForCoaches: true },
+  { name: 'athlete-selection-first', setting: 'athleteSelectionFirst', isForCoaches: true },
+] as const
+
+/** A switch counts at once, on this device and for whoever signs in. */
+const PreferenceSwitch = observer(({ name, setting }: (typeof SWITCHES)[number]) => {
+  const { t } = useTranslation()
+  const { setSetting, settings } = useSettings()
+  return (
+    <SettingsRow
+      description={t(`screens.app-preferences.${name}.description`)}
+      // At a kiosk a form is chosen first.
+      disabled={setting === 'athleteSelectionFirst' && settings.account.kioskMode}
+      rightElement="switch"
+      rightElementValue={settings.app[setting]}
+      title={t(`screens.app-preferences.${name}.title`)}
+      onPress={(isOn) => setSetting(setting, isOn)}
+    />
+  )
+})
+
+export const AppPreferencesScreen = observer(({ navigation }: ScreenProps<'AppPreferences'>) => {
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const isCoach = useUser().userTypeCheck() === 'coach'
+  const sections = [
+    {
+      data: [null, ...SWITCHES.filter(({ isForCoaches }) => isCoach || !isForCoaches)],
+      renderSection: (item: unknown) =>
+        item ? (
+          <PreferenceSwitch {...Object(item)} />
+        ) : (
+          <SettingsRow
+            title={t('screens.app-preferences.customize-homepage')}
+            onPress={() => navigation.push('EditWidgets')}
+          />
+        ),
+    },
+    {
+      title: <H3 numberOfLines={1}>{t('screens.app-preferences.push-notifications.title')}</H3>,
+      subtitle: (
+        <Subtitle style={applyStyle('text-grayscale-300')}>
+          {t('screens.app-preferences.push-notifications.description')}
+        </Subtitle>
+      ),
+      data: [null],
+      renderSection: () => (
+        <SettingsRow title={t('screens.app-preferences.system-settings')} onPress={() => void links.openSettings()} />
+      ),
+    },
+  ]
+  return (
+    <ScreenContainer contentStyle={applyStyle('pt-4')} screenName={t('screens.app-preferences.title')} showBackButton>
+      <AnimatedSectionList disableReset sections={sections} />
+    </ScreenContainer>
+  )
+})

@@ -140,7 +140,7 @@ export class FormState<Values extends object = FormValues> {
 
   /** What a field holds now is stored, or needn't be: it is no change, and a reset leads back to it. */
   keepAsStored(key: string) {
-    this.initialValues = { ...this.initialValues, [key]: this.values[key] ?? null }
+    this.initialValues = { ...this.initialValues, [key]: heldUnder(this.values, key) ?? null }
   }
 
   /** Goes back to the values that the form started with. */
