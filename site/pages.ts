@@ -27,15 +27,24 @@ const byFileToken = ({ organisation }: PageCall, token: string | undefined): Per
 const findViewer = ({ organisation, session }: PageCall, { headers }: SiteRequest): Person | undefined =>
   (session ?? organisation.sessions.find(readCookie(headers, 'JSESSIONID') ?? ''))?.person
 
+/** Asks the app to open the entry behind a name. */
+const OPEN_ENTRY = `addEventListener('click', ({ target }) => {
+  if (!target.dataset.entry) return
+  const message = { type: 'DBB-redirect-to-event', payload: JSON.parse(target.dataset.entry) }
+  window.ReactNativeWebView?.postMessage(JSON.stringify(message))
+})`
+
 const latestScores = ({ entries, people }: Organisation, viewer: Person): string => {
   const lines = people.flatMap((person) => {
     const userIds = viewer.role === 'athlete' && viewer !== person ? [] : [person.user.id]
     const [newest] = selectEntries(entries, { formId: 101, userIds })
     const score = newest?.rows[0]?.['Wellness Score'] ?? ''
     const name = escapeHtml(`${person.user.firstName} ${person.user.lastName}`)
-    return newest ? [`<tr><th scope="row">${name}</th><td>${escapeHtml(score)}</td></tr>`] : []
+    const entry = newest && { eventID: Number(newest.id), formID: 101, userID: person.user.id }
+    const button = `<button data-entry='${JSON.stringify(entry)}'>${name}</button>`
+    return newest ? [`<tr><th scope="row">${button}</th><td>${escapeHtml(score)}</td></tr>`] : []
   })
-  return `<table><tr><th>Athlete</th><th>Wellness</th></tr>${lines.join('')}</table>`
+  return `<table><tr><th>Athlete</th><th>Wellness</th></tr>${lines.join('')}</table><script>${OPEN_ENTRY}</script>`
 }
 
 const pages: Record<string, (call: PageCall, request: SiteRequest) => SiteReply> = {

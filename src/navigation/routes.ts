@@ -56,8 +56,7 @@ export interface FormViewParams {
 }
 
 export interface DashboardViewParams {
-  /** A text when the dashboard is opened by a web link. */
-  id: number | string
+  id: number
   dashboardName?: string
   refreshOnLoad?: boolean
 }

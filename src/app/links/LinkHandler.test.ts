@@ -79,7 +79,7 @@ test('nothing opens for somebody who has signed out, or in as another, in the me
 
 test.each([
   ['a form', formLink(5)],
-  ['a page', 'https://login.example.com/dashboards/42'],
+  ['a page', 'https://login.example.com/settings'],
   ["another user's form", formLink(5).replace('anna', 'ben')],
   ['a sign-in', 'kelvora://login?server=club.com&site=rowing&token=t'],
   ['a former app', 'kelvora://migrate?app=athlete&cipher=a&iv=b'],

@@ -17,14 +17,18 @@ async function findForm(formId: number | undefined, entry: { eventId?: number } 
   return push('FormView', { formId, formIsReadOnly: false, formType: FormType.EVENT, ...entry })
 }
 
+async function findDashboard(id: number) {
+  const dashboard = id ? await ICustomDashboardService.getById(id) : null
+  // Its category stands behind the name.
+  const [dashboardName] = dashboard?.name.split('~~~') ?? []
+  return dashboardName ? push('DashboardView', { dashboardName, id }) : undefined
+}
+
 /** Where each kind of record opens. */
 const SCREENS: Readonly<Record<RecordLink['module'], FindScreen>> = {
   form: ({ id }) => findForm(id),
   event: ({ formId, id }) => findForm(formId, { eventId: id }),
-  dashboard: async ({ id }) => {
-    const dashboard = await ICustomDashboardService.getById(id)
-    return dashboard ? push('DashboardView', { dashboardName: dashboard.name, id }) : undefined
-  },
+  dashboard: ({ id }) => findDashboard(id),
   report: async ({ id }) => {
     const report = await IReportService.findSavedReport(id)
     return report ? push('ReportView', { id, name: report.reportName }) : undefined
@@ -34,5 +38,8 @@ const SCREENS: Readonly<Record<RecordLink['module'], FindScreen>> = {
 /** How the app gets to what a link names. Nothing for a record that doesn't exist. */
 export const findScreen = async (
   link: RecordLink | Extract<IncomingLink, { kind: 'page' }>,
-): Promise<NavigationAction | undefined> =>
-  link.kind === 'page' ? { payload: link.page, type: 'NAVIGATE' } : SCREENS[link.module](link)
+): Promise<NavigationAction | undefined> => {
+  if (link.kind === 'record') return SCREENS[link.module](link)
+  const { page } = link
+  return page.name === 'DashboardView' ? findDashboard(page.params.id) : { payload: page, type: 'NAVIGATE' }
+}

@@ -30,7 +30,7 @@ test.each([
   ],
   ['kelvora://open?user=anna&site=https://demo.example.com/northside&module=settings&id=7', undefined],
   ['https://login.example.com/', undefined],
-  ['https://login.example.com/dashboards/42', { kind: 'page', page: { name: 'DashboardView', params: { id: '42' } } }],
+  ['https://login.example.com/dashboards/42', { kind: 'page', page: { name: 'DashboardView', params: { id: 42 } } }],
   ['https://elsewhere.example.com/dashboards/42', undefined],
 ])('%s', (link, expected) => expect(readLink(link)).toEqual(expected))
 

@@ -21,7 +21,7 @@ type Page = {
 
 const PAGES: readonly { path: RegExp; open: (id: string) => Page }[] = [
   { path: /^settings$/, open: () => ({ name: 'Tabs', params: { screen: 'Settings' } }) },
-  { path: /^dashboards\/([^/]+)$/, open: (id) => ({ name: 'DashboardView', params: { id } }) },
+  { path: /^dashboards\/([^/]+)$/, open: (id) => ({ name: 'DashboardView', params: { id: Number(id) } }) },
   { path: /^terms$/, open: () => ({ name: 'TermsList', params: undefined }) },
   { path: /^terms\/([^/]+)$/, open: (id) => ({ name: 'TermsView', params: { id } }) },
 ]

@@ -18,9 +18,10 @@ export const cookies: CookieStore = {
   },
 
   async set(address, name, value) {
-    const answers = stores.map((iosCookieStore) =>
-      CookieManager.set(localAddress(address), { name, value, path: '/' }, { iosCookieStore }),
-    )
+    const local = localAddress(address)
+    // A development server on this network has no certificate, and would not get a secure one.
+    const cookie = { name, value, path: '/', secure: local.startsWith('https:') }
+    const answers = stores.map((iosCookieStore) => CookieManager.set(local, cookie, { iosCookieStore }))
     return (await Promise.all(answers)).every(Boolean)
   },
 

@@ -12,8 +12,8 @@ interface CommonProps {
   ref?: Ref<WebViewHandle>
   /** Runs before the page's own scripts. */
   scriptBeforeLoad?: string
-  /** Texts that the page posts. */
-  onMessage?: (text: string) => void
+  /** Texts that the page posts, and where it comes from. */
+  onMessage?: (text: string, address: string) => void
   onError?: (message: string) => void
   /** The page's process has ended; the view stays empty until it is reloaded. */
   onProcessEnd?: () => void

@@ -32,7 +32,7 @@ function useSystemView(props: CommonProps) {
     ...(props.testID && { testID: props.testID }),
     injectedJavaScriptBeforeContentLoaded: props.scriptBeforeLoad ?? '',
     // Pages can post only where there is a listener.
-    onMessage: ({ nativeEvent }) => props.onMessage?.(nativeEvent.data),
+    onMessage: ({ nativeEvent }) => props.onMessage?.(nativeEvent.data, publicAddress(nativeEvent.url)),
     onError: ({ nativeEvent }) => props.onError?.(nativeEvent.description),
     onContentProcessDidTerminate: () => props.onProcessEnd?.(),
     onRenderProcessGone: () => props.onProcessEnd?.(),

@@ -42,10 +42,15 @@ const filling = { border: 0, width: '100%', height: '100%' } as const
  */
 export function PageWebView({ address, shouldOpen, renderLoading, ...props }: PageWebViewProps) {
   const [isLoading, setIsLoading] = useState(true)
+  const shownAddress = useRef(address)
   const frame = useFrame(props.ref, (element) => element.contentWindow?.location.reload(), {
-    message: props.onMessage,
+    message: (text) => props.onMessage?.(text, shownAddress.current),
     cookies: rememberCookies,
-    navigation: props.onNavigation,
+    navigation(page) {
+      // Each page tells it before its own scripts run.
+      shownAddress.current = page
+      props.onNavigation?.(page)
+    },
     load: props.onLoad,
     error: props.onError,
     open(link) {
@@ -82,7 +87,7 @@ export function ScriptWebView({ html, scriptBeforeLoad = '', ...props }: ScriptW
   const reload = (element: HTMLIFrameElement) => {
     element.srcdoc = page
   }
-  const frame = useFrame(props.ref, reload, { message: props.onMessage })
+  const frame = useFrame(props.ref, reload, { message: (text) => props.onMessage?.(text, 'about:srcdoc') })
 
   return (
     <iframe

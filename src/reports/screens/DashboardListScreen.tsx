@@ -1,3 +1,106 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { useFocusEffect } from '@react-navigation/native'
+import { observer } from 'mobx-react-lite'
+import { useCallback, useMemo, useState } from 'react'
 
-export const DashboardListScreen = () => <PlaceholderScreen name="DashboardList" />
+import { screen, track } from '@/analytics'
+import { Alert, AnimatedSectionList, Card, FailedFetch, H3, ScreenContainer, SearchBar } from '@/components'
+import { useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
+import { useOffline } from '@/offline'
+import { useTheme } from '@/theme'
+
+import { useDashboards } from '../dashboards/DashboardsProvider'
+import type { DashboardCategory, DashboardSummary } from '../dashboards/DashboardsStore'
+
+/** The dashboards of the site by category. */
+export const DashboardListScreen = observer(() => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { isOfflineMode } = useOffline()
+  const store = useDashboards()
+  const { allDashboards, dashboards, failure, isRefreshing } = store
+  const [search, setSearch] = useState('')
+
+  const available = dashboards && allDashboards.length
+  useFocusEffect(
+    useCallback(() => {
+      if (available !== null) screen('DashboardListScreen', { dashboardsAvailable: available })
+    }, [available]),
+  )
+
+  const sections = useMemo(() => sectionsOf(dashboards ?? [], search), [dashboards, search])
+  const refresh = () => void store.fetchDashboards()
+  const searchFor = (text: string) => {
+    setSearch(text)
+    if (text.trim()) track('Search Completed', { searchString: text, searchScreen: 'DashboardList' })
+  }
+
+  return (
+    <ScreenContainer
+      collapsible
+      screenName={t('screens.dashboard-list.title')}
+      subHeader={
+        available && !isOfflineMode ? (
+          <SearchBar
+            handleClear={() => searchFor('')}
+            handleSearch={refresh}
+            placeholder={t('screens.dashboard-list.search')}
+            value={search}
+            onChangeText={searchFor}
+          />
+        ) : undefined
+      }
+    >
+      {isOfflineMode ? (
+        <Alert
+          style={applyStyle('m-4')}
+          subtitle={t('screens.dashboard-list.must-be-online-to-view')}
+          title={t('screens.dashboard-list.no-internet')}
+          type="warning"
+        />
+      ) : (
+        <AnimatedSectionList
+          ListEmptyComponent={
+            isRefreshing || failure ? undefined : (
+              <H3 style={applyStyle('mt-8 px-4 text-center')}>{t('screens.dashboard-list.empty')}</H3>
+            )
+          }
+          ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
+          refreshText={t('screens.dashboard-list.refreshing')}
+          refreshing={isRefreshing}
+          scrollEnabled={!isRefreshing}
+          sections={sections}
+          testID="dashboard-list"
+          onRefresh={refresh}
+        />
+      )}
+    </ScreenContainer>
+  )
+})
+
+/** A category whose name fits shows all of its dashboards. */
+function sectionsOf(categories: readonly DashboardCategory[], search: string) {
+  const fits = (text: string | undefined) => text?.toLowerCase().includes(search.toLowerCase())
+  return categories
+    .map(({ name, dashboards }, index) => ({
+      id: index + 1,
+      title: name,
+      data: dashboards.filter((dashboard) => fits(dashboard.name) || fits(name)),
+      sectionToggleEnabled: true,
+      renderSection: (dashboard: DashboardSummary) => <DashboardCard dashboard={dashboard} />,
+    }))
+    .filter(({ data }) => data.length > 0)
+}
+
+const DashboardCard = ({ dashboard: { id, name } }: { dashboard: DashboardSummary }) => {
+  const { applyStyle } = useTheme()
+  const navigation = useAppNavigation()
+  return (
+    <Card
+      category="dashboard"
+      style={applyStyle('mx-4 mb-2')}
+      title={name}
+      onPress={() => navigation.navigate('DashboardView', { id, dashboardName: name })}
+    />
+  )
+}

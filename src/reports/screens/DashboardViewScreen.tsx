@@ -1,3 +1,125 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { useFocusEffect } from '@react-navigation/native'
+import { observer } from 'mobx-react-lite'
+import { useCallback, useEffectEvent, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
 
-export const DashboardViewScreen = () => <PlaceholderScreen name="DashboardView" />
+import { screen } from '@/analytics'
+import { logFailure } from '@/api'
+import { Busy, openURL, ScreenContainer } from '@/components'
+import { AppConfig, IS_DEV_MODE } from '@/config'
+import { useTranslation } from '@/i18n'
+import { type DashboardViewParams, type ScreenProps, useAppNavigation } from '@/navigation'
+import { useOffline } from '@/offline'
+import { dialogs } from '@/platform/dialogs'
+import { orientation } from '@/platform/orientation'
+import { PageWebView, type WebViewHandle } from '@/platform/web-view'
+import { useUser } from '@/session'
+import { useTheme } from '@/theme'
+
+import { staysInside } from '../dashboards/dashboardPage'
+import { useDashboards } from '../dashboards/DashboardsProvider'
+import { useRecordRequest } from '../dashboards/useRecordRequest'
+import { Message } from '../view/ReportTable'
+
+/** Pages know by it that they stand in an app, and what it can do. */
+const APP_VERSION_FOR_PAGES = "window.wexloAppVersion = '1.32.2';"
+
+/** Milliseconds that the device takes to turn back. */
+const TURNING_TIME = 500
+
+/** How often a page is loaded again that the system has ended in the background. */
+const MOST_REVIVALS = 3
+
+/** A dashboard, which is a page of the server. */
+export const DashboardViewScreen = observer(({ route: { params } }: ScreenProps<'DashboardView'>) => {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { isOfflineMode } = useOffline()
+  const mayRead = useUser().hasPermission('Dashboards Read')
+  const isLeaving = useRef(false)
+  const { id, dashboardName } = params
+
+  const goBack = () => {
+    if (isLeaving.current) return
+    isLeaving.current = true
+    orientation.lockPortrait()
+    setTimeout(() => navigation.goBack(), TURNING_TIME)
+  }
+
+  return (
+    <ScreenContainer
+      showBackButton
+      blockContent={isOfflineMode}
+      screenName={dashboardName || 'Dashboard'}
+      onPressBack={goBack}
+    >
+      {mayRead && id && dashboardName ? (
+        <DashboardPage params={params} onGiveUp={goBack} />
+      ) : (
+        <Message>{t(`screens.dashboard.${mayRead ? 'invalid-parameters' : 'no-permissions'}`)}</Message>
+      )}
+    </ScreenContainer>
+  )
+})
+
+const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewParams; onGiveUp: () => void }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const dashboards = useDashboards()
+  const openRecord = useRecordRequest()
+  const page = useRef<WebViewHandle>(null)
+  const revivals = useRef(0)
+  const wasShown = useRef(false)
+  const { id, refreshOnLoad } = params
+
+  const onFocus = useEffectEvent(() => {
+    screen('DashboardViewScreen', { dashboardId: id, dashboardAccessCount: 0 })
+    // At first it is being loaded already.
+    if (wasShown.current && refreshOnLoad) page.current?.reload()
+    wasShown.current = true
+  })
+  useFocusEffect(useCallback(() => onFocus(), []))
+
+  const shouldOpen = (address: string) => {
+    if (staysInside(address, (other) => dashboards.isKelvoraURL(other))) return true
+    dialogs.alert(
+      t('screens.dashboard.external-link-title'),
+      `${t('screens.dashboard.external-link-description')} ${address}`,
+      [
+        { text: t('screens.dashboard.external-link-cancel'), style: 'cancel' },
+        { text: t('screens.dashboard.ok'), onPress: () => void openURL(address) },
+      ],
+    )
+    return false
+  }
+
+  return (
+    <PageWebView
+      address={dashboards.getDashboardUri(id)}
+      isInspectable={IS_DEV_MODE}
+      ref={page}
+      renderLoading={() => (
+        <View
+          style={[StyleSheet.absoluteFill, applyStyle('items-center justify-center bg-accent-900')]}
+          testID="dashboard-loading-spinner"
+        >
+          <Busy text={t('screens.dashboard.loading')} onGiveUp={onGiveUp} />
+        </View>
+      )}
+      scriptBeforeLoad={APP_VERSION_FOR_PAGES}
+      shouldOpen={shouldOpen}
+      style={applyStyle('bg-accent-900')}
+      testID="dashboard-webview"
+      userAgentAddition={AppConfig.USER_AGENT_ADDITION}
+      onError={(message) => logFailure('Dashboard failed to load', message)}
+      onMessage={(text, address) => {
+        // A page that has come in the dashboard's place asks for nothing here.
+        if (dashboards.isKelvoraURL(address)) void openRecord(text)
+      }}
+      onProcessEnd={() => {
+        revivals.current += 1
+        if (revivals.current <= MOST_REVIVALS) page.current?.reload()
+      }}
+    />
+  )
+})

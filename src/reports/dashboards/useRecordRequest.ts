@@ -1,0 +1,55 @@
+import { useRef } from 'react'
+
+import { FormType, IEventService, logFailure } from '@/api'
+import { useForms } from '@/forms/entry'
+import { useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
+import { askServer, useOffline } from '@/offline'
+import { dialogs } from '@/platform/dialogs'
+import { getTranslatedErrorMessage, useUser } from '@/session'
+
+import { readRecordRequest } from './dashboardPage'
+
+/** Opens the record that a dashboard's page names, for those who may see it. One press opens one record. */
+export function useRecordRequest() {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const [forms, offline, user] = [useForms(), useOffline(), useUser()]
+  const isOpening = useRef(false)
+
+  const find = async (message: string) => {
+    const request = readRecordRequest(message)
+    if (!request || !user.user) return
+    const { eventId, formId, userId } = request
+    const form = forms.getFormSummaryById(formId)
+    const mayOpen = user.userTypeCheck() === 'coach' || user.user.id === userId
+    const record = await askServer(offline, IEventService.findEventsFor(eventId, [user.user.id]))
+    if (!navigation.isFocused()) return
+    if (!form || !mayOpen || !record) {
+      dialogs.alert(t('screens.dashboard.record-not-viewable'), '', [{ text: t('screens.dashboard.ok') }])
+      return
+    }
+    navigation.push('FormView', {
+      clickedThroughFrom: 'dashboard',
+      eventId,
+      formId,
+      formIsReadOnly: form.isReadOnly ?? false,
+      formName: form.displayName,
+      formType: FormType.EVENT,
+      userId,
+    })
+  }
+
+  return async (message: string) => {
+    if (isOpening.current) return
+    isOpening.current = true
+    try {
+      await find(message)
+    } catch (error) {
+      logFailure('[DASHBOARDS]', error)
+      if (navigation.isFocused()) dialogs.alert(t('errors.title'), getTranslatedErrorMessage(error))
+    } finally {
+      isOpening.current = false
+    }
+  }
+}

@@ -1,0 +1,20 @@
+import { journey } from './journey.ts'
+import { receiveLink } from './receiveLink.ts'
+import { signInAs } from './signInAs.ts'
+
+journey('a coach finds a dashboard and opens the entry behind a score', async ({ page }) => {
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Dashboards' }).click()
+  await page.getByPlaceholder('Search all dashboards').fill('monitoring')
+  await page.getByText('Medal Table').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'Squad Readiness', exact: true }).click()
+
+  const dashboard = page.frameLocator('iframe[title="Page"]')
+  await dashboard.getByRole('button', { name: 'Maya Thornton' }).click()
+  await page.getByTestId('form.field.Sleep Quality').waitFor()
+  await page.getByRole('button', { name: 'Back' }).last().click()
+  await dashboard.getByRole('button', { name: 'Maya Thornton' }).waitFor()
+
+  await receiveLink(page, 'https://login.example.com/dashboards/403')
+  await page.getByRole('heading', { name: 'Medal Table' }).waitFor()
+})
