@@ -45,6 +45,8 @@ export const GroupEntryList = observer(() => {
           <ConnectionNotice />
         </View>
         <Table
+          // Each tab begins at its first cell.
+          key={tab && grid.tabs.indexOf(tab)}
           horizontalScroll
           activeCell={grid.activeCell}
           emptyMessage={t(tab?.table ? 'screens.form.empty-table' : 'screens.form.empty-section')}

@@ -1,0 +1,47 @@
+import assert from 'node:assert/strict'
+
+import { type Journey, journey } from './journey.ts'
+import { signInAs } from './signInAs.ts'
+
+const ATHLETES = 24
+
+const enterWeights = async ({ page, control, requests }: Journey) => {
+  await control('group', { id: 501, athletes: 10 })
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByRole('checkbox').first().click()
+  await page.getByRole('button', { name: `Enter data for (${ATHLETES}) selected` }).click()
+  await page.getByText('Strength Session').click()
+
+  await page.getByRole('tab', { name: 'Table' }).first().click()
+  // The first athlete has a second exercise.
+  await page.getByTestId('form.table-cell.Exercise').first().click()
+  await page.getByRole('button', { name: 'One row more' }).click()
+  await page.getByRole('button', { name: 'Add row/s' }).click()
+
+  await page.getByTestId('form.table-cell.Weight (kg)').first().click()
+  for (let line = 0; line <= ATHLETES; line++) {
+    if (line > 0) await page.getByRole('button', { name: 'Next row' }).click()
+    await page.getByTestId('form.text-field.Weight (kg)').and(page.locator(':focus')).waitFor()
+    await page.keyboard.type(String(50 + line))
+  }
+  await page.getByRole('tab', { name: 'Exercises' }).click()
+  await page.getByRole('gridcell', { name: 'Heaviest Weight, 51' }).waitFor()
+  await page.getByTestId('group-entry.dropdown').click()
+  await page.getByText('Save', { exact: true }).click()
+  await page.getByText('Saved!').waitFor()
+
+  const saves = (await requests()).filter(({ path }) => path.includes('/event/save'))
+  assert.equal(saves.length, 1)
+  const sent: { event: { value: { rows: Record<string, Record<string, string>> } } }[] = Object(saves[0]?.body).events
+  assert.deepEqual(
+    sent.map(({ event: { value } }) => Number(value.rows[0]?.['Heaviest Weight'])),
+    Array.from({ length: ATHLETES }, (_, athlete) => 51 + athlete),
+  )
+}
+
+for (const [device, size] of Object.entries({ phone: [390, 844], tablet: [820, 1180] } as const)) {
+  journey(`on a ${device}, a coach enters one form for 24 athletes and saves them in one call`, enterWeights, {
+    size: [...size],
+  })
+}
