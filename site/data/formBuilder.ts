@@ -96,7 +96,7 @@ export const form = (
   summary: {
     id,
     name,
-    namePlural: plural ?? `${name}s`,
+    namePlural: plural ?? (name.endsWith('s') ? name : `${name}s`),
     mainCategory: category,
     categoryIcon: icon,
     isReadOnly: false,

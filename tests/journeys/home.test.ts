@@ -19,15 +19,6 @@ const drag = async (page: Page, handle: Locator, target: Locator) => {
   await page.mouse.up()
 }
 
-/** What Home shows, from top to bottom: the titles of its widgets, and the cards. */
-const textsOf = (page: Page) => page.getByTestId('Home').innerText()
-
-const assertOrder = (text: string, parts: string[]) =>
-  assert.deepEqual(
-    parts.toSorted((one, other) => text.indexOf(one) - text.indexOf(other)).filter((part) => text.includes(part)),
-    parts,
-  )
-
 journey(
   'an athlete puts two forms on Home, sorts the widgets and finds it all after a restart',
   async ({ control, page }) => {
@@ -55,11 +46,7 @@ journey(
     await page.getByTestId('password-field').fill('Northside7')
     await press(page, 'Sign in')
     await page.getByText('Strength Sessions').waitFor()
-    assertOrder(await textsOf(page), [
-      'Favorite Dashboards',
-      'Favorite Event Forms',
-      'Strength Sessions',
-      'Injury Reports',
-    ])
+    const shown = await page.getByTestId('Home').innerText()
+    assert.match(shown, /Favorite Dashboards[^]*Favorite Event Forms[^]*Strength Sessions[^]*Injury Reports/)
   },
 )

@@ -42,9 +42,17 @@ const GroupCard = observer(({ onPress }: { onPress: () => void }) => {
   const { isOfflineMode } = useOffline()
   const groups = useGroups()
   const { currentGroup, currentGroupFailure, isRefreshingGroups } = groups
-  if (isRefreshingGroups) return <Loading />
+  // The card stays while somebody looks around in the sheet, which gives the focus back to it.
+  if (isRefreshingGroups && !currentGroup) return <Loading />
   if (currentGroupFailure && !currentGroup && !isOfflineMode) {
-    return <FailedFetch failure={currentGroupFailure} isRow onTryAgain={() => groups.fetchCurrentGroup()} />
+    return (
+      <FailedFetch
+        failure={currentGroupFailure}
+        isRow
+        title={t('errors.group-not-loaded')}
+        onTryAgain={() => groups.fetchCurrentGroup()}
+      />
+    )
   }
 
   const { athleteCount: personCount, name = '' } = currentGroup ?? {}

@@ -42,11 +42,11 @@ export const MigrationModal = ({ isVisible, migratedFrom = 'athlete', handleClos
         ))}
       </View>
       {isAthlete && <Dialog>{t('screens.home.migration-apple-health-description')}</Dialog>}
-      <View style={applyStyle('flex-row flex-wrap justify-end gap-2 mt-4')}>
-        <Button type="outline" onPress={handleClose}>
+      <View style={applyStyle('flex-row gap-2 mt-4')}>
+        <Button style={applyStyle('flex-1')} type="outline" onPress={handleClose}>
           {t('screens.home.close')}
         </Button>
-        <Button onPress={() => void openURL(app.url)}>{t(app.help)}</Button>
+        <Button style={applyStyle('flex-1')} onPress={() => void openURL(app.url)}>{t(app.help)}</Button>
       </View>
     </Modal>
   )
