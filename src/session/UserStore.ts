@@ -33,6 +33,8 @@ export class UserStore {
   permissions: readonly string[] = []
   restrictionPolicies: readonly number[] = []
   applicationId: number | null = null
+  /** Why the favourites could not be saved the last time, if so. */
+  favoritesFailure: unknown = null
 
   constructor() {
     makeAutoObservable(
@@ -42,6 +44,7 @@ export class UserStore {
         userType: observableRef,
         permissions: observableRef,
         restrictionPolicies: observableRef,
+        favoritesFailure: observableRef,
         // People travel while the app runs.
         timezone: false,
       },
@@ -182,11 +185,12 @@ export class UserStore {
     const { id } = this.user
     try {
       const saved = await save(id)
-      if (!saved) return false
+      if (!saved) throw new Error('The server gave no user with the favourites')
       this.replaceUser(id, saved)
       return true
     } catch (error) {
       logFailure('[USER]', error)
+      this.setFavoritesFailure(error)
       return false
     }
   }
@@ -196,6 +200,10 @@ export class UserStore {
     if (this.user?.id !== id) return false
     this.setUser(saved)
     return true
+  }
+
+  private setFavoritesFailure(failure: unknown) {
+    this.favoritesFailure = failure
   }
 
   private setUser(user: UserRecord) {

@@ -23,15 +23,18 @@ journey(
   'an athlete puts two forms on Home, sorts the widgets and finds it all after a restart',
   async ({ control, page }) => {
     await page.getByRole('checkbox', { name: 'Remember me' }).click()
+    await control('fault', { operation: 'customdashboard/getSummary', status: 503, times: 1 })
     await fillSignIn(page, { username: 'maya.thornton' })
     await press(page, 'Cancel')
+    await press(page, 'Try again')
+    await page.getByText('My Season').waitFor()
 
     await press(page, 'Customize homepage')
     await page.getByTestId('active-widget--favoriteEvents').getByText('Edit', { exact: true }).click()
     for (const form of ['Strength Sessions', 'Injury Reports']) await press(page, form)
     await control('fault', { operation: 'user/setFavoriteEventsForUser', status: 503, times: 1 })
     await press(page, 'Save')
-    await page.getByText('Your changes could not be saved. Please try again.').waitFor()
+    await page.getByText('Your changes could not be saved.').waitFor()
     await press(page, 'Save')
     await page.getByText('Updated favorite event forms').waitFor()
     await press(page, 'Back')

@@ -20,7 +20,7 @@ import {
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
-import { useUser } from '@/session'
+import { getTranslatedErrorMessage, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { FavoritesEditor } from '../../FavoritesEditor'
@@ -53,7 +53,8 @@ export const EditFavorites = observer(
   ({ kind, searchScreen, offered, list, saved, save, onAdd }: EditFavoritesProps) => {
     const { applyStyle } = useTheme()
     const { t } = useTranslation()
-    const canEdit = useUser().hasPermission('Account Write')
+    const user = useUser()
+    const canEdit = user.hasPermission('Account Write')
     const [editor] = useState(() => new FavoritesEditor(saved, save))
     const [search, searchFor] = useSearchText(searchScreen)
     const { notice, show } = useNotice(NOTICE_TIME)
@@ -72,7 +73,7 @@ export const EditFavorites = observer(
     }
     const saveChanges = async () => {
       if (await editor.save()) show(t(`screens.edit-favorite-${kind}.updated-favorites`), 'success')
-      else show(t('errors.not-saved'))
+      else show(`${t('errors.not-saved')} ${getTranslatedErrorMessage(user.favoritesFailure)}`)
     }
 
     const sections: Section[] = [

@@ -46,7 +46,9 @@ export const MigrationModal = ({ isVisible, migratedFrom = 'athlete', handleClos
         <Button style={applyStyle('flex-1')} type="outline" onPress={handleClose}>
           {t('screens.home.close')}
         </Button>
-        <Button style={applyStyle('flex-1')} onPress={() => void openURL(app.url)}>{t(app.help)}</Button>
+        <Button style={applyStyle('flex-1')} onPress={() => void openURL(app.url)}>
+          {t(app.help)}
+        </Button>
       </View>
     </Modal>
   )

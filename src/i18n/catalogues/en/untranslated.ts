@@ -46,7 +46,7 @@ export const untranslated = {
   'screens.form.back-to-form': 'Back to the form',
   'errors.list-not-loaded': 'This list could not be loaded.',
   'errors.group-not-loaded': 'This group could not be loaded.',
-  'errors.not-saved': 'Your changes could not be saved. Please try again.',
+  'errors.not-saved': 'Your changes could not be saved.',
   'errors.screen-not-shown': 'This screen could not be shown.',
   'errors.field-not-shown': '{{name}} could not be shown.',
   'errors.profile-not-loaded': 'This profile could not be loaded.',
