@@ -1,9 +1,16 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useMemo, useRef, useState } from 'react'
 
-import { track } from '@/analytics'
 import { FormType } from '@/api'
-import { AnimatedSectionList, type BottomSheetModal, FailedFetch, H4, ScreenContainer, SearchBar } from '@/components'
+import {
+  AnimatedSectionList,
+  type BottomSheetModal,
+  FailedFetch,
+  H4,
+  ScreenContainer,
+  SearchBar,
+  useSearchText,
+} from '@/components'
 import type { FormCategoryGroup, FormSummary } from '@/forms/engine'
 import { offeredGroups, useForms } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
@@ -23,7 +30,7 @@ export const KioskFormSelectionScreen = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const [forms, { isOfflineMode }, { offlineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
-  const [search, setSearch] = useState('')
+  const [search, searchFor] = useSearchText('KioskFormList')
   const [ruledFormId, setRuledFormId] = useState<number>()
   const sheet = useRef<BottomSheetModal>(null)
   const noteSavedRule = useCountOnLeaving()
@@ -51,10 +58,6 @@ export const KioskFormSelectionScreen = observer(() => {
     )
   }, [groups, search, t])
 
-  const searchFor = (text: string) => {
-    setSearch(text)
-    if (text.trim()) track('Search Completed', { searchString: text, searchScreen: 'KioskFormList' })
-  }
   const refresh = () => forms.fetchForms(FormType.EVENT)
   const failure = isOfflineMode ? null : forms.eventFailure
 

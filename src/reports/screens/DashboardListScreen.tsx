@@ -1,9 +1,18 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useMemo, useState } from 'react'
+import { useCallback, useMemo } from 'react'
 
-import { screen, track } from '@/analytics'
-import { Alert, AnimatedSectionList, Card, FailedFetch, H3, ScreenContainer, SearchBar } from '@/components'
+import { screen } from '@/analytics'
+import {
+  Alert,
+  AnimatedSectionList,
+  Card,
+  FailedFetch,
+  H3,
+  ScreenContainer,
+  SearchBar,
+  useSearchText,
+} from '@/components'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -19,7 +28,7 @@ export const DashboardListScreen = observer(() => {
   const { isOfflineMode } = useOffline()
   const store = useDashboards()
   const { allDashboards, dashboards, failure, isRefreshing } = store
-  const [search, setSearch] = useState('')
+  const [search, searchFor] = useSearchText('DashboardList')
 
   const available = dashboards && allDashboards.length
   useFocusEffect(
@@ -30,10 +39,6 @@ export const DashboardListScreen = observer(() => {
 
   const sections = useMemo(() => sectionsOf(dashboards ?? [], search), [dashboards, search])
   const refresh = () => void store.fetchDashboards()
-  const searchFor = (text: string) => {
-    setSearch(text)
-    if (text.trim()) track('Search Completed', { searchString: text, searchScreen: 'DashboardList' })
-  }
 
   return (
     <ScreenContainer

@@ -1,11 +1,20 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useMemo, useState } from 'react'
+import { useCallback, useMemo } from 'react'
 import { View } from 'react-native'
 
-import { screen, track } from '@/analytics'
+import { screen } from '@/analytics'
 import type { SavedReportName } from '@/api'
-import { Alert, AnimatedSectionList, Button, Card, FailedFetch, ScreenContainer, SearchBar } from '@/components'
+import {
+  Alert,
+  AnimatedSectionList,
+  Button,
+  Card,
+  FailedFetch,
+  ScreenContainer,
+  SearchBar,
+  useSearchText,
+} from '@/components'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -20,7 +29,7 @@ export const ReportListScreen = observer(() => {
   const navigation = useAppNavigation()
   const { isOfflineMode } = useOffline()
   const reports = useReports()
-  const [search, setSearch] = useState('')
+  const [search, searchFor] = useSearchText('ReportsList')
   useListView(reports)
 
   const { savedReports, frontPageReports, failure, isRefreshing } = reports
@@ -32,10 +41,6 @@ export const ReportListScreen = observer(() => {
     [frontPageReports, savedReports, search, t],
   )
   const refresh = () => void reports.fetchReports()
-  const searchFor = (text: string) => {
-    setSearch(text)
-    if (text.trim()) track('Search Completed', { searchString: text, searchScreen: 'ReportsList' })
-  }
 
   if (isOfflineMode) {
     return (

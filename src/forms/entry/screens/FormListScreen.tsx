@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo } from 'react'
 
-import { track } from '@/analytics'
 import { FormType } from '@/api'
 import {
   AnimatedSectionList,
@@ -11,6 +10,7 @@ import {
   H4,
   ScreenContainer,
   SearchBar,
+  useSearchText,
 } from '@/components'
 import type { FormCategoryGroup, FormSummary } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
@@ -36,7 +36,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   const { app, account } = useSettings().settings
   const isCoach = useUser().userTypeCheck() === 'coach'
   const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
-  const [searchText, setSearchText] = useState('')
+  const [searchText, searchFor] = useSearchText('FormList')
 
   useEffect(() => {
     if (!isOfflineMode && (!forms.eventForms || forms.eventFailure)) forms.fetchForms(FormType.EVENT)
@@ -62,10 +62,6 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
     [athleteIds, groups, isGroupEntry, kioskFormIds, search, t],
   )
 
-  const searchFor = (text: string) => {
-    setSearchText(text)
-    if (text.trim()) track('Search Completed', { searchString: text, searchScreen: 'FormList' })
-  }
   const refresh = () => forms.fetchForms(FormType.EVENT)
   const failure = isOfflineMode ? null : forms.eventFailure
 
