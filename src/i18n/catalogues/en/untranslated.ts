@@ -7,6 +7,9 @@ export const untranslated = {
   'components.form.file-upload-field.not-kept': 'The file could not be kept on this device',
   'components.form.file-upload-field.remove-and-retry': "Couldn't Upload: Try removing the upload and retrying",
 
+  'form.body-area.remove': 'Remove {{area}}',
+  'form.body-area.show-whole': 'Show the whole figure',
+
   'components.table.previous-row': 'Previous row',
   'components.table.next-row': 'Next row',
   'components.table.row-count': 'Rows to add',

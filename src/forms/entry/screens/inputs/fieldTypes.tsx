@@ -1,3 +1,4 @@
+import { BodyAreaField } from '@/body/screens'
 import { Dropdown, MultiSelect, RadioButtonSelect } from '@/components'
 import { EmbeddedDashboard, EmbeddedEvent, EmbeddedReport } from '@/forms/embedded/screens'
 import type { Field, FormFieldType } from '@/forms/engine'
@@ -65,9 +66,9 @@ export const FIELD_TYPE_COMPONENTS: Readonly<Record<FormFieldType, FieldInput>> 
   Image: FileUploadField,
   'External Video': ExternalVideoField,
   'Wet Signature': SignatureField,
-  'Body Area': StoredValue,
-  'Simple Body Area': StoredValue,
-  'Body Area Summary': StoredValue,
+  'Body Area': BodyAreaField,
+  'Simple Body Area': BodyAreaField,
+  'Body Area Summary': BodyAreaField,
   'OSICS Injury Diagram': StoredValue,
   'OSICS Diagram with Medical': StoredValue,
   'OSICS Medical Diagram': StoredValue,

@@ -1,0 +1,111 @@
+import { observer } from 'mobx-react-lite'
+import { useMemo, useRef, useState } from 'react'
+import { View } from 'react-native'
+
+import { Badge, type BottomSheetModal, Button, ButtonGroup, Divider, H4 } from '@/components'
+import { asText, type FieldInputProps } from '@/forms/entry'
+import { useTranslation } from '@/i18n'
+import { useTheme } from '@/theme'
+
+import { ZoomableFigure } from '../figures'
+import {
+  isMarked,
+  type MarkedArea,
+  maximumAreas,
+  parseBodyDiagramValue,
+  parseValueToString,
+  toggleArea,
+} from './areaValue'
+import { BodyAreaModal } from './BodyAreaModal'
+import { nameOf } from './nameOf'
+import { ComplexOptionsValueLabel, SimpleOptionsValueLabel } from './codes'
+import {
+  ComplexBodyDiagramBack,
+  ComplexBodyDiagramFront,
+  SimpleBodyDiagramBack,
+  SimpleBodyDiagramFront,
+} from './figures'
+
+const SIMPLE = { front: SimpleBodyDiagramFront, back: SimpleBodyDiagramBack, options: SimpleOptionsValueLabel }
+const COMPLEX = { front: ComplexBodyDiagramFront, back: ComplexBodyDiagramBack, options: ComplexOptionsValueLabel }
+
+/** Areas of the body, marked on a drawing or found by their names. */
+export const BodyAreaField = observer(({ field, value, onChange, label, readOnly, hasError }: FieldInputProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const [view, setView] = useState<'front' | 'back'>('front')
+  const sheet = useRef<BottomSheetModal>(null)
+
+  const { formItemType, properties } = field
+  const body = formItemType === 'Simple Body Area' ? SIMPLE : COMPLEX
+  const text = asText(value)
+  const areas = useMemo(() => parseBodyDiagramValue(text), [text])
+  const write = (marked: readonly MarkedArea[]) => onChange(parseValueToString(marked))
+
+  return (
+    <View style={hasError && applyStyle('rounded-md border border-danger-300')} testID={field.safeName}>
+      <ButtonGroup
+        aria-label={label}
+        buttons={(['front', 'back'] as const).map((side) => ({
+          text: t(`form.body-area.${side}`),
+          enabled: view === side,
+          onPress: () => setView(side),
+        }))}
+      />
+      <ZoomableFigure
+        aria-label={`${label}, ${t(`form.body-area.${view}`)}`}
+        figure={body[view]()}
+        isSelected={({ id }) => isMarked(areas, id)}
+        readOnly={readOnly}
+        testID={`body-diagram--${view}`}
+        onPress={({ id }) => write(toggleArea(areas, id))}
+      />
+      {!readOnly && (
+        <Button leftIcon="magnify" type="field" onPress={() => sheet.current?.present()}>
+          {t('form.body-area.tap-to-search')}
+        </Button>
+      )}
+      {areas.length > 0 && (
+        <>
+          <View style={applyStyle('flex-row items-center justify-between min-h-11 mt-2')}>
+            <H4>{t('form.body-area.selected', { count: areas.length })}</H4>
+            {!readOnly && (
+              <Button type="outline" variant="pill" onPress={() => write([])}>
+                {t('form.body-area.clear-all')}
+              </Button>
+            )}
+          </View>
+          <Divider />
+        </>
+      )}
+      {formItemType !== 'Body Area Summary' && (
+        <View style={applyStyle('flex-row flex-wrap gap-2 mt-2')}>
+          {areas.map((area, index) => {
+            const name = nameOf(area, t)
+            return (
+              <Badge
+                // oxlint-disable-next-line react/no-array-index-key -- names that no figure knows can be there twice
+                key={`${area.stored} ${index}`}
+                aria-label={readOnly ? undefined : t('form.body-area.remove', { area: name })}
+                hasError={hasError}
+                rightIcon={readOnly ? undefined : 'close'}
+                style={applyStyle('min-h-8')}
+                testID="body-diagram--entry"
+                onPress={readOnly ? undefined : () => write(areas.filter((other) => other !== area))}
+              >
+                {name}
+              </Badge>
+            )
+          })}
+        </View>
+      )}
+      <BodyAreaModal
+        areas={areas}
+        bottomSheetRef={sheet}
+        maximumTotalSelections={maximumAreas(properties)}
+        options={body.options}
+        onSave={write}
+      />
+    </View>
+  )
+})

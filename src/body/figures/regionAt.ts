@@ -1,0 +1,46 @@
+import type { Point } from './curves'
+import type { Figure, Region } from './drawFigure'
+import type { Shape } from './shapes'
+
+/** Regions narrower than this, in points on the screen, are easily missed by a finger. */
+const NARROW = 16
+/** By how much they may be missed. */
+const REACH = 5
+
+const isInside = ([x, y]: Point, { box, polygon }: Shape) => {
+  if (x < box.left || x > box.right || y < box.top || y > box.bottom) return false
+  let isOdd = false
+  for (const [index, [x1, y1]] of polygon.entries()) {
+    const [x2, y2] = polygon.at(index - 1) ?? [x1, y1]
+    if (y1 > y !== y2 > y && x < x1 + ((y - y1) / (y2 - y1)) * (x2 - x1)) isOdd = !isOdd
+  }
+  return isOdd
+}
+
+const isOn = (point: Point, { shapes }: Region) => shapes.some((shape) => isInside(point, shape))
+
+const widthOf = ({ shapes }: Region) =>
+  Math.min(...shapes.map(({ box }) => Math.min(box.right - box.left, box.bottom - box.top)))
+
+const distanceTo = ([x, y]: Point, { shapes }: Region) =>
+  Math.min(...shapes.flatMap(({ polygon }) => polygon.map(([px, py]) => Math.hypot(px - x, py - y))))
+
+const isUnder = (upper: Region, { shapes }: Region) =>
+  shapes.every(({ box }) => isOn([(box.left + box.right) / 2, (box.top + box.bottom) / 2], upper))
+
+/**
+ * The region that a finger means: the topmost one under it. A narrow one is also hit from its wider neighbour, just beside
+ * it. Off the body nothing is hit. `zoom` is how many points on the screen one of the figure takes.
+ */
+export function regionAt({ regions }: Figure, point: Point, zoom: number) {
+  const under = regions.findLast((region) => isOn(point, region))
+  const isNarrow = (region: Region) => widthOf(region) * zoom < NARROW
+  if (!under || isNarrow(under)) return under
+
+  const missed = regions
+    .filter((region) => isNarrow(region) && !isUnder(under, region))
+    .map((region) => ({ region, distance: distanceTo(point, region) * zoom }))
+    .filter(({ distance }) => distance <= REACH)
+    .toSorted((one, other) => one.distance - other.distance)
+  return missed[0]?.region ?? under
+}

@@ -1,0 +1,1 @@
+export { type Aspect, BodyDiagram, type BodyLocation } from './BodyDiagram'

@@ -1,0 +1,2 @@
+/** The inputs of fields that ask where on the body something is. */
+export { BodyAreaField } from '../areas/BodyAreaField'
