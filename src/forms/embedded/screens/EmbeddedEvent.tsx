@@ -48,7 +48,7 @@ export const EmbeddedEvent = observer(({ field, label, readOnly }: FieldInputPro
         variant="decorative"
       />
       {!isReadOnly && (
-        <View style={applyStyle('flex-row gap-3')}>
+        <View style={applyStyle('flex-row gap-3 w-full max-w-lg')}>
           <Button
             rightIcon="unfold-more-horizontal"
             style={applyStyle('flex-1 w-auto')}

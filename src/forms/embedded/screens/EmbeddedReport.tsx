@@ -52,7 +52,7 @@ const Report = observer(({ field, label }: Pick<FieldInputProps, 'field' | 'labe
         widthArr={widthArr}
       />
       {(hasMore || addNew) && (
-        <View style={applyStyle('flex-row gap-3')}>
+        <View style={applyStyle('flex-row gap-3 w-full max-w-lg')}>
           {hasMore && (
             <Button
               style={applyStyle('flex-1 w-auto')}

@@ -49,6 +49,7 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
   const performanceStandardRule = valueUnder(viewModel?.performanceStandardRules, name)
   const barColor = !error && getPerformanceStandardColor({ formItemType, performanceStandardRule, value })
   const isLocked = readOnly || !canBeEntered
+  const isTable = field.isEmbeddedEvent || field.isEmbeddedReport
   const isLinked = field.isEmbedded || formItemType === 'Related Event Summary'
   const lock = useLockReason({ field, readOnly: isLocked || entryIsRestricted, missingAnswer })
 
@@ -63,7 +64,7 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
       instructions={formItemType !== 'Tick' && <FieldInstructions field={field} />}
       isRequired={isToBeAnswered(field)}
       label={label}
-      style={applyStyle('py-2')}
+      style={applyStyle(isTable ? 'py-2 max-w-full' : 'py-2')}
       testID={`form.field.${name}`}
       {...lock}
     >
