@@ -24,6 +24,7 @@ export class EmbeddedReports {
   isSortedAscending: boolean
   /** The records are those of before, because the report could not be run again. */
   failure: unknown = null
+  isRunning = false
   readonly field: Field
   private newestRun: object | null = null
   private readonly form: FormState
@@ -64,7 +65,7 @@ export class EmbeddedReports {
   /** After one of its records was saved. When it fails, the records stay as they were. */
   async runAgain() {
     const run = {}
-    this.newestRun = run
+    this.begin(run)
     try {
       const report = await inTime(runReport(this.field, this.viewModel.userId), PATIENCE, 'the server')
       if (!report) throw new Error('There is no report in the answer')
@@ -88,14 +89,21 @@ export class EmbeddedReports {
     }
   }
 
-  private take(value: readonly EmbeddedReportValue[]) {
+  private begin(run: object) {
+    this.newestRun = run
+    this.isRunning = true
     this.failure = null
+  }
+
+  private take(value: readonly EmbeddedReportValue[]) {
+    this.isRunning = false
     this.form.setFieldValue(this.field.safeName, value)
     // Nobody has to save what the form only shows.
     this.form.keepAsStored(this.field.safeName)
   }
 
   private fail(failure: unknown) {
+    this.isRunning = false
     this.failure = failure
   }
 }

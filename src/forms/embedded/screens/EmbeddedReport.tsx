@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useMemo } from 'react'
 import { View } from 'react-native'
 
-import { Alert, Body, Button, FailedFetch, Table } from '@/components'
+import { Alert, Body, BusySpinner, Button, FailedFetch, Table } from '@/components'
 import { type FieldInputProps, useFormRenderer } from '@/forms/entry'
 import { FullScreenModal } from '@/forms/tables/screens/fullScreen'
 import { countedText, useTranslation } from '@/i18n'
@@ -75,7 +75,10 @@ const Report = observer(({ field, label }: Pick<FieldInputProps, 'field' | 'labe
           )}
         </View>
       )}
-      <Body>{countedText(t, 'components.embedded-report.linked-events', lines.length)}</Body>
+      <View style={applyStyle('flex-row items-center gap-3')}>
+        <Body>{countedText(t, 'components.embedded-report.linked-events', lines.length)}</Body>
+        {reports.isRunning && <BusySpinner size={16} />}
+      </View>
       <FullScreenModal isOpen={openTable !== null} label={label}>
         {openTable && (
           <RecordTable
