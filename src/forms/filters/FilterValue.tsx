@@ -1,6 +1,10 @@
+import { useState } from 'react'
+
 import { DatePicker, Dropdown, TextArea } from '@/components'
 import { FormItemCategory } from '@/forms/engine'
+import { DatabaseField, serverDatabase } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
 
 import { type ReportFilter, withDay } from './filterRows'
 
@@ -22,6 +26,9 @@ export const FilterValue = ({ filter, onChange, isBottomSheet }: FilterValueProp
   if (category === FormItemCategory.OPTION) {
     return <Dropdown aria-label={label} name="filter-value" options={options} value={String(value)} onChange={take} />
   }
+  if (category === FormItemCategory.REFERENCE) {
+    return <RecordValue key={filter.databaseId} databaseId={Number(filter.databaseId)} value={value} onChange={take} />
+  }
   if (category === FormItemCategory.DATE) {
     return (
       <DatePicker
@@ -41,6 +48,30 @@ export const FilterValue = ({ filter, onChange, isBottomSheet }: FilterValueProp
       placeholder={label}
       value={String(value)}
       onChangeText={take}
+    />
+  )
+}
+
+interface RecordValueProps {
+  databaseId: number
+  value: string | number
+  onChange: (value: string) => void
+}
+
+const RecordValue = ({ databaseId, value, onChange }: RecordValueProps) => {
+  const { t } = useTranslation()
+  const offline = useOffline()
+  const [source] = useState(() => serverDatabase(databaseId, offline))
+  const label = t('screens.create-report.select-record')
+  return (
+    <DatabaseField
+      hideSearchIcon
+      aria-label={label}
+      expandable={false}
+      placeholder={label}
+      source={source}
+      value={String(value)}
+      onChange={onChange}
     />
   )
 }
