@@ -48,8 +48,8 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
   // With nothing to show, the failure stands in its place.
   const newFailure = open.report ? open.failure : null
   useEffect(() => {
-    if (newFailure) tellFailure(newFailure)
-  }, [newFailure, tellFailure])
+    if (newFailure) show(`${t('screens.report-view.error-fetching-report')} ${getTranslatedErrorMessage(newFailure)}`)
+  }, [newFailure, show, t])
 
   return (
     <>
