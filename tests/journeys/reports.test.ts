@@ -1,0 +1,86 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { journey } from './journey.ts'
+import { signInAs } from './signInAs.ts'
+
+const openReport = async (page: Page, name: string) => {
+  await page.getByRole('tab', { name: 'Reports' }).click()
+  await page.getByRole('button', { name }).click()
+  await page.getByRole('gridcell', { name: 'About', exact: false }).first().waitFor()
+}
+
+/** The column as it stands on the screen, from the first row on. */
+const column = async (page: Page, name: string) => {
+  const cells = await page.getByRole('gridcell', { name: new RegExp(`^${name}, `) }).allInnerTexts()
+  return cells.map((text) => text.trim())
+}
+
+journey('a report is changed, saved under a name, and found after a restart', async ({ page, address, control }) => {
+  await signInAs(page, 'martin.osei')
+  await openReport(page, 'Who is sore this week?')
+
+  await page.getByRole('button', { name: 'View fields' }).click()
+  await page.getByRole('button', { name: 'Unselect all' }).click()
+  for (const name of ['Stress', 'Include Player?']) await page.getByRole('checkbox', { name }).click()
+  await page.getByRole('button', { name: 'Apply (2 selected)' }).click()
+  await page.getByRole('columnheader', { name: 'Stress' }).waitFor()
+  assert.equal(await page.getByRole('columnheader', { name: 'Fatigue' }).count(), 0)
+
+  await page.getByRole('button', { name: '7 Days' }).click()
+  await page.getByRole('button', { name: 'One period more' }).click()
+  await page.getByRole('button', { name: 'Apply changes' }).click()
+  await page.getByRole('button', { name: '8 Days' }).waitFor()
+
+  // A save that fails leaves the name for another try.
+  await control('fault', { operation: 'report/save', status: 503, times: 1 })
+  await page.getByRole('button', { name: 'Save report' }).click()
+  await page.getByText('Update current report').click()
+  await page.getByText('Save report (all athletes)').click()
+  await page.getByPlaceholder('Enter report name').fill('Stress of the squad')
+  await page.getByRole('button', { name: 'Save report' }).last().click()
+  await page.getByText('There was an error when saving the report.').waitFor()
+  await page.getByRole('button', { name: 'Save report' }).click()
+  await page.getByText('Update current report').click()
+  await page.getByText('Save report (all athletes)').click()
+  await page.getByRole('button', { name: 'Save report' }).last().click()
+  await page.getByText('Report saved.').waitFor()
+
+  await page.goto(address)
+  await signInAs(page, 'martin.osei')
+  await openReport(page, 'Stress of the squad')
+  await page.getByRole('button', { name: '8 Days' }).waitFor()
+  assert.ok((await column(page, 'Stress')).length > 5)
+  // Nothing has changed, so nobody is asked.
+  await page.getByRole('button', { name: 'Back' }).click()
+  await page.getByRole('button', { name: 'New report' }).waitFor()
+})
+
+/** Longer reports are sorted by the server. */
+const sortBy = async (page: Page, name: string) => {
+  await page.getByRole('columnheader', { name }).click()
+  await page.waitForTimeout(100)
+  await page.getByText('Loading report...').waitFor({ state: 'detached' })
+}
+
+const timeOf = (day: string) => Date.parse(day.split('/').toReversed().join('-'))
+
+journey('a report is sorted by numbers and by dates', async ({ page }) => {
+  await signInAs(page, 'martin.osei')
+  await openReport(page, 'Training load, last four weeks')
+
+  await sortBy(page, 'Training Load')
+  const loads = (await column(page, 'Training Load')).map(Number)
+  assert.ok(new Set(loads).size > 1)
+  assert.deepEqual(
+    loads,
+    loads.toSorted((one, other) => other - one),
+  )
+
+  await sortBy(page, 'Date')
+  const newest = (await column(page, 'Date')).map(timeOf)
+  await sortBy(page, 'Date')
+  const oldest = (await column(page, 'Date')).map(timeOf)
+  assert.ok(Math.min(...newest) > Math.max(...oldest))
+})
