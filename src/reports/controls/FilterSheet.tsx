@@ -86,7 +86,10 @@ const FilterFields = observer(({ open, fields, notice, onDone }: FilterFieldsPro
   }
   return (
     <>
-      <ScrollView contentContainerStyle={applyStyle('gap-4 p-4')} keyboardShouldPersistTaps="handled">
+      <ScrollView
+        contentContainerStyle={applyStyle('w-full max-w-2xl self-center gap-4 p-4')}
+        keyboardShouldPersistTaps="handled"
+      >
         <ReportStandards formId={formId} value={standardId} onChange={setStandardId} />
         <Label>{t('screens.create-report.report-filters')}</Label>
         {items && initialFilters ? (

@@ -91,7 +91,9 @@ export const ReportControls = observer(({ open, tell }: ReportControlsProps) => 
         onPressSave={(names, customProperties) =>
           void open.apply({
             customProperties,
-            formIDToFieldName: names && formId !== undefined ? { [formId]: names } : undefined,
+            // A report can have columns of other forms, too.
+            formIDToFieldName:
+              names && formId !== undefined ? { ...settings?.formIDToFieldName, [formId]: names } : undefined,
           })
         }
       />

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import { useMemo } from 'react'
-import { View } from 'react-native'
+import { useEffect, useMemo, useRef } from 'react'
+import { type ScrollViewInstance, View } from 'react-native'
 
 import type { PerformanceStandardRule } from '@/api'
 import { Body, Busy, FailedFetch, Icon, type TableCellRecord, type ViewableItems } from '@/components'
@@ -55,6 +55,14 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
   const lineOf = useMemo(() => lineMaker({ columns, rules, openRecord }), [columns, openRecord, rules])
   const lines = useMemo(() => rows.map(lineOf), [lineOf, rows])
 
+  // Other rows, or the same ones in another order, begin at the top. Those that are only fetched again stay in place.
+  const scrollRef = useRef<ScrollViewInstance>(null)
+  const { settings, sorting } = open
+  useEffect(
+    () => scrollRef.current?.scrollTo({ y: 0, animated: false }),
+    [settings, sorting?.ascending, sorting?.column],
+  )
+
   const showRows = ({ viewableItems }: ViewableItems) => {
     // The index column counts, and the header is the first line.
     const last = viewableItems.at(-1)
@@ -70,6 +78,7 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
       indexColumn="numbered"
       pinnedColumnIndex={columns.indexOf('About')}
       rows={lines}
+      scrollRef={scrollRef}
       testID={t('screens.report-view.report')}
       widthArr={widths}
       onViewableItemsChanged={showRows}
@@ -80,7 +89,9 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
 /** A press on a header sorts by its column. */
 function useHeaders(open: OpenReport, columns: readonly string[]) {
   const { getColor } = useTheme()
+  const { t } = useTranslation()
   const { sorting } = open
+  const direction = t(sorting?.ascending ? 'screens.report-view.ascending' : 'screens.report-view.descending')
   return useMemo(
     () =>
       columns.map((value, column): TableCellRecord => {
@@ -88,6 +99,7 @@ function useHeaders(open: OpenReport, columns: readonly string[]) {
         return {
           value,
           isSelectedHeader: isSorted,
+          'aria-label': isSorted ? `${value}, ${direction}` : value,
           rightIcon: (
             <Icon
               color={getColor(isSorted ? 'text-grayscale-50' : 'text-grayscale-500')}
@@ -98,7 +110,7 @@ function useHeaders(open: OpenReport, columns: readonly string[]) {
           onPress: () => void open.sortBy(column),
         }
       }),
-    [columns, getColor, open, sorting],
+    [columns, direction, getColor, open, sorting],
   )
 }
 

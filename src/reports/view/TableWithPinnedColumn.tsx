@@ -4,7 +4,8 @@ import { type ScrollViewInstance, type ScrollViewProps, View } from 'react-nativ
 import { Table, type TableProps } from '@/components'
 import { useTheme } from '@/theme'
 
-interface TableWithPinnedColumnProps extends TableProps {
+interface TableWithPinnedColumnProps extends Omit<TableProps, 'verticalScrollRef'> {
+  scrollRef: RefObject<ScrollViewInstance | null>
   /** The column that stays at the left edge once it is scrolled out of sight; -1 for none. */
   pinnedColumnIndex: number
   /** The index column's first. */
@@ -17,8 +18,7 @@ type OnScroll = NonNullable<ScrollViewProps['onScroll']>
 const ECHO = 150
 
 /** Whichever of the two tables is scrolled, the other one follows. */
-function useSharedScroll() {
-  const table = useRef<ScrollViewInstance>(null)
+function useSharedScroll(table: RefObject<ScrollViewInstance | null>) {
   const copy = useRef<ScrollViewInstance>(null)
   const last = useRef({ follower: copy, offset: 0, time: 0 })
   const leading = useCallback(
@@ -36,10 +36,10 @@ function useSharedScroll() {
 }
 
 /** A grid in which the rows can still be told apart when it is scrolled sideways. */
-export const TableWithPinnedColumn = ({ pinnedColumnIndex, ...grid }: TableWithPinnedColumnProps) => {
+export const TableWithPinnedColumn = ({ pinnedColumnIndex, scrollRef, ...grid }: TableWithPinnedColumnProps) => {
   const { applyStyle, getSize } = useTheme()
   const [isPinned, setPinned] = useState(false)
-  const scroll = useSharedScroll()
+  const scroll = useSharedScroll(scrollRef)
   const { headers = [], rows = [], widthArr } = grid
 
   const width = widthArr[pinnedColumnIndex + 1] ?? 0
@@ -52,7 +52,7 @@ export const TableWithPinnedColumn = ({ pinnedColumnIndex, ...grid }: TableWithP
         {...grid}
         horizontalScroll
         bounces={false}
-        verticalScrollRef={scroll.table}
+        verticalScrollRef={scrollRef}
         onHorizontalScroll={({ nativeEvent }) =>
           setPinned(pinnedColumnIndex >= 0 && nativeEvent.contentOffset.x > left + width)
         }

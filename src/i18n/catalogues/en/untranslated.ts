@@ -68,6 +68,8 @@ export const untranslated = {
   'screens.terms-list.return': 'Return',
   'screens.terms-list.uncheck-box-logout': 'Uncheck box and log out',
 
+  'screens.report-view.ascending': 'ascending',
+  'screens.report-view.descending': 'descending',
   'screens.create-report.fewer-periods': 'One period less',
   'screens.create-report.more-periods': 'One period more',
 } as const
