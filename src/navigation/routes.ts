@@ -1,6 +1,6 @@
 import type { NavigatorScreenParams } from '@react-navigation/native'
 
-import type { FormType, HierarchyOfTrust, LoginAction, ReportSettings } from '@/api'
+import type { DateSelection, FormType, HierarchyOfTrust, LoginAction, ReportSettings } from '@/api'
 import type { FormValues } from '@/forms/engine'
 
 /** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
@@ -67,6 +67,18 @@ export interface ReportViewParams {
   /** Of a report that isn't saved yet. */
   settings?: ReportSettings
   refreshOnLoad?: boolean
+}
+
+/** What has been chosen so far for a new report. */
+export interface ReportDraft {
+  selectedUserIds: number[]
+  type?: FormType
+  /** The columns, by the id of their form. */
+  formIDToFieldName?: Record<string, string[]>
+  filters?: readonly unknown[]
+  customProperties?: Record<string, string>
+  formName?: string
+  dateSelection?: DateSelection
 }
 
 /** Every route of the app's one stack, with its parameters. */
@@ -146,9 +158,9 @@ export type AppRoutes = {
   DashboardView: DashboardViewParams
   ReportView: ReportViewParams
   ReportList: undefined
-  CreateReportAthlete: Record<string, unknown> | undefined
-  CreateReportForm: Record<string, unknown> | undefined
-  CreateReportDate: Record<string, unknown> | undefined
+  CreateReportAthlete: undefined
+  CreateReportForm: ReportDraft
+  CreateReportDate: ReportDraft
 
   // Settings
   Security: undefined

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, when } from 'mobx'
 
-import { FormType, logFailure } from '@/api'
+import { type FormSchema, FormType, logFailure } from '@/api'
 import type { useForms } from '@/forms/entry'
 import { type FilterableField, schemaFields } from '@/forms/filters'
 import { askServer, type Connection } from '@/offline'
@@ -12,8 +12,8 @@ interface ReportFormParts {
 
 /** What the form of a report can be asked for. */
 export class ReportForm {
-  /** Null until they are known. */
-  fields: readonly FilterableField[] | null = null
+  /** Null until it is known. */
+  schema: FormSchema | null = null
   /** Why they could not be fetched, if so. */
   failure: unknown = null
   private formId: number | undefined
@@ -21,7 +21,12 @@ export class ReportForm {
 
   constructor(parts: ReportFormParts) {
     this.parts = parts
-    makeAutoObservable<this, 'parts'>(this, { fields: observableRef, failure: observableRef, parts: false })
+    makeAutoObservable<this, 'parts'>(this, { schema: observableRef, failure: observableRef, parts: false })
+  }
+
+  /** Null until they are known. */
+  get fields(): readonly FilterableField[] | null {
+    return this.schema && schemaFields(this.schema)
   }
 
   /** So is one that no list has, for such a list may have failed. */
@@ -42,7 +47,7 @@ export class ReportForm {
       const type = this.isEventForm ? FormType.EVENT : FormType.PROFILE
       const schema = await askServer(offline, forms.getFormById(type, formId))
       if (!schema) throw new Error('The server knows no form with this id')
-      if (this.formId === formId) this.take(schemaFields(schema))
+      if (this.formId === formId) this.take(schema)
     } catch (error) {
       logFailure('[REPORTS]', error)
       if (this.formId === formId) this.fail(error)
@@ -51,12 +56,12 @@ export class ReportForm {
 
   private begin(formId: number | undefined) {
     this.formId = formId
-    this.fields = null
+    this.schema = null
     this.failure = null
   }
 
-  private take(fields: readonly FilterableField[]) {
-    this.fields = fields
+  private take(schema: FormSchema) {
+    this.schema = schema
   }
 
   private fail(failure: unknown) {

@@ -1,3 +1,87 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useRef, useState } from 'react'
 
-export const CreateReportAthleteScreen = () => <PlaceholderScreen name="CreateReportAthlete" />
+import {
+  Body,
+  type BottomSheetModal,
+  Busy,
+  DropdownButton,
+  FailedFetch,
+  H3,
+  LabeledInput,
+  SimpleListItem,
+} from '@/components'
+import { useGroups } from '@/groups'
+import { SwitchGroupSheet } from '@/groups/screens'
+import { useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
+import { useOffline } from '@/offline'
+import { useUser } from '@/session'
+
+import { AthleteSelectSheet } from '../sheets/AthleteSelectSheet'
+import { WizardStep } from '../wizard/WizardStep'
+
+/** Whom a new report is about. */
+export const CreateReportAthleteScreen = observer(() => {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { isOfflineMode } = useOffline()
+  const groups = useGroups()
+  const mayChooseGroup = useUser().hasPermission('Groups')
+  const groupSheet = useRef<BottomSheetModal>(null)
+  const peopleSheet = useRef<BottomSheetModal>(null)
+  const athletes = groups.athletesInCurrentGroup
+  const [choice, setChoice] = useState({ athletes, ids: null as number[] | null })
+  // Another group begins with everybody.
+  const chosen = choice.athletes === athletes ? choice.ids : null
+  const ids = chosen ?? athletes?.map(({ id }) => id) ?? []
+
+  return (
+    <WizardStep
+      isNextDisabled={ids.length === 0 || isOfflineMode}
+      nextText={t('screens.create-report.next')}
+      sheets={
+        <>
+          {mayChooseGroup && <SwitchGroupSheet switchGroupsSheetRef={groupSheet} />}
+          <AthleteSelectSheet
+            bottomSheetRef={peopleSheet}
+            initialSelection={chosen ?? undefined}
+            onPressSave={(picked) => setChoice({ athletes, ids: picked })}
+          />
+        </>
+      }
+      step={1}
+      onNext={() => navigation.navigate('CreateReportForm', { selectedUserIds: ids })}
+    >
+      <H3>{t('screens.create-report.who-are-you-reporting')}</H3>
+      {mayChooseGroup && (
+        <LabeledInput label={t('screens.create-report.group-selection')}>
+          <SimpleListItem
+            leftIconName="folder-outline"
+            rightButtonText={isOfflineMode ? undefined : t('screens.create-report.switch')}
+            title={groups.currentGroup?.name ?? ''}
+            type="message"
+            onRightButtonPress={() => groupSheet.current?.present()}
+          />
+        </LabeledInput>
+      )}
+      {athletes && (
+        <LabeledInput label={t('screens.create-report.people-for-report')}>
+          <DropdownButton
+            aria-label={t('screens.create-report.select-people')}
+            text={`(${ids.length}) ${t('screens.create-report.selected')}`}
+            textActive
+            onPress={() => peopleSheet.current?.present()}
+          />
+        </LabeledInput>
+      )}
+      {!athletes &&
+        (groups.currentGroupFailure ? (
+          <FailedFetch failure={groups.currentGroupFailure} onTryAgain={() => void groups.fetchCurrentGroup()} />
+        ) : (
+          <Busy text={t('screens.create-report.loading')} />
+        ))}
+      {athletes?.length === 0 && <Body>{t('components.dropdown.empty-options')}</Body>}
+    </WizardStep>
+  )
+})

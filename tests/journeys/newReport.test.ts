@@ -1,0 +1,33 @@
+import assert from 'node:assert/strict'
+
+import { journey } from './journey.ts'
+import { signInAs } from './signInAs.ts'
+
+journey('a coach builds a report of some athletes in three steps', async ({ page, requests }) => {
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Reports' }).click()
+  await press('New report')
+  await page.getByRole('combobox', { name: 'Select people' }).click()
+  await page.getByRole('checkbox', { name: 'Liam Castro' }).click()
+  await page.getByRole('button', { name: /^Apply \(13/ }).click()
+  await page.getByText('(13) Selected').waitFor()
+  await press('Next')
+
+  await page.getByRole('combobox').last().click()
+  await page.getByText('Daily Wellness', { exact: true }).last().click()
+  await press('Add filter')
+  await page.getByRole('combobox', { name: 'Select field' }).click()
+  await page.getByText('Fatigue', { exact: true }).last().click()
+  // A filter without a value narrows nothing.
+  await press('Next')
+  await press('Generate report')
+
+  await page.getByRole('heading', { name: 'Daily Wellness' }).waitFor()
+  await page.getByText('Maya Thornton').first().waitFor()
+  assert.equal(await page.getByText('Liam Castro').count(), 0)
+  const sent = (await requests()).findLast(({ path }) => path.endsWith('/report/save'))
+  const { filters, formIDToFieldName } = Object(Object.values(Object(sent?.body))[0])
+  assert.deepEqual(filters.filters, [])
+  assert.ok(formIDToFieldName['101'].includes('Wellness Score'))
+})
