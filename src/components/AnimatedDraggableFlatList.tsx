@@ -19,7 +19,7 @@ import { followKeys } from './followKeys'
 
 export interface DraggableRow<Item> {
   item: Item
-  getIndex(): number
+  getIndex: () => number
   /** Takes up the row under the finger. Call it for a long press of the row, and when a finger is put on its handle. */
   drag: () => void
   /** The row is being dragged: it should take no presses. */

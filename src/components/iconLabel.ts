@@ -8,6 +8,7 @@ const KEYS: Partial<Record<IconName, TranslationKey>> = {
   'close-circle': 'components.table-tooltip.clear',
   'content-copy': 'components.table-tooltip.copy',
   delete: 'components.table-tooltip.delete',
+  'drag-vertical': 'components.drag-handle',
   'eye-off-outline': 'components.table.show',
   'eye-outline': 'components.table.hide',
   magnify: 'screens.recent-activity.search',

@@ -24,6 +24,9 @@ export interface UserType {
 
 export const NO_ROLE: UserType = { isAthlete: false, isCoach: false, isAdmin: false }
 
+/** What the server doesn't have yet may stay so. Nobody changes their own user name. */
+type AccountChanges = { readonly [Field in keyof UserRecord]?: UserRecord[Field] | undefined }
+
 const SHOWN_TEXTS = ['username', 'emailAddress', 'firstName', 'middleNames', 'lastName', 'knownAs', 'language'] as const
 
 /** Who is signed in, and what they may do. */
@@ -171,10 +174,11 @@ export class UserStore {
     }
   }
 
-  async updateAccountSettings(changes: Partial<UserRecord>, currentPassword: string) {
+  async updateAccountSettings(changes: AccountChanges, currentPassword: string) {
     if (!this.user || !currentPassword) return false
-    const { id } = this.user
-    const saved = await IMembershipService.updateAccountDetails({ ...this.user, ...changes }, currentPassword)
+    const { id, username } = this.user
+    const changed = Object.assign({}, this.user, changes, { id, username })
+    const saved = await IMembershipService.updateAccountDetails(changed, currentPassword)
     if (!saved) return false
     if (this.replaceUser(id, saved)) i18n.changeLanguage(parseLanguage(saved.language))
     return true

@@ -9,6 +9,7 @@ export {
   readKioskHandover,
 } from './formerApps'
 export { KelvoraAuthProvider, useAuth } from './KelvoraAuthProvider'
+export { isEmailAddress } from './isEmailAddress'
 export { readKioskCredentials, removeKioskCredentials } from './kioskCredentials'
 export { NativeAuthWrapper } from './NativeAuthWrapper'
 export { checkPasswordCondition, formatPasswordPolicy, meetsPasswordPolicy } from './passwordPolicy'

@@ -1,4 +1,5 @@
 import { type CountryCode, getCountries, getCountryCallingCode, isSupportedCountry } from 'libphonenumber-js/min'
+import metadata from 'libphonenumber-js/min/metadata'
 
 import { device } from '@/platform/device'
 
@@ -16,6 +17,10 @@ export interface NamedCountry extends Country {
 /** Nothing for a code that no country with phone numbers has. */
 export const findCountry = (code: string | undefined): Country | undefined =>
   code && isSupportedCountry(code) ? { callingCode: getCountryCallingCode(code), code } : undefined
+
+/** Several countries share a calling code. */
+export const mainCountryOf = (callingCode: string): CountryCode | undefined =>
+  metadata.country_calling_codes[callingCode]?.[0]
 
 /** All countries by their names in a language, the device's own first. */
 export function listCountries(language = 'en'): NamedCountry[] {

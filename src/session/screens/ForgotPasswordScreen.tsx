@@ -9,7 +9,7 @@ import { useTheme } from '@/theme'
 
 import { useAccounts } from '../AccountsProvider'
 import { useAuth } from '../KelvoraAuthProvider'
-import { isEmailAddress } from './parts/isEmailAddress'
+import { isEmailAddress } from '../isEmailAddress'
 import { SiteChoice } from './parts/SiteChoice'
 import { SiteField } from './parts/SiteField'
 import { StepFrame } from './parts/StepFrame'

@@ -2,7 +2,7 @@ import { TextArea } from '@/components'
 import { useTranslation } from '@/i18n'
 
 import { ContactFrame } from './multiFactor/ContactFrame'
-import { isEmailAddress } from './parts/isEmailAddress'
+import { isEmailAddress } from '../isEmailAddress'
 import { useContact } from './multiFactor/useContact'
 
 /** Where codes are set up that come by e-mail. */

@@ -1,3 +1,142 @@
-import { PlaceholderScreen } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { ScrollView, View } from 'react-native'
 
-export const ProfileScreen = () => <PlaceholderScreen name="Profile" />
+import { FormType } from '@/api'
+import { Button, Label, Modal, ScreenContainer, Touchable } from '@/components'
+import { ALL_INTEGRATION_FORM_NAMES } from '@/devices'
+import type { FormSummary } from '@/forms/engine'
+import { useFormRenderer, useForms } from '@/forms/entry'
+import { Form, FormRendererProvider } from '@/forms/entry/screens'
+import { useTranslation } from '@/i18n'
+import { useExitQuestion } from '@/navigation'
+import { useUser } from '@/session'
+import { useTheme } from '@/theme'
+
+import { AccountForm } from './profile/AccountForm'
+import { useProfilePicture } from './profile/useProfilePicture'
+
+/** Whatever form is shown. */
+interface Changeable {
+  readonly dirty: boolean
+}
+
+/** A user's own account, and the forms that their site keeps about each of its people. */
+export const ProfileScreen = observer(() => {
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const account = useUser()
+  const { user } = account
+  const { allProfileForms } = useForms()
+  const picture = useProfilePicture()
+  const [selected, setSelected] = useState<FormSummary | null>(null)
+  const [form, setForm] = useState<Changeable | null>(null)
+  /** The tab that was pressed while there was something to lose. */
+  const [wanted, setWanted] = useState<FormSummary | null | undefined>()
+  const exit = useExitQuestion(form?.dirty ?? false)
+  const hasTabs = account.hasPermission('Profile Data') && allProfileForms.length > 0
+
+  const select = (tab: FormSummary | null) => {
+    if (tab?.id === selected?.id) return
+    if (form?.dirty) setWanted(tab)
+    else setSelected(tab)
+  }
+  const stay = () => {
+    setWanted(undefined)
+    exit.stay()
+  }
+  const leave = () => {
+    if (wanted === undefined) return exit.leave()
+    setSelected(wanted)
+    return setWanted(undefined)
+  }
+
+  return (
+    <>
+      <ScreenContainer
+        hideSeparator={!hasTabs}
+        screenName={t('screens.settings.account-settings.title')}
+        showBackButton
+        subHeader={hasTabs && <Tabs forms={allProfileForms} selected={selected} onSelect={select} />}
+        subHeaderStyle={applyStyle('px-0 pb-0')}
+      >
+        <View style={applyStyle('flex-1')}>
+          {user && selected && (
+            <FormRendererProvider
+              formId={selected.id}
+              formIsReadOnly={selected.isReadOnly ?? false}
+              formType={FormType.PROFILE}
+              userId={user.id}
+            >
+              <ProfileForm onOpen={setForm} />
+            </FormRendererProvider>
+          )}
+          {user && !selected && <AccountForm picture={picture} user={user} onOpen={setForm} />}
+        </View>
+      </ScreenContainer>
+      <Modal
+        description={t('screens.profile.exit.exit-desc')}
+        handleClose={stay}
+        isVisible={exit.isAsked || wanted !== undefined}
+        title={t('screens.profile.exit.exit-form')}
+      >
+        <View style={applyStyle('gap-3')}>
+          <Button type="secondary" onPress={stay}>
+            {t('screens.profile.exit.cancel')}
+          </Button>
+          <Button type="danger" onPress={leave}>
+            {t('screens.profile.exit.exit')}
+          </Button>
+        </View>
+      </Modal>
+    </>
+  )
+})
+
+const ProfileForm = observer(({ onOpen }: { onOpen: (form: Changeable | null) => void }) => {
+  const form = useFormRenderer().ready?.form ?? null
+  const open = useEffectEvent(onOpen)
+  useEffect(() => {
+    open(form)
+    return () => open(null)
+  }, [form])
+  return <Form header={null} />
+})
+
+interface TabsProps {
+  forms: readonly FormSummary[]
+  selected: FormSummary | null
+  onSelect: (form: FormSummary | null) => void
+}
+
+const Tabs = ({ forms, selected, onSelect }: TabsProps) => {
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  // Those of connected apps hold their tokens.
+  const offered = forms.filter(({ name }) => !ALL_INTEGRATION_FORM_NAMES.includes(name))
+  return (
+    <ScrollView
+      contentContainerStyle={applyStyle('px-4 gap-6')}
+      horizontal
+      role="tablist"
+      showsHorizontalScrollIndicator={false}
+    >
+      {[null, ...offered].map((form) => {
+        const isSelected = form?.id === selected?.id
+        return (
+          <Touchable
+            key={form?.id ?? 'account'}
+            aria-selected={isSelected}
+            role="tab"
+            style={applyStyle(
+              `min-h-11 justify-center border-b-2 ${isSelected ? 'border-brand-500' : 'border-accent-900'}`,
+            )}
+            onPress={() => onSelect(form)}
+          >
+            <Label>{form?.displayName ?? t('screens.profile.profile')}</Label>
+          </Touchable>
+        )
+      })}
+    </ScrollView>
+  )
+}

@@ -20,7 +20,6 @@ import { useKioskMode } from '@/kiosk'
 import { useAppNavigation } from '@/navigation'
 import { isBuilt } from '@/navigation/PlaceholderScreen'
 import { useOffline } from '@/offline'
-import { OfflineUseScreen } from '@/offline/screens'
 import { clipboard } from '@/platform/clipboard'
 import { device } from '@/platform/device'
 import { useAccounts, useHelpLinks, useUser } from '@/session'
@@ -43,7 +42,7 @@ interface RouteRow {
 const ROWS: readonly RouteRow[] = [
   { name: 'security', icon: 'security', route: 'Security' },
   { name: 'app-preferences', icon: 'cellphone-cog', route: 'AppPreferences' },
-  { name: 'offline-use', icon: 'download-circle-outline', route: 'OfflineUse', screen: OfflineUseScreen },
+  { name: 'offline-use', icon: 'download-circle-outline', route: 'OfflineUse' },
   { name: 'bluetooth', icon: 'bluetooth', route: 'Bluetooth', screen: BluetoothScreen },
   { name: 'connected-apps', icon: 'connection', route: 'ConnectedApps', screen: ConnectedAppsScreen },
   { name: 'kiosk', icon: 'account-group', route: 'KioskMode', isForCoaches: true },

@@ -20,7 +20,7 @@ export function useCheckedForm<Values extends object>(
       reaction(
         () => ({ ...form.values }),
         () => form.validateForm(),
-        { delay: PAUSE, fireImmediately: true },
+        { delay: PAUSE },
       ),
     [form],
   )

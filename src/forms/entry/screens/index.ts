@@ -14,6 +14,6 @@ export { FormListScreen }
 /** For the gallery. */
 export { OpenForm } from '../open/OpenForm'
 export { Form } from './form/Form'
-export { FormRendererContext } from './form/FormRendererProvider'
+export { FormRendererContext, FormRendererProvider } from './form/FormRendererProvider'
 export { DurationInput } from './inputs/DurationInput'
 export { Slider } from './inputs/slider/Slider'

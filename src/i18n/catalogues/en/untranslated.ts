@@ -10,6 +10,8 @@ export const untranslated = {
   'form.body-area.remove': 'Remove {{area}}',
   'form.body-area.show-whole': 'Show the whole figure',
 
+  'components.drag-handle': 'Move',
+
   'components.table.previous-row': 'Previous row',
   'components.table.next-row': 'Next row',
   'components.table.row-count': 'Rows to add',

@@ -1,4 +1,4 @@
-import { isEmailAddress } from '../parts/isEmailAddress'
+import { isEmailAddress } from '../../isEmailAddress'
 import { mobileRecord } from './mobileRecord'
 
 test.each([

@@ -2,13 +2,12 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { Image, View } from 'react-native'
 
-import { BusySpinner, Icon, Touchable } from '@/components'
+import { BusySpinner, Icon, ProgressRing, Touchable } from '@/components'
 import { getFileInfo } from '@/files'
 import { useTranslation } from '@/i18n'
 import { files } from '@/platform/transfer'
 import { useTheme } from '@/theme'
 
-import { ProgressRing } from './ProgressRing'
 import { type FileProps, useOpening } from './useOpening'
 
 /** A picture, as a small square. */
