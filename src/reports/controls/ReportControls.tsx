@@ -46,7 +46,11 @@ export const ReportControls = observer(({ open, tell }: ReportControlsProps) => 
   ) : (
     !form.fields && <Busy text={t('screens.create-report.loading')} />
   )
+  const isSaving = useRef(false)
   const saveAs = async (reportName: string, type: SaveReportType) => {
+    // A second press, while the sheet closes, would make a second report.
+    if (isSaving.current) return false
+    isSaving.current = true
     save.current?.close()
     try {
       await open.save(reportName, type)
@@ -55,6 +59,8 @@ export const ReportControls = observer(({ open, tell }: ReportControlsProps) => 
     } catch (error) {
       tell(`${t('screens.report-view.error-saving-report')} ${getTranslatedErrorMessage(error)}`, 'error')
       return false
+    } finally {
+      isSaving.current = false
     }
   }
   const buttons = [

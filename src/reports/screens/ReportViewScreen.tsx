@@ -73,14 +73,12 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
   )
 })
 
-/** Home is where some reports are opened from. All others come from the list, the new ones by way of the wizard. */
+/** To where the report was opened. A new one is made: from it the way leads to the other reports. */
 function useWayBack() {
   const navigation = useAppNavigation()
   return () => {
     const { index, routes } = navigation.getState()
-    const below = routes[index - 1]
-    const isFromHome = below?.name === 'Tabs' && Object(below.params).screen === 'Home'
-    if (isFromHome) navigation.goBack()
+    if (routes[index - 1]?.name === 'Tabs') navigation.goBack()
     else navigation.navigate('Tabs', { screen: 'ReportList' })
   }
 }
