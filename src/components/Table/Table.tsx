@@ -176,8 +176,10 @@ export const Table = ({
     </>
   )
 
+  // Also while some columns aren't drawn: nothing scrolls beyond what there is.
+  const wholeWidth = horizontalScroll && { minWidth: widths.reduce((sum, width) => sum + width, 0) }
   const grid = (
-    <View role="grid" style={[applyStyle(`flex-1 overflow-hidden ${size.frame}`)]}>
+    <View role="grid" style={[applyStyle(`flex-1 overflow-hidden ${size.frame}`), wholeWidth]}>
       {/* Above what scrolls up and down, and inside what scrolls sideways: so it moves with its columns, and only then. */}
       {!isEmpty && <TableLine isHeader cells={headers} index={indexOf([], 0)} look={look} {...scroll.columnsOf(0)} />}
       {verticalScrollDisabled && scrollEnabled !== true ? (

@@ -12,7 +12,9 @@ import { rowsBetween } from '../rowWindow'
 /** What can be seen of an axis, in points. */
 interface View {
   offset: number
+  /** A guess until it has been measured. */
   size: number
+  measured?: number
 }
 
 /** Lines or columns, from `start` to before `end`. */
@@ -69,7 +71,10 @@ interface ScrolledTable {
 /** Which part of a table is drawn, and where it is scrolled to. */
 export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesInSight }: ScrolledTable) => {
   const window = useWindowDimensions()
-  const [view] = useState(() => ({ x: { offset: 0, size: window.width }, y: { offset: 0, size: window.height } }))
+  const [view] = useState((): Record<'x' | 'y', View> => ({
+    x: { offset: 0, size: window.width },
+    y: { offset: 0, size: window.height },
+  }))
   const horizontal = useRef<ScrollViewInstance>(null)
   const vertical = useRef<ScrollViewInstance>(null)
 
@@ -121,8 +126,8 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
     onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
       const size = axis === 'x' ? layout.width : layout.height
       // Whoever has scrolled away from the active cell isn't brought back by a change across the axis.
-      if (size === view[axis].size) return
-      view[axis].size = size
+      if (size === view[axis].measured) return
+      Object.assign(view[axis], { size, measured: size })
       follow()
       show(line, column)
     },
