@@ -3,7 +3,6 @@ import { type RefObject, useMemo, useState } from 'react'
 import { View } from 'react-native'
 
 import {
-  BottomSheet,
   type BottomSheetModal,
   Button,
   CheckboxMark,
@@ -12,6 +11,7 @@ import {
   PressableRow,
   SearchBar,
   Subtitle,
+  TallSheet,
   useSearchText,
 } from '@/components'
 import { type Translate, useTranslation } from '@/i18n'
@@ -36,22 +36,11 @@ interface ContentProps extends Omit<BodyAreaModalProps, 'bottomSheetRef'> {
 
 /** Areas of the body in a list, to be searched and ticked. Nothing changes until it's saved. */
 export const BodyAreaModal = ({ bottomSheetRef, onSave, ...content }: BodyAreaModalProps) => {
-  const { applyStyle } = useTheme()
   // A sheet is drawn outside of the form, whose texts it shows.
   const { t } = useTranslation()
   const close = () => bottomSheetRef.current?.close()
   return (
-    <BottomSheet
-      SheetComponent={View}
-      bottomSheetRef={bottomSheetRef}
-      enableContentPanningGesture={false}
-      enableOverDrag={false}
-      sheetContentProps={{ style: applyStyle('flex-1') }}
-      sheetContentStyle={applyStyle('flex-1')}
-      showSeparator={false}
-      snapPoints={['100%']}
-      title={t('form.body-area.modal.select-body-areas')}
-    >
+    <TallSheet bottomSheetRef={bottomSheetRef} height="100%" title={t('form.body-area.modal.select-body-areas')}>
       <Content
         {...content}
         close={close}
@@ -61,7 +50,7 @@ export const BodyAreaModal = ({ bottomSheetRef, onSave, ...content }: BodyAreaMo
           onSave(areas)
         }}
       />
-    </BottomSheet>
+    </TallSheet>
   )
 }
 

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { type ReactNode, type RefObject, useMemo, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
-import { BottomSheet, type BottomSheetModal, Button, Dropdown, Label, LabeledInput } from '@/components'
+import { type BottomSheetModal, Button, Dropdown, Label, LabeledInput, TallSheet } from '@/components'
 import { sortStrings } from '@/forms/engine'
 import {
   type FilterableField,
@@ -32,27 +32,16 @@ interface FilterFieldsProps {
 /** Where a report is narrowed and coloured. It begins with what the report has each time it opens. */
 export const FilterSheet = observer(
   ({ bottomSheetRef, ...content }: FilterFieldsProps & { bottomSheetRef: RefObject<BottomSheetModal | null> }) => {
-    const { applyStyle } = useTheme()
     const { t } = useTranslation()
     const { isOfflineMode } = useOffline()
     return (
-      <BottomSheet
-        SheetComponent={View}
-        bottomSheetRef={bottomSheetRef}
-        enableContentPanningGesture={false}
-        enableOverDrag={false}
-        sheetContentProps={{ style: applyStyle('flex-1') }}
-        sheetContentStyle={applyStyle('flex-1')}
-        showSeparator={false}
-        snapPoints={['90%']}
-        title={t('screens.create-report.filters')}
-      >
+      <TallSheet bottomSheetRef={bottomSheetRef} title={t('screens.create-report.filters')}>
         {isOfflineMode ? (
           <OfflineNotice />
         ) : (
           <FilterFields {...content} onDone={() => bottomSheetRef.current?.close()} />
         )}
-      </BottomSheet>
+      </TallSheet>
     )
   },
 )

@@ -5,12 +5,12 @@ import { View } from 'react-native'
 import {
   AnimatedSectionList,
   Body,
-  BottomSheet,
   type BottomSheetModal,
   Button,
   CheckboxMark,
   Divider,
   SearchBar,
+  TallSheet,
   Touchable,
 } from '@/components'
 import { useTranslation } from '@/i18n'
@@ -40,16 +40,8 @@ export const ChecklistSheet = observer(
     const { applyStyle } = useTheme()
     const { isOfflineMode } = useOffline()
     return (
-      <BottomSheet
-        // As high as the sheet, not as its content: the list has to end above the button.
-        SheetComponent={View}
+      <TallSheet
         bottomSheetRef={bottomSheetRef}
-        enableContentPanningGesture={false}
-        enableOverDrag={false}
-        sheetContentProps={{ style: applyStyle('flex-1') }}
-        sheetContentStyle={applyStyle('flex-1')}
-        showSeparator={false}
-        snapPoints={['90%']}
         subHeader={
           !isOfflineMode && (
             <View style={applyStyle('px-4 pb-4')}>
@@ -70,7 +62,7 @@ export const ChecklistSheet = observer(
         ) : (
           <Content checklist={checklist} close={() => bottomSheetRef.current?.close()} {...content} />
         )}
-      </BottomSheet>
+      </TallSheet>
     )
   },
 )

@@ -3,7 +3,6 @@ import { type RefObject, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import {
-  BottomSheet,
   type BottomSheetModal,
   Button,
   DatePicker,
@@ -11,6 +10,7 @@ import {
   Dropdown,
   Label,
   LabeledInput,
+  TallSheet,
 } from '@/components'
 import { sortStrings } from '@/forms/engine'
 import { filtersToSend, type ReportFilter, ReportFilters, restoreFilters, useFormFilters } from '@/forms/filters'
@@ -26,25 +26,20 @@ interface EmbeddedEventFiltersProps {
 
 /** A sheet where the search for entries to link is narrowed. It begins with the last search each time it opens. */
 export const EmbeddedEventFilters = ({ choice, bottomSheetRef }: EmbeddedEventFiltersProps) => {
-  const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const close = () => bottomSheetRef.current?.close()
   return (
-    <BottomSheet
-      SheetComponent={View}
+    <TallSheet
+      showSeparator
       bottomSheetRef={bottomSheetRef}
-      enableContentPanningGesture={false}
-      enableOverDrag={false}
       headerVariant="alternate"
-      sheetContentProps={{ style: applyStyle('flex-1') }}
-      sheetContentStyle={applyStyle('flex-1')}
-      snapPoints={['80%']}
+      height="80%"
       stackBehavior="push"
       subtitle={t('components.embedded-event.linking-modal.filters-subtitle')}
       title={t('components.embedded-event.linking-modal.filters-title')}
     >
       <SearchFields choice={choice} close={close} />
-    </BottomSheet>
+    </TallSheet>
   )
 }
 

@@ -7,13 +7,13 @@ import { screen } from '@/analytics'
 import {
   Alert,
   Body,
-  BottomSheet,
   type BottomSheetModal,
   Busy,
   BusySpinner,
   Button,
   DelayedSearchBar,
   FailedFetch,
+  TallSheet,
   ToastieModal,
 } from '@/components'
 import { useTranslation } from '@/i18n'
@@ -65,16 +65,8 @@ export const SwitchGroupSheet = observer(({ switchGroupsSheetRef }: SwitchGroupS
   }
 
   return (
-    <BottomSheet
-      // As high as the sheet, not as its content: the list has to end above the button.
-      SheetComponent={View}
+    <TallSheet
       bottomSheetRef={switchGroupsSheetRef}
-      enableContentPanningGesture={false}
-      enableOverDrag={false}
-      sheetContentProps={{ style: applyStyle('flex-1') }}
-      sheetContentStyle={applyStyle('flex-1')}
-      showSeparator={false}
-      snapPoints={['90%']}
       subHeader={
         !isOfflineMode && (
           <View style={applyStyle('gap-3 px-4')}>
@@ -103,7 +95,7 @@ export const SwitchGroupSheet = observer(({ switchGroupsSheetRef }: SwitchGroupS
       ) : (
         <BrowserView browser={browser} onOpenAthlete={openAthlete} onSwitch={switchGroup} />
       )}
-    </BottomSheet>
+    </TallSheet>
   )
 })
 
