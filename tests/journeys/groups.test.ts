@@ -6,7 +6,7 @@ import { signInAs } from './signInAs.ts'
 journey('a coach goes to a subgroup and opens one form for three of its athletes', async ({ page, requests }) => {
   await signInAs(page, 'martin.osei')
   await page.getByRole('tab', { name: 'Add Data' }).click()
-  await page.getByText('14 People').waitFor()
+  await page.getByText('14 People', { exact: true }).waitFor()
   await page.getByRole('button', { name: 'Switch', exact: true }).click()
   await page.getByRole('button', { name: 'Sprint Squad' }).click()
   await page.getByRole('button', { name: 'Load Sprint Squad' }).click()
