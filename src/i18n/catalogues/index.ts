@@ -1,16 +1,7 @@
 import { en } from './en'
+import type { TranslationCatalogue } from './keys'
 
-/** A key is looked up whole: its dots separate nothing. */
-export type TranslationKey = keyof typeof en
-
-type PlaceholdersIn<Text> = Text extends `${string}{{${infer Name}}}${infer Rest}`
-  ? (Name extends `-${infer Plain}` ? Plain : Name) | PlaceholdersIn<Rest>
-  : never
-
-/** What the English text under this key has to be told. */
-export type PlaceholdersOf<Key extends TranslationKey> = PlaceholdersIn<(typeof en)[Key]>
-
-export type TranslationCatalogue = Partial<Record<TranslationKey, string>>
+export type * from './keys'
 
 /** The catalogues of the app, by the codes of `LANGUAGES`. */
 export const resources: Readonly<Record<string, TranslationCatalogue>> = { en }

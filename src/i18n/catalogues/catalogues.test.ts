@@ -1,0 +1,54 @@
+import { readFileSync } from 'node:fs'
+
+import { resources } from '.'
+import { en } from './en'
+import { untranslated } from './en/untranslated'
+
+const languages = Object.entries(resources)
+
+/** Diagnoses and what stands beside them have one wording for everybody. */
+const isToBeTranslated = (key: string) => !key.startsWith('form.osics.') && !(key in untranslated)
+
+/** Placeholders and tags, in whatever order the grammar wants them. */
+const partsOf = (text: string) => (text.match(/\{\{[^}]+\}\}|<\/?\w+>/g) ?? []).toSorted().join(' ')
+
+/** The button names no provider in these languages. */
+const WITHOUT_PROVIDER = 'screens.login.login-sso'
+
+const BLUETOOTH_STATES = ['connecting', 'couldnt-connect', 'receiving-data', 'connected', 'disconnected']
+
+/** What no text of a language holds. */
+const TYPOGRAPHY: Readonly<Record<string, RegExp>> = {
+  de: /\bdu\b|\bdein(?:e[mnrs]?)?\b|"/i,
+  es: /…/,
+  fr: /[^\s\u00a0][?!]| [?:]/,
+  it: /…|[“”„«»]/,
+  ja: /[?!]$/,
+  ko: /…|[。、]/,
+  nl: /…|\bje\b|\bjouw\b/i,
+  pt: /\btu\b/i,
+  zh_CN: /…$|你|[^\d\s.][,?!]/,
+}
+
+/** Shows characters of a keyboard as they stand there. */
+const SYMBOLS = 'components.password-policy.consecutive-symbols'
+
+/** Texts that stand for one thing, and read the same in a language. The keys of a line name the languages. */
+const equalTexts: Record<string, string[][]> = JSON.parse(readFileSync(`${__dirname}/equalTexts.json`, 'utf8'))
+
+test.each(languages)('%s says all that English says, with the same parts', (code, catalogue) => {
+  const texts: Readonly<Record<string, string | undefined>> = catalogue
+  const missing = Object.keys(en).filter((key) => isToBeTranslated(key) && !texts[key]?.trim())
+  expect(missing).toEqual([])
+
+  const wrongParts = Object.entries(texts).filter(
+    ([key, text = '']) => key !== WITHOUT_PROVIDER && partsOf(text) !== partsOf(Object(en)[key]),
+  )
+  expect(wrongParts).toEqual([])
+  const slips = Object.entries(texts).filter(([key, text = '']) => key !== SYMBOLS && TYPOGRAPHY[code]?.test(text))
+  expect(slips).toEqual([])
+
+  expect(new Set(BLUETOOTH_STATES.map((state) => texts[`screens.bluetooth.${state}`])).size).toBe(5)
+  const groups = Object.entries(equalTexts).flatMap(([codes, group]) => (codes.split(' ').includes(code) ? group : []))
+  expect(groups.filter((keys) => new Set(keys.map((key) => texts[key])).size > 1)).toEqual([])
+})

@@ -1,0 +1,13 @@
+import type { en } from './en'
+
+/** A key is looked up whole: its dots separate nothing. */
+export type TranslationKey = keyof typeof en
+
+type PlaceholdersIn<Text> = Text extends `${string}{{${infer Name}}}${infer Rest}`
+  ? (Name extends `-${infer Plain}` ? Plain : Name) | PlaceholdersIn<Rest>
+  : never
+
+/** What the English text under this key has to be told. */
+export type PlaceholdersOf<Key extends TranslationKey> = PlaceholdersIn<(typeof en)[Key]>
+
+export type TranslationCatalogue = Partial<Record<TranslationKey, string>>
