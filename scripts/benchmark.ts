@@ -8,7 +8,7 @@ import { findChromium } from './chromium.ts'
 import { countDrawn } from './countDrawn.ts'
 import { measureAthletes } from './measureAthletes.ts'
 import { measureReport } from './measureReport.ts'
-import { measureTable } from './measureTable.ts'
+import { measureTables } from './measureTable.ts'
 
 /**
  * How long large forms, tables, groups and reports take in a phone-sized browser, in milliseconds. Tells what a change costs, and
@@ -122,7 +122,7 @@ for (const fields of [300, 1000]) {
   console.log({ fields, opened, barePage: await openBarePage(browser, fields), ...(await typeIntoMiddle(page)) })
   await context.close()
 }
-console.log(await measureTable(browser, server.address))
+await measureTables(browser, server.address)
 await measureAthletes(browser, server.address)
 await measureReport(browser, server.address)
 await browser.close()
