@@ -1,6 +1,7 @@
 /**
  * Grids that edit what an open form holds. `FormCell` shows a value and follows it; `rows` and `menus` change whole rows,
- * of a table and of the athletes of a group entry alike; `TableEditor` puts them together for the table of one entry.
+ * of a table and of the athletes of a group entry alike; `TableEditor` puts them together for the table of one entry, and `GroupGrid` for the athletes of a
+ * group entry.
  */
 export { columnMark } from './columnMark'
 export { FormCell, type OpenValues } from './FormCell'

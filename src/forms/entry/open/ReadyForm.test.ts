@@ -58,6 +58,19 @@ test('a change has the form checked and calculated, and what a calculation write
   jest.useRealTimers()
 })
 
+test('what is changed for several athletes at once is calculated for each of them', async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate'] })
+  const params = { isGroupEntry: true, userIds: [3, 4, 5] }
+  const viewModel = openViewModel([number('First'), number('Second'), sum], { params })
+  const ready = await fillForm(viewModel, createRunner(sumRule).runner, emptySources)
+  const stop = followChanges(ready)
+  ready.form.setFieldValue('First', ['1', '7', '7'])
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(ready.form.values['Sum']).toEqual(['2', '8', '8'])
+  stop()
+  jest.useRealTimers()
+})
+
 test('every field that shows is checked, and none that is hidden, also in a table', async () => {
   const symptoms = { name: 'Symptoms', formItemType: 'Single Line Text', required: true, applicableWhen: ill }
   const hidden = column('Code', { required: true, properties: { visibility: 'Hidden' } })
