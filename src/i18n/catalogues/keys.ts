@@ -1,13 +1,16 @@
+import type { DiagnosisTexts } from './diagnoses'
 import type { en } from './en'
 
 /** A key is looked up whole: its dots separate nothing. */
-export type TranslationKey = keyof typeof en
+export type TranslationKey = keyof typeof en | keyof DiagnosisTexts
 
 type PlaceholdersIn<Text> = Text extends `${string}{{${infer Name}}}${infer Rest}`
   ? (Name extends `-${infer Plain}` ? Plain : Name) | PlaceholdersIn<Rest>
   : never
 
 /** What the English text under this key has to be told. */
-export type PlaceholdersOf<Key extends TranslationKey> = PlaceholdersIn<(typeof en)[Key]>
+export type PlaceholdersOf<Key extends TranslationKey> = Key extends keyof typeof en
+  ? PlaceholdersIn<(typeof en)[Key]>
+  : never
 
-export type TranslationCatalogue = Partial<Record<TranslationKey, string>>
+export type TranslationCatalogue = Partial<Record<keyof typeof en, string>>

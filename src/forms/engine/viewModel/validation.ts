@@ -4,6 +4,7 @@ import { escapedName } from '../escapedName'
 import type { EventForm } from '../EventForm'
 import { type FormItemTypeProperties, formItemTypeProperties } from '../FormItemTypesUtil'
 import { entryHasRestrictedPolicy, fieldCanBeEntered } from '../restrictions'
+import { writeRows } from '../rowsValue'
 import type { ValidationDataItem } from '../SimpleFormJSON'
 import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
@@ -174,7 +175,7 @@ function isAnswered(
 
 /** The marker alone is what a body area or an injury field holds once its last entry has been taken out. */
 function isMissing(value: unknown) {
-  return isEmpty(value) || value === '#!MULTI_ROW!#'
+  return isEmpty(value) || value === writeRows([])
 }
 
 const NUMBER = /^-?(?=.*\d)\d*[.,|]?\d*$/

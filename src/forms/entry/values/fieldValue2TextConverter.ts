@@ -1,8 +1,10 @@
+import { injuryAsText, readInjuries } from '@/body'
 import {
   type FieldProperties,
   type FieldType,
   fieldType,
   formatNumber,
+  readRows,
   toDisplayDateFormat,
   type ValueKind,
 } from '@/forms/engine'
@@ -19,9 +21,7 @@ interface StoredValue {
   properties?: FieldProperties | null | undefined
 }
 
-type ToText = (value: string, properties: FieldProperties) => string
-
-const MARKER = '#!MULTI_ROW!#'
+type ToText = (value: string, properties: FieldProperties, formItemType: string | undefined) => string
 
 /** Texts of the server break their lines with tags or with "\n" written out. */
 export const stripBreaks = (text: string) =>
@@ -50,22 +50,23 @@ const number: ToText = (value, properties) => {
   return text && !Number.isNaN(Number(text)) ? text : stripBreaks(value)
 }
 
-const rowsOf = (value: string) => value.replace(MARKER, '').split('~~').filter(Boolean)
-
 const bodyAreas: ToText = (value) =>
-  rowsOf(value)
+  readRows(value)
     .map((area) => {
       const key = `form.body-area.body-part.${area.replaceAll(' ', '_').toUpperCase()}`
       return createTranslatorFunction(i18n)({ key, default: area })
     })
     .join(', ')
 
-const injuries =
-  (separator: string): ToText =>
-  (value) =>
-    rowsOf(value)
-      .map((row) => row.split('|').join(separator))
-      .join('; ')
+const osicsInjuries: ToText = (value, _, formItemType) =>
+  readInjuries(value)
+    .map((injury) => injuryAsText(injury, formItemType, i18n.t))
+    .join('; ')
+
+const osiicsInjuries: ToText = (value) =>
+  readRows(value)
+    .map((row) => row.split('|').join(' - '))
+    .join('; ')
 
 const secondPart: ToText = (value) => value.split('|')[1] ?? ''
 
@@ -100,8 +101,8 @@ const BY_KIND: Readonly<Record<ValueKind, ToText>> = {
   video: stripBreaks,
   signature: (value) => (value ? 'Signed' : 'Not Signed'),
   areas: bodyAreas,
-  osicsInjuries: injuries(', '),
-  osiicsInjuries: injuries(' - '),
+  osicsInjuries,
+  osiicsInjuries,
 }
 
 /** The calculation engine writes its numbers and times as they show. */
@@ -113,5 +114,5 @@ export function fieldValue2TextConverter({ value, formItemType, properties }: St
   const text = asText(value)
   const type = fieldType(formItemType)
   const toText = !type || isWrittenAsShown(type) ? stripBreaks : BY_KIND[type.holds]
-  return toText(text, properties ?? {})
+  return toText(text, properties ?? {}, formItemType)
 }

@@ -82,7 +82,7 @@ export const diagnoses = {
   other: outlines.other.map(readOutline),
 }
 
-type DiagnosisTexts = Record<`form.osics.diagnosis.${string}`, string>
+export type DiagnosisTexts = Record<`form.osics.diagnosis.${string}`, string>
 
 /** A code that stands in several places has the text of the first. */
 export const diagnosisTexts: DiagnosisTexts = { 'form.osics.diagnosis.LXXX-alt': 'Lumbar Spine' }

@@ -1,0 +1,3 @@
+/** What fields about the body hold, as texts. Their inputs have a door of their own, `screens`. */
+export { injuryAsText } from './osics/injuryTexts'
+export { readInjuries } from './osics/injuryValue'
