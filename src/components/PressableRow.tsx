@@ -40,7 +40,14 @@ export const PressableRow = ({ children, aside, style, ...touchable }: Pressable
     )
   }
   return (
-    <Touchable {...touchable} accessible={false} focusable={false} role="none" style={rowStyle}>
+    <Touchable
+      {...touchable}
+      accessible={false}
+      aria-selected={undefined}
+      focusable={false}
+      role="none"
+      style={rowStyle}
+    >
       <Touchable
         {...touchable}
         onLayout={undefined}

@@ -21,7 +21,10 @@ interface SimpleListItemProps extends PressableRowProps {
   rightIconName?: IconName | undefined
   /** "message" is a notice that stands where rows would. */
   type?: keyof typeof LOOKS | undefined
-  /** Called as soon as a finger is put on the icon, so that it can be the handle of a row that is dragged. */
+  /**
+   * Called as soon as a finger is put on the icon, so that it can be the handle of a row that is dragged. Nobody else
+   * finds it: there must be another way to what it does.
+   */
   onRightIconPress?: (() => void) | undefined
   /** Shown only together with `onRightButtonPress`. */
   rightButtonText?: string | undefined
@@ -63,11 +66,13 @@ export const SimpleListItem = ({
       {rightIconName && (
         <Touchable
           activeOpacity={1}
+          aria-hidden={Boolean(onRightIconPress)}
           aria-label={iconLabel(rightIconName)}
           delayPressIn={0}
           disabled={!onRightIconPress}
+          focusable={false}
           hitSlop={applyStyle('inset-3')}
-          role={onRightIconPress ? 'button' : 'none'}
+          role="none"
           style={applyStyle('ml-3')}
           testID="simplelistitem-right-icon"
           onPressIn={onRightIconPress}

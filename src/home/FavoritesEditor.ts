@@ -18,7 +18,7 @@ export class FavoritesEditor {
 
   constructor(saved: readonly number[] | undefined, send: (ids: number[]) => Promise<boolean>) {
     // Some servers write ids as texts.
-    this.saved = (saved ?? []).map(Number)
+    this.saved = [...new Set((saved ?? []).map(Number))]
     this.edited = this.saved
     this.send = send
     makeAutoObservable<this, 'saved' | 'edited' | 'send'>(
@@ -33,7 +33,8 @@ export class FavoritesEditor {
   }
 
   add(id: number) {
-    this.edited = [...this.edited, id]
+    // A second press may come before the row has moved.
+    this.edited = [...new Set([...this.edited, id])]
   }
 
   remove(id: number) {

@@ -28,7 +28,7 @@ export class WidgetEditor {
   private inactive: readonly string[]
 
   constructor(stored: readonly string[]) {
-    this.active = stored
+    this.active = [...new Set(stored)]
     this.inactive = Object.keys(WIDGETS)
       .filter((id) => !stored.includes(id))
       .toSorted(sortStrings)
@@ -37,12 +37,13 @@ export class WidgetEditor {
 
   add(id: string) {
     this.inactive = this.inactive.filter((other) => other !== id)
-    this.active = [...this.active, id]
+    // A second press may come before the row has moved.
+    this.active = [...new Set([...this.active, id])]
   }
 
   remove(id: string) {
     this.active = this.active.filter((other) => other !== id)
-    this.inactive = [...this.inactive, id].toSorted(sortStrings)
+    this.inactive = [...new Set([...this.inactive, id])].toSorted(sortStrings)
   }
 
   drop({ data, from, to }: Drop<{ id: string }>) {

@@ -156,6 +156,7 @@ const Row = observer(({ row, editor, drag, isActive }: RowProps) => {
       const { id, title, icon, editor: route } = row.widget
       return (
         <DraggableItem
+          aria-selected={row.status === 'active'}
           drag={drag}
           isActive={isActive}
           leftIconName={icon}

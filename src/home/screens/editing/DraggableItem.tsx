@@ -6,7 +6,10 @@ import { useTheme } from '@/theme'
 
 type DraggableItemProps = ComponentProps<typeof SimpleListItem> & Pick<DraggableRow<unknown>, 'drag' | 'isActive'>
 
-/** A row that a long press or its handle takes up. A short press is for what else it does. */
+/**
+ * A row that a long press or its handle takes up. A short press adds or removes it: what is added comes last, so that
+ * those who can't drag get any order, too.
+ */
 export const DraggableItem = ({ drag, isActive, ...item }: DraggableItemProps) => {
   const { applyStyle } = useTheme()
   return (

@@ -95,6 +95,7 @@ export const EditFavorites = observer(
                 keyExtractor={({ id }) => String(id)}
                 renderItem={({ item, drag, isActive }) => (
                   <DraggableItem
+                    aria-selected
                     drag={drag}
                     isActive={isActive}
                     leftIconName="minus-circle"
@@ -116,6 +117,7 @@ export const EditFavorites = observer(
         data: others,
         renderSection: ({ id, name }: Favorite) => (
           <SimpleListItem
+            aria-selected={false}
             leftIconName="plus-circle"
             numberOfLines={1}
             style={applyStyle('mx-4 mb-2')}

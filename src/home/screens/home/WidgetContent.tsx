@@ -53,7 +53,8 @@ export const Loading = () => {
 interface NoRowsProps {
   /** What the server was asked for. */
   list: { isRefreshing: boolean; isKnown: boolean; failure: unknown }
-  text: TranslationKey
+  /** Says that the list is empty. */
+  text: TranslationKey | undefined
   /** Leads to where rows are added. */
   onAdd?: () => void
   onTryAgain: () => void
@@ -64,6 +65,6 @@ export const NoRows = ({ list, text, onAdd, onTryAgain }: NoRowsProps) => {
   const { t } = useTranslation()
   if (list.isRefreshing) return <Loading />
   if (list.failure) return <FailedFetch failure={list.failure} isRow onTryAgain={onTryAgain} />
-  if (!list.isKnown) return null
+  if (!list.isKnown || !text) return null
   return <ListItem iconName="plus" rightElement="none" title={t(text)} onPress={onAdd} />
 }

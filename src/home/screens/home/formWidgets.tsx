@@ -60,17 +60,16 @@ export function useKioskForms(): WidgetContent<FormSummary> {
   const chosen = kioskFormIds.flatMap((id) => allVisibleEventForms.find((form) => form.id === Number(id)) ?? [])
   const rows = useFormRows(chosen, useOfflineForms().offlineKioskEvents ?? [])
   const formList = useFormList()
-  // Forms that were chosen and are gone leave nothing to add to.
-  const isEmpty = kioskFormIds.length === 0 || formList.list.isRefreshing || Boolean(formList.list.failure)
   return {
     title: 'screens.home.widgets.kiosk-events',
     notice: isOfflineMode ? 'screens.home.only-downloaded-forms-available' : undefined,
     rows,
     renderRow: (form) => <FormCard form={form} />,
-    withoutRows: !isOfflineMode && isEmpty && (
+    withoutRows: !isOfflineMode && (
       <NoRows
         {...formList}
-        text="screens.home.widgets.kiosk-events.empty-message"
+        // Where the chosen forms are gone, the coach has nothing to add.
+        text={kioskFormIds.length === 0 ? 'screens.home.widgets.kiosk-events.empty-message' : undefined}
         onAdd={() => secureNavigation(navigation, () => navigation.navigate('KioskFormSelection'))}
       />
     ),

@@ -1,6 +1,6 @@
 import type { Section } from '@/components'
 import { useKioskMode } from '@/kiosk'
-import { DEFAULT_KIOSK_WIDGETS, useSettings, useWidgets } from '@/settings'
+import { DEFAULT_KIOSK_WIDGETS, useSettings, useWidgets, type WidgetId } from '@/settings'
 
 import { CurrentGroup } from './CurrentGroup'
 import { useFavoriteForms, useKioskForms } from './formWidgets'
@@ -25,12 +25,12 @@ export function useHomeSections(): Section[] {
   const ids: readonly string[] = isKiosk ? DEFAULT_KIOSK_WIDGETS : (activeWidgets ?? []).filter(filterUserWidgets)
 
   const kioskForms = useKioskForms()
-  const contents: Record<string, WidgetContent | null> = {
+  const contents: Readonly<Record<string, WidgetContent | null>> = {
     currentGroup: CURRENT_GROUP,
     favoriteEvents: useFavoriteForms(),
     kioskEvents: isKiosk ? kioskForms : null,
     favoriteDashboards: useFavoriteDashboards(ids.includes('favoriteDashboards')),
     reports: useReportNames(ids.includes('reports')),
-  }
+  } satisfies Record<WidgetId, WidgetContent | null>
   return ids.flatMap((id) => contents[id] ?? []).map(toSection)
 }
