@@ -6,8 +6,16 @@ import { untranslated } from './en/untranslated'
 
 const languages = Object.entries(resources)
 
-/** Diagnoses and what stands beside them have one wording for everybody. */
-const isToBeTranslated = (key: string) => !key.startsWith('form.osics.') && !(key in untranslated)
+/**
+ * One wording for everybody: diagnoses, the move from the former apps, the menus of a table's cells,
+ * and the few texts of the fields beside them.
+ */
+const STAYS_ENGLISH = [
+  /^form\.osics\.|^components\.(?:osiics-database|table-tooltip|embedded-dashboard)\./,
+  /^screens\.(?:migration\.|login\.athlete-migration|home\.(?:athlete-help|migration-success|migration-apple-health))/,
+  /^components\.dropdown\.multiple-selected$/,
+]
+const isToBeTranslated = (key: string) => !(key in untranslated) && !STAYS_ENGLISH.some((keys) => keys.test(key))
 
 /** Placeholders and tags, in whatever order the grammar wants them. */
 const partsOf = (text: string) => (text.match(/\{\{[^}]+\}\}|<\/?\w+>/g) ?? []).toSorted().join(' ')

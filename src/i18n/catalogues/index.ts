@@ -1,7 +1,8 @@
+import { de } from './de'
 import { en } from './en'
 import type { TranslationCatalogue } from './keys'
 
 export type * from './keys'
 
 /** The catalogues of the app, by the codes of `LANGUAGES`. */
-export const resources: Readonly<Record<string, TranslationCatalogue>> = { en }
+export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de }
