@@ -1,8 +1,9 @@
 import { de } from './de'
 import { en } from './en'
+import { fr } from './fr'
 import type { TranslationCatalogue } from './keys'
 
 export type * from './keys'
 
 /** The catalogues of the app, by the codes of `LANGUAGES`. */
-export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de }
+export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, fr }
