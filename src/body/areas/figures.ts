@@ -1,4 +1,4 @@
-import { figureOf, SIDES } from '../figures'
+import { figureOf, SIDES } from '../figures/drawFigure'
 import { AREAS_OF_FIGURES, type BodyAreaCode } from './codes'
 
 /** What the areas of the simple figures are made of. The right wrist is drawn as it is. */

@@ -4,6 +4,9 @@ export type Point = readonly [x: number, y: number]
 /** A smooth line through its points. */
 export type Curve = readonly Point[]
 
+export const isSamePoint = (one: Point | undefined, other: Point | undefined) =>
+  one !== undefined && one[0] === other?.[0] && one[1] === other[1]
+
 const distance = ([x1, y1]: Point, [x2, y2]: Point) => Math.hypot(x2 - x1, y2 - y1)
 
 /** `length` from `point` in the direction in which `to` lies from `from`. */
@@ -15,25 +18,34 @@ const towards = (point: Point, from: Point, to: Point, length: number): Point =>
 /** The cubic Bézier curve between two neighbouring points: its two handles, and its end. */
 export type Bezier = readonly [Point, Point, Point]
 
-/**
- * The pieces of a curve between its points. In each point the curve runs in the direction from its last to its next
- * neighbour. Handles as long as a third of their piece keep it from swinging out where the points stand unevenly.
- */
+/** A curve runs through each point in the direction from its last to its next neighbour. A closed one has no ends. */
+function neighboursOf(curve: Curve, index: number) {
+  const isClosed = isSamePoint(curve[0], curve.at(-1))
+  const point = curve[index] ?? [0, 0]
+  const before = curve[index - 1] ?? (isClosed ? curve.at(-2) : undefined) ?? point
+  const after = curve[index + 1] ?? (isClosed ? curve[1] : undefined) ?? point
+  return [before, after] as const
+}
+
+/** Between its points. Handles of a third of that length keep a curve from swinging out where they stand unevenly. */
 export const piecesOf = (curve: Curve): Bezier[] =>
   curve.slice(1).map((end, index) => {
     const start = curve[index] ?? end
-    const before = curve[index - 1] ?? start
-    const after = curve[index + 2] ?? end
     const handle = distance(start, end) / 3
-    return [towards(start, before, end, handle), towards(end, after, start, handle), end]
+    const [before, next] = neighboursOf(curve, index)
+    const [last, after] = neighboursOf(curve, index + 1)
+    return [towards(start, before, next, handle), towards(end, after, last, handle), end]
   })
 
 const rounded = (value: number) => Math.round(value * 100) / 100
 const written = ([x, y]: Point) => `${rounded(x)} ${rounded(y)}`
+const writtenPiece = (piece: Bezier) => `C${piece.map(written).join(' ')}`
+
+const writtenCurve = (curve: Curve) => written(curve[0] ?? [0, 0]) + piecesOf(curve).map(writtenPiece).join('')
 
 /** One closed line, as the `d` of an SVG path. */
 export const pathOf = (start: Point, pieces: readonly Bezier[]) =>
-  `M${written(start)}${pieces.map((piece) => `C${piece.map(written).join(' ')}`).join('')}Z`
+  `M${written(start)}${pieces.map(writtenPiece).join('')}Z`
 
 const STEPS = [0.25, 0.5, 0.75, 1]
 
@@ -55,20 +67,12 @@ export interface Pen {
  * leave no hole in the path that holds both.
  */
 export function bandAround(curve: Curve, { ends, middle }: Pen) {
-  const [first] = curve
-  if (!first) return ''
-  const pieces = piecesOf(curve)
-  const line = [first, ...pieces.flatMap((piece, index) => pointsAlong(curve[index] ?? first, piece))]
-  const last = line.length - 1
+  const last = curve.length - 1
   const side = (sign: 1 | -1) =>
-    line.map((point, index): Point => {
-      const before = line[Math.max(0, index - 1)] ?? point
-      const after = line[Math.min(last, index + 1)] ?? point
+    curve.map((point, index): Point => {
       const width = ends + (middle - ends) * Math.sin((Math.PI * index) / last)
-      const [x, y] = towards([0, 0], before, after, (sign * width) / 2)
+      const [x, y] = towards([0, 0], ...neighboursOf(curve, index), (sign * width) / 2)
       return [point[0] - y, point[1] + x]
     })
-  const [start = first, ...left] = side(1)
-  const right = side(-1).toReversed()
-  return `M${written(start)}L${[...left, ...right].map(written).join(' ')}Z`
+  return `M${writtenCurve(side(1))}L${writtenCurve(side(-1).toReversed())}Z`
 }

@@ -1,4 +1,4 @@
-import { type Artwork, drawHalf, type Edge } from './Artwork'
+import { type Artwork, drawHalf, type Edge } from './drawHalf'
 import { back } from './artwork/back'
 import { front } from './artwork/front'
 import { type Shape, shapeOf } from './shapes'

@@ -1,3 +1,3 @@
 /** Drawings of the body: how they are drawn, shown, enlarged and touched. */
-export { type Figure, figureOf, type Region, type RegionPlan, type Side, SIDES } from './drawFigure'
+export type { Region, Side } from './drawFigure'
 export { ZoomableFigure } from './ZoomableFigure'

@@ -17,7 +17,7 @@ const isInside = ([x, y]: Point, { box, polygon }: Shape) => {
   return isOdd
 }
 
-const isOn = (point: Point, { shapes }: Region) => shapes.some((shape) => isInside(point, shape))
+export const isOn = (point: Point, { shapes }: Region) => shapes.some((shape) => isInside(point, shape))
 
 const widthOf = ({ shapes }: Region) =>
   Math.min(...shapes.map(({ box }) => Math.min(box.right - box.left, box.bottom - box.top)))

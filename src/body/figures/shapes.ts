@@ -1,5 +1,5 @@
-import { type Edge, endOf, reversed } from './Artwork'
-import { pathOf, type Point, pointsAlong } from './curves'
+import { type Edge, endOf, reversed } from './drawHalf'
+import { isSamePoint, pathOf, type Point, pointsAlong } from './curves'
 
 /** A closed line in two forms: as it is drawn, and as the polygon in which a finger is looked for. */
 export interface Shape {
@@ -7,8 +7,6 @@ export interface Shape {
   polygon: readonly Point[]
   box: { left: number; right: number; top: number; bottom: number }
 }
-
-const isSamePoint = ([x1, y1]: Point, [x2, y2]: Point) => x1 === x2 && y1 === y2
 
 /** Between two joints there is one line at most, so its ends tell which it is. */
 const isSameLine = (one: Edge, other: Edge) =>

@@ -1,4 +1,4 @@
-import type { Artwork } from '../Artwork'
+import type { Artwork } from '../drawHalf'
 import { HAND } from './hand'
 
 /** The figure seen from behind: the half on the viewer's left, which is the person's left. */
@@ -20,8 +20,9 @@ export const back: Artwork = {
     sideCorner: '114,181',
     sideEnd: '103.4,190.4',
     tail: '136,206.6',
-    hip: '101,229.6',
-    crotch: '136,237',
+    hip: '99.8,229.6',
+    fold: '134.8,240.6',
+    crotch: '136,238.6',
 
     elbowOut: '70.2,141.8',
     elbowIn: '85.2,144.6',
@@ -39,11 +40,13 @@ export const back: Artwork = {
     footIn: '119,427.6',
   },
   contour: [
-    'crown 127,4.2 120.4,11 118,21 118.4,33 119.6,41 jaw',
+    // An ear belongs to no region.
+    '118.4,27.6 115.8,27.4 115.2,31.6 116.6,37.4 119,40',
+    '116.9,28.6 116.8,33 118,37.6',
+    'crown 131.2,3 125.4,5.4 120.2,11.4 118,21 118.4,33 119.6,41 jaw',
     'jaw 125,58 neckBase 115.5,73.6 trapezius 95.5,81.4 87,86.6 82,94.6 deltoid 77.4,117 73.8,130 elbowOut elbowEndOut 55.4,168.5 45,184 wristOut',
     'armpit 91.2,118 88.4,132 elbowIn elbowEndIn 73,173 61.5,186 50.4,196.4 wristIn',
-    'armpit 94.4,119 98.6,134 sideTop 105.6,164 105.4,177 sideEnd 101.8,205 101,217 hip 97.6,243 96.4,258 98.2,277 101.4,297 kneeOut 101.6,332 100.4,348 101.6,366 104.4,386 106,404 ankleOut footOut 97.6,433 94.8,438 97.2,441 heel 118.4,441 120.4,437 footIn ankleIn 118.8,404 122.6,384 126.6,364 127.6,346 125,331 kneeIn 123.2,305 126.6,288 130.4,268 132.6,250 crotch',
-    ...HAND.contour,
+    'armpit 94.4,119 98.6,134 sideTop 105.6,164 105.4,177 sideEnd 101.8,205 101.2,217 hip 97.2,243 96.4,258 98.2,277 101.4,297 kneeOut 101.6,332 100.4,348 101.6,366 104.4,386 106,404 ankleOut footOut 97.6,433 94.8,438 97.2,441 heel 118.4,441 120.4,437 footIn ankleIn 118.8,404 122.6,384 126.6,364 127.6,346 125,331 kneeIn 123.2,305 126.6,288 130.4,268 132.8,252 fold crotch',
   ],
   borders: [
     'crown hairline trapeziusTip loins tail crotch',
@@ -56,15 +59,41 @@ export const back: Artwork = {
     'loins 127.4,157 119,171 sideCorner',
     'sideCorner 109.4,187 sideEnd',
     'sideCorner 121.4,194 tail',
-    'hip 108,238 119,242.4 129.6,241.6 crotch',
+    'hip 108,238 119,242.4 127.6,242.8 fold',
     'elbowOut 78,140.6 elbowIn',
     'elbowEndOut 73,157.4 elbowEndIn',
     'kneeOut 108.4,310.5 kneeTop 117.6,310.5 kneeIn',
     'ankleOut 111.8,419.8 ankleIn',
     'footOut 111.6,428.6 footIn',
-    ...HAND.borders,
+    ...HAND.lines,
   ],
-  details: [],
+  details: [
+    // Shoulder and arm
+    '97,83.4 93.4,93 92.8,105',
+    '106,88.6 101,95.6 100.6,106',
+    '86.6,110 81,122 78.6,138',
+    '90,113.6 87.4,124 83.4,134',
+    '74.4,160 64,172.6 50.4,186.6',
+    '78.6,159.6 70.6,172 58.4,185',
+    // Back
+    '111.4,110 113,118 119.4,124.6',
+    '129.8,124 128,137 128.8,149',
+    '98.4,120 105,136 112.6,150',
+    '129.6,188 128,193 130.4,197',
+    '130.8,60 131.4,74 134,90',
+    // Leg
+    '103.6,198 110,210 109.4,226',
+    '113.6,247 113.4,272 113,296',
+    '103.6,250 102.6,276 106.6,306',
+    '124.6,249 122.4,276 118.4,306',
+    '113.2,306 114,330 112.8,354',
+    '102.4,346 106.4,358 112.6,352.6',
+    '112.6,352.6 119.4,362 126.2,343',
+    '108,428.8 106.2,435.6 108.4,441',
+    '115.8,429 117.2,435.6 115.4,441',
+    '109.4,372 110.8,396 109.8,416',
+    '116.6,374 114.4,396 114.8,416',
+  ],
   regions: {
     POSTERIOR_HEAD: 'crown jaw nape hairline',
     NECK: 'jaw neckBase nape',
@@ -73,13 +102,13 @@ export const back: Artwork = {
     POSTERIOR_TRUNK: 'trapeziusTip scapula armpit sideTop sideCorner loins',
     SIDE: 'sideTop sideEnd sideCorner',
     LUMBAR_SPINE: 'loins sideCorner tail',
-    BUTTOCK_AND_PELVIS: 'tail sideCorner sideEnd hip crotch',
+    BUTTOCK_AND_PELVIS: 'tail sideCorner sideEnd hip fold crotch',
     POSTERIOR_UPPER_ARM: 'deltoid elbowOut elbowIn armpit',
     POSTERIOR_ELBOW: 'elbowOut elbowEndOut elbowEndIn elbowIn',
     POSTERIOR_FOREARM: 'elbowEndOut wristOut wristIn elbowEndIn',
     POSTERIOR_WRIST: 'wristOut palmOut palmIn wristIn',
     POSTERIOR_HAND: 'palmOut thumbWeb indexWeb middleWeb ringWeb palmIn',
-    POSTERIOR_THIGH: 'hip kneeOut kneeTop kneeIn crotch',
+    POSTERIOR_THIGH: 'hip kneeOut kneeTop kneeIn fold',
     POSTERIOR_LOWER_LEG: 'kneeOut ankleOut ankleIn kneeIn kneeTop',
     POSTERIOR_ANKLE: 'ankleOut footOut footIn ankleIn',
     POSTERIOR_FOOT: 'footOut heel footIn',

@@ -1,21 +1,21 @@
 /** Wrist and hand, which both figures share. The thumb points away from the body, as the palms are turned forward. */
 export const HAND = {
   joints: {
-    wristOut: '33.8,197.2',
-    wristIn: '41,203.4',
-    palmOut: '28.4,202.6',
-    palmIn: '34.4,208.4',
-    thumbWeb: '16.4,211.6',
-    indexWeb: '12.4,219.6',
-    middleWeb: '15.4,223.4',
-    ringWeb: '19.8,224.6',
+    wristOut: '33.6,197.4',
+    wristIn: '41,203.2',
+    palmOut: '28.6,202.4',
+    palmIn: '34.8,208.4',
+    thumbWeb: '17.3,209.1',
+    indexWeb: '14.4,217.5',
+    middleWeb: '17.2,221',
+    ringWeb: '21.5,222.7',
   },
-  contour: [
-    'wristOut palmOut 22,203.2 14,202.6 7.6,204 6.4,206.4 8.6,208 14.6,208.4 thumbWeb',
-    'thumbWeb 9.6,215.6 2.4,220.2 1.2,222.4 3.2,223.6 8.6,221.4 indexWeb',
-    'indexWeb 8,225 4.2,229.4 4.4,231.6 6.8,231.4 11,227.6 middleWeb',
-    'middleWeb 12.6,228.4 11,231.4 12,232.8 14.2,231.8 17.4,228 ringWeb',
-    'ringWeb 19,228 18.8,230.8 20.2,232 21.8,230.8 24.4,226 28.4,219.4 31.4,213 palmIn wristIn',
+  lines: [
+    'wristOut palmOut 22.1,202.6 16.4,201.9 11,201.6 8,202.3 7.6,203.9 9.5,205.2 13.7,206.2 16.8,207.4 thumbWeb 15,212 11.9,214.5 6.9,217.5 2.3,220.1 1.5,221.8 3.1,222.7 7.7,220.9 12,218.6 indexWeb',
+    'indexWeb 11,220.9 5.7,225.8 4.1,228.4 5,230 6.9,229.8 11.3,225.9 15,222.5 middleWeb',
+    'middleWeb 15.6,223.8 11.9,229.1 10.9,231.7 12.1,233 14.1,232.4 17.1,228.4 19.7,224.8 ringWeb',
+    'ringWeb 20.6,225.6 19.4,229.1 19.1,231.5 20.3,232.7 22.1,231.7 23.8,227.6 26.3,223.2 29.5,219.3 32.4,214.3 palmIn wristIn',
+    'wristOut 38.2,199.4 wristIn',
+    'palmOut 32.4,204.4 palmIn',
   ],
-  borders: ['wristOut 38,199.6 wristIn', 'palmOut 32,204.6 palmIn'],
 }

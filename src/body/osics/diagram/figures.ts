@@ -1,4 +1,4 @@
-import { figureOf, type RegionPlan, SIDES } from '../../figures'
+import { figureOf, type RegionPlan, SIDES } from '../../figures/drawFigure'
 
 /** An injury region, and what is drawn of it on either side: each area is a shape of its own. */
 type DrawnRegion = readonly [id: string, ...areas: string[]]

@@ -1,5 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native'
 import { render } from '@testing-library/react-native'
+import { GestureHandlerRootView } from 'react-native-gesture-handler'
 
 import { openViewModel } from '@/forms/engine/viewModel/formForTests'
 
@@ -19,9 +20,11 @@ export async function openField(
   const [field] = viewModel.selectedForm.formFields
   if (!field) throw new Error('No field')
   await render(
-    <FormStateContext value={form}>
-      <Field field={field} readOnly={isPreview} />
-    </FormStateContext>,
+    <GestureHandlerRootView>
+      <FormStateContext value={form}>
+        <Field field={field} readOnly={isPreview} />
+      </FormStateContext>
+    </GestureHandlerRootView>,
     { wrapper: NavigationContainer },
   )
   return form

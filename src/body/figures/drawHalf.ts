@@ -12,7 +12,7 @@ export interface Artwork {
   joints: Readonly<Record<string, string>>
   /** Where the figure ends. */
   contour: readonly string[]
-  /** Where regions meet. */
+  /** Where regions meet; fingers too, which a thick line would fill. */
   borders: readonly string[]
   /** Muscles, a face: what divides nothing. */
   details: readonly string[]
@@ -21,9 +21,9 @@ export interface Artwork {
 }
 
 const PENS = {
-  contour: { ends: 1.7, middle: 1.7 },
-  borders: { ends: 1.2, middle: 1.2 },
-  details: { ends: 0.2, middle: 1 },
+  contour: { ends: 1, middle: 1.6 },
+  borders: { ends: 1, middle: 1 },
+  details: { ends: 0.1, middle: 0.8 },
 } satisfies Record<string, Pen>
 
 /** A part of a closed line. */

@@ -1,0 +1,63 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { journey } from './journey.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
+import { signInAs } from './signInAs.ts'
+
+const fieldOf = (page: Page, name: string) => page.getByTestId(`form.field.${name}`)
+const choose = (page: Page, name: string, option: string) =>
+  fieldOf(page, name).getByText(option, { exact: true }).click()
+
+/** `x` from the middle of the figure, to the viewer's right. */
+const touch = async (page: Page, view: string, x: number, y: number) => {
+  const figure = page.getByTestId(`body-diagram--${view}`)
+  const box = await figure.boundingBox()
+  assert.ok(box)
+  await figure.click({ position: { x: box.width / 2 + x, y } })
+}
+
+journey('an athlete marks where it hurts, and finds the marks again', async ({ page, requests }) => {
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 101))
+  await fieldOf(page, 'Sleep Duration').getByRole('textbox').first().fill('7')
+  await fieldOf(page, 'Sleep Quality').getByRole('slider').press('End')
+  await choose(page, 'Fatigue', 'Fresh')
+  await choose(page, 'Muscle Soreness', 'Strong')
+
+  const areas = fieldOf(page, 'Sore Areas')
+  const leftThigh = [24, 270] as const
+  await touch(page, 'front', ...leftThigh)
+  await areas.getByRole('button', { name: 'Remove Left Upper Leg' }).waitFor()
+  await choose(page, 'Sore Areas', 'Back')
+  await touch(page, 'back', -20, 170)
+  await areas.getByText('Tap to search body areas').click()
+  await page.getByTestId('search-bar').fill('wrist')
+  await page.getByRole('checkbox', { name: 'Right Wrist' }).click()
+  await page.getByRole('button', { name: 'Save 3' }).click()
+  await areas.getByText('3 areas selected').waitFor()
+
+  // Where the body isn't, a double tap only enlarges. The figure then goes away, and the form scrolls again.
+  await page.getByTestId('body-diagram--back').dblclick({ position: { x: 8, y: 8 } })
+  await areas.getByRole('button', { name: 'Show the whole figure' }).waitFor()
+  await choose(page, 'Muscle Soreness', 'None')
+  await areas.waitFor({ state: 'detached' })
+  await choose(page, 'Muscle Soreness', 'Severe')
+  await areas.getByText('3 areas selected').waitFor()
+  assert.equal(await areas.getByRole('button', { name: 'Show the whole figure' }).count(), 0)
+
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Saved!').waitFor()
+  const log = await requests()
+  const saved = Object(log.findLast(({ path }) => path.endsWith('/event/saveIEvent'))?.body)
+  assert.equal(saved.event.value.rows[0]['Sore Areas'], '#!MULTI_ROW!#Left Upper Leg~~Left Lumbar~~Right Wrist')
+
+  const readBack = log.findLast(({ path }) => /\/event\/\d+$/.test(path))
+  await page.getByRole('heading', { name: 'Recent Activity' }).waitFor()
+  await receiveLink(page, entryLink('maya.thornton', 101, Number(readBack?.path.split('/').at(-1))))
+  await areas.getByText('3 areas selected').waitFor()
+  await touch(page, 'front', ...leftThigh)
+  await areas.getByText('2 areas selected').waitFor()
+  await areas.getByText('Right Wrist').waitFor()
+})
