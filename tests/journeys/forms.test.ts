@@ -26,7 +26,7 @@ const savedEntry = async ({ requests }: Pick<Journey, 'requests'>) => {
 journey('an athlete fills in a form, mends what is wrong, and finds everything again', async ({ page, requests }) => {
   await signInAs(page, 'maya.thornton')
   await page.getByRole('tab', { name: 'Add Data' }).click()
-  await page.getByText('Daily Wellness').click()
+  await page.getByText('Daily Wellness').last().click()
 
   const [hours, minutes] = [0, 1].map((box) => fieldOf(page, 'Sleep Duration').getByRole('textbox').nth(box))
   await hours?.fill('7')

@@ -10,7 +10,7 @@ journey('a coach goes to a subgroup and opens one form for three of its athletes
   await page.getByRole('button', { name: 'Switch', exact: true }).click()
   await page.getByRole('button', { name: 'Sprint Squad' }).click()
   await page.getByRole('button', { name: 'Load Sprint Squad' }).click()
-  await page.getByText('7 People').first().waitFor()
+  await page.getByText('7 People', { exact: true }).first().waitFor()
 
   for (const name of ['Nora', 'Liam']) await page.getByText(name, { exact: true }).click()
   // Who was chosen before a search stays chosen.
