@@ -10,6 +10,7 @@ import { AnimatedSectionList, Button, Card, FORM_CATEGORY_ICONS, H3, Icon, type 
 import { useForms } from '@/forms/entry'
 import { formatDate, formatTime, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
+import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
 import type { EventSummaryItem, Period } from '../../EventSummaryStore'
@@ -33,11 +34,15 @@ const sectionOf = ({ day, entries }: ActivityDay): Section<EventSummaryItem | ty
 })
 
 /** What was entered, day by day. */
-export const EventSummaryList = ({ entries, period, onScroll, ...list }: EventSummaryListProps) => {
+export const EventSummaryList = observer(({ entries, period, onScroll, ...list }: EventSummaryListProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { height } = useWindowDimensions()
-  const sections = useMemo(() => (period ? activityDays(entries, period).map(sectionOf) : []), [entries, period])
+  const { calendarSortChronological } = useSettings().settings.app
+  const sections = useMemo(
+    () => (period ? activityDays(entries, period, calendarSortChronological).map(sectionOf) : []),
+    [calendarSortChronological, entries, period],
+  )
   const view = useRef<SectionList<unknown, Section>>(null)
   const [isFarDown, setIsFarDown] = useState(false)
   const followScroll = useAnimatedScrollHandler(({ contentOffset }) => {
@@ -60,7 +65,7 @@ export const EventSummaryList = ({ entries, period, onScroll, ...list }: EventSu
       )}
     </>
   )
-}
+})
 
 const DayTitle = ({ day }: { day: Date }) => {
   const { applyStyle } = useTheme()

@@ -13,20 +13,19 @@ const entry = (name: string, start: Date): EventSummaryItem => ({
 
 test('days come newest first, and so do the entries of a day that the server lists oldest first', () => {
   const period = { start: new Date(2027, 2, 1), finish: new Date(2027, 2, 3, 23, 59) }
-  const days = activityDays(
-    [
-      entry('yesterday', new Date(2027, 1, 28, 23)),
-      entry('morning', new Date(2027, 2, 2, 0)),
-      entry('evening', new Date(2027, 2, 2, 23, 30)),
-    ],
-    period,
-  )
+  const listed = [
+    entry('yesterday', new Date(2027, 1, 28, 23)),
+    entry('morning', new Date(2027, 2, 2, 0)),
+    entry('evening', new Date(2027, 2, 2, 23, 30)),
+  ]
+  const days = activityDays(listed, period)
   expect(days.map(({ day, entries }) => [day?.getDate(), entries.map(({ name }) => name)])).toEqual([
     [undefined, ['yesterday']],
     [3, []],
     [2, ['evening', 'morning']],
     [1, []],
   ])
+  expect(activityDays(listed, period, true)[2]?.entries.map(({ name }) => name)).toEqual(['morning', 'evening'])
 })
 
 test('the usual period is the last month, also for an app that was opened long ago', () => {

@@ -8,9 +8,13 @@ export interface ActivityDay {
   entries: readonly EventSummaryItem[]
 }
 
-/** The days of a period, newest first, each with its entries in the reverse of the server's order. */
-export function activityDays(summaries: readonly EventSummaryItem[], { start, finish }: Period): ActivityDay[] {
-  const entries = summaries.toReversed()
+/** The days of a period, newest first. So are the entries of each, which the server lists oldest first, unless users prefer that. */
+export function activityDays(
+  summaries: readonly EventSummaryItem[],
+  { start, finish }: Period,
+  isOldestFirst = false,
+): ActivityDay[] {
+  const entries = isOldestFirst ? summaries : summaries.toReversed()
   const others = entries.filter(({ startTime }) => !isWithinInterval(startTime, { start, end: finish }))
   const days = eachDayOfInterval({ start, end: finish })
     .toReversed()
