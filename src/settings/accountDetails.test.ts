@@ -1,0 +1,43 @@
+import { Sex } from '@/api'
+
+import {
+  accountDetailsOf,
+  describeAddress,
+  describePhone,
+  findAccountProblems,
+  findPhoneProblems,
+} from './accountDetails'
+
+const user = {
+  id: 7,
+  username: 'anna',
+  emailAddress: 'anna@example.com',
+  firstName: 'Anna',
+  lastName: 'Berg',
+  dateOfBirth: '2003-04-17',
+  language: 'German',
+  sex: Sex.FEMALE,
+}
+
+test.each([
+  ['a whole account', {}, {}],
+  ['an empty name', { firstName: ' ' }, { firstName: 'First Name is required' }],
+  ['an address without its at sign', { emailAddress: 'anna' }, { emailAddress: 'Must be a valid email address' }],
+  ['no birthday', { dateOfBirth: null }, { dateOfBirth: 'Date of Birth is required' }],
+  ['a language that the app lacks', { language: 'Klingon' }, { language: 'Language is required' }],
+])('%s', (_, changes, problems) => {
+  expect(findAccountProblems(accountDetailsOf({ ...user, ...changes }))).toEqual(problems)
+})
+
+test('a phone number needs its kind, country and digits', () => {
+  expect(Object.keys(findPhoneProblems({ countryCode: '', phoneNumber: ' ' }))).toHaveLength(3)
+  expect(findPhoneProblems({ type: 0, countryCode: '61', phoneNumber: '491 570006' })).toEqual({})
+})
+
+test('what an address or a number lacks leaves no gap', () => {
+  expect(describeAddress({ type: 0, city: 'Graz', postcode: '8010' })).toBe('Graz\n8010')
+  expect(describeAddress({ type: 0, address: 'Ring 1', suburb: 'Gries', city: 'Graz', country: 'Austria' })).toBe(
+    'Ring 1\nGries, Graz\nAustria',
+  )
+  expect(describePhone({ type: 1, countryCode: '', prefix: '491', number: '570006' })).toBe('491 570006')
+})

@@ -1,0 +1,91 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { journey } from './journey.ts'
+import { type Credentials, fillSignIn, signInAs } from './signInAs.ts'
+
+const openProfile = async (page: Page, name: string) => {
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await page.getByRole('button', { name }).click()
+}
+
+/** On a device that is to know the account from then on, which needs nothing to guard it. */
+const signInToStay = async (page: Page, credentials: Credentials) => {
+  await page.getByTestId('url-field').waitFor()
+  await page.getByRole('checkbox', { name: 'Remember me' }).click()
+  await fillSignIn(page, credentials)
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('tab').first().waitFor()
+}
+
+const enterPin = async (page: Page) => {
+  await page.getByTestId('pin1').click()
+  await page.keyboard.type('2580')
+}
+
+journey('a coach changes the password, and signs out and in with it', async ({ control, page }) => {
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await page.getByRole('button', { name: /^Security/ }).click()
+  await page.getByRole('button', { name: 'Change Password' }).click()
+  await page.getByTestId('existing-password-field').fill('Northside7')
+  await page.getByTestId('password-field').fill('Poolhouse8')
+  await page.getByTestId('confirm-password-field').fill('Poolhouse8')
+  // The site has the new password, and the app never hears of it.
+  await control('fault', { drop: 'reply', operation: 'membership/updateAccountDetails', times: 1 })
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Password changed successfully!').waitFor()
+
+  await page.getByRole('tab', { name: 'Home', selected: true }).waitFor()
+  await openProfile(page, 'Martin Osei')
+  await page.getByRole('button', { name: 'Sign out' }).click()
+  await signInAs(page, 'martin.osei', { password: 'Poolhouse8' })
+})
+
+journey('two accounts on two sites are switched from the settings, and each keeps its widgets', async ({ page }) => {
+  await signInToStay(page, { username: 'martin.osei' })
+  await page.getByRole('button', { name: 'Customize homepage' }).click()
+  await page.getByTestId('active-widget--favoriteDashboards').getByText('Favorite Dashboards').click()
+  await page.getByTestId('save-button').click()
+  await page.getByRole('button', { name: 'Back' }).click()
+  const dashboards = page.getByTestId('Home').getByText('Favorite Dashboards')
+  await dashboards.waitFor({ state: 'detached' })
+
+  await openProfile(page, 'Martin Osei')
+  await page.getByRole('button', { name: 'Switch Accounts' }).click()
+  await page.getByRole('link', { name: 'Sign into a new account' }).click()
+  await signInToStay(page, { site: 'other.example.com/southside', username: 'clara.whitlock' })
+  await dashboards.waitFor()
+
+  await openProfile(page, 'Clara Whitlock')
+  await page.getByRole('button', { name: 'Switch Accounts' }).click()
+  await page.getByRole('button', { name: 'Sign in: martin.osei' }).click()
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
+  await page.getByTestId('password-field').fill('Northside7')
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Martin Osei').waitFor()
+  await page.getByText('Current Group').waitFor()
+  assert.equal(await dashboards.count(), 0)
+})
+
+journey('a PIN is set up by an account that was not to be remembered, and asked for', async ({ page }) => {
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await page.getByRole('button', { name: /^Security/ }).click()
+  await page.getByRole('switch', { name: 'Enable PIN Login' }).click()
+  await page.getByTestId('confirm-password-field').fill('Northside')
+  await page.getByTestId('confirm-password-button').click()
+  await page.getByText('Incorrect password. Please try again').waitFor()
+  await page.getByTestId('confirm-password-field').fill('Northside7')
+  await page.getByTestId('confirm-password-button').click()
+  await enterPin(page)
+  await page.getByText('Confirm your PIN').waitFor()
+  await enterPin(page)
+  await page.getByRole('switch', { checked: true, name: 'Enable PIN Login' }).waitFor()
+
+  await page.reload()
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
+  await enterPin(page)
+  await page.getByRole('tab', { name: 'Home' }).waitFor()
+})
