@@ -24,9 +24,6 @@ export interface UserType {
 
 export const NO_ROLE: UserType = { isAthlete: false, isCoach: false, isAdmin: false }
 
-/** What the server doesn't have yet may stay so. Nobody changes their own user name. */
-type AccountChanges = { readonly [Field in keyof UserRecord]?: UserRecord[Field] | undefined }
-
 const SHOWN_TEXTS = ['username', 'emailAddress', 'firstName', 'middleNames', 'lastName', 'knownAs', 'language'] as const
 
 /** Who is signed in, and what they may do. */
@@ -174,11 +171,10 @@ export class UserStore {
     }
   }
 
-  async updateAccountSettings(changes: AccountChanges, currentPassword: string) {
+  async updateAccountSettings(changes: Partial<UserRecord>, currentPassword: string) {
     if (!this.user || !currentPassword) return false
-    const { id, username } = this.user
-    const changed = Object.assign({}, this.user, changes, { id, username })
-    const saved = await IMembershipService.updateAccountDetails(changed, currentPassword)
+    const { id } = this.user
+    const saved = await IMembershipService.updateAccountDetails({ ...this.user, ...changes }, currentPassword)
     if (!saved) return false
     if (this.replaceUser(id, saved)) i18n.changeLanguage(parseLanguage(saved.language))
     return true

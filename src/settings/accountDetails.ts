@@ -2,36 +2,27 @@ import { type AddressRecord, type PhoneRecord, Sex, type UserRecord } from '@/ap
 import { i18n, LANGUAGES } from '@/i18n'
 import { isEmailAddress } from '@/session'
 
-/** What users can change of their own account, beside the password. */
-export const accountDetailsOf = ({
-  username,
-  emailAddress,
-  firstName,
-  middleNames,
-  lastName,
-  knownAs,
-  dateOfBirth,
-  sex,
-  language,
-  addresses,
-  phoneNumbers,
-  avatarId,
-}: UserRecord) => ({
-  username,
-  emailAddress,
-  firstName,
-  middleNames,
-  lastName,
-  knownAs,
-  dateOfBirth,
-  sex,
-  language,
-  addresses,
-  phoneNumbers,
-  avatarId,
-})
+const PROPERTIES = [
+  'username',
+  'emailAddress',
+  'firstName',
+  'middleNames',
+  'lastName',
+  'knownAs',
+  'dateOfBirth',
+  'sex',
+  'language',
+  'addresses',
+  'phoneNumbers',
+  'avatarId',
+] as const
 
-export type AccountDetails = ReturnType<typeof accountDetailsOf>
+/** What users can change of their own account, beside the password. Their user name stands with it. */
+export type AccountDetails = Pick<UserRecord, (typeof PROPERTIES)[number]>
+
+export const accountDetailsOf = (user: UserRecord) =>
+  // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- each comes from the record under the same name
+  Object.fromEntries(PROPERTIES.filter((name) => name in user).map((name) => [name, user[name]])) as AccountDetails
 
 /** The kinds by the numbers that the server has for them. */
 export const ADDRESS_KINDS = ['primary', 'alternative', 'alternative-1', 'alternative-2'] as const

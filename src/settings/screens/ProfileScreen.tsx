@@ -33,7 +33,7 @@ export const ProfileScreen = observer(() => {
   const [form, setForm] = useState<Changeable | null>(null)
   /** The tab that was pressed while there was something to lose. */
   const [wanted, setWanted] = useState<FormSummary | null | undefined>()
-  const exit = useExitQuestion(form?.dirty ?? false)
+  const exit = useExitQuestion(picture.isUnsaved || (form?.dirty ?? false))
   const hasTabs = account.hasPermission('Profile Data') && allProfileForms.length > 0
 
   const select = (tab: FormSummary | null) => {

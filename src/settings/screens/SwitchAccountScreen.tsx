@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { Image, View } from 'react-native'
+import { Image, ScrollView, View } from 'react-native'
 
 import { track } from '@/analytics'
 import { imageSource, kelvoraAPI } from '@/api'
@@ -9,7 +9,6 @@ import {
   Divider,
   H3,
   H4,
-  KeyboardAwareScrollView,
   ScreenContainer,
   Subtitle,
   SwipeableRow,
@@ -56,7 +55,7 @@ export const SwitchAccountScreen = observer(() => {
   return (
     <>
       <ScreenContainer screenName={t('screens.switch-account.title')} showBackButton>
-        <KeyboardAwareScrollView>
+        <ScrollView>
           <Section>
             <Heading text={t('screens.switch-account.current-sign-in')} />
             <CurrentAccount onSignOut={signOut} />
@@ -76,7 +75,7 @@ export const SwitchAccountScreen = observer(() => {
               <TextLink onPress={addAccount}>{t('screens.switch-account.new-account')}</TextLink>
             </Body>
           </Section>
-        </KeyboardAwareScrollView>
+        </ScrollView>
       </ScreenContainer>
       {notice}
     </>

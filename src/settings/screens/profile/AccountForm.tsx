@@ -83,7 +83,7 @@ export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps
             readOnly={readOnly}
             onRestore={() => {
               picture.forget()
-              form.setFieldValue('avatarId', accountDetailsOf(user).avatarId)
+              form.setFieldValue('avatarId', user.avatarId)
             }}
           />
           <H2 style={applyStyle('pt-4')}>{t('screens.profile.login')}</H2>
@@ -138,9 +138,7 @@ export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps
               tell('phone', change)
             }}
           />
-          {!readOnly && (
-            <SaveAccount form={form} picture={picture} onFailed={() => show(t('screens.profile.error-updating'))} />
-          )}
+          {!readOnly && <SaveAccount form={form} picture={picture} />}
         </View>
       </KeyboardAwareScrollView>
       {notice}
@@ -150,20 +148,23 @@ export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps
 
 interface SaveAccountProps extends Pick<AccountFormProps, 'picture'> {
   form: FormState<AccountDetails>
-  onFailed: () => void
 }
 
 /** The server wants the password with every change. */
-const SaveAccount = observer(({ form, picture, onFailed }: SaveAccountProps) => {
+const SaveAccount = observer(({ form, picture }: SaveAccountProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const user = useUser()
   const { isOfflineMode } = useOffline()
+  const { hide, notice, show } = useNotice()
   const [isAsking, setIsAsking] = useState(false)
   // Without its picture, it would look saved and wouldn't be.
   const canSave = form.dirty && form.errors.size === 0 && !isOfflineMode && !picture.upload?.isUnderWay
 
-  const ask = () => setIsAsking(Object.keys(form.validateForm()).length === 0)
+  const ask = () => {
+    hide()
+    setIsAsking(Object.keys(form.validateForm()).length === 0)
+  }
 
   const save = async (password: string) => {
     const details = { ...form.values }
@@ -173,13 +174,15 @@ const SaveAccount = observer(({ form, picture, onFailed }: SaveAccountProps) => 
       form.startFrom(details)
     } catch (error) {
       logFailure('[PROFILE]', error)
-      onFailed()
+      show(t('screens.profile.error-updating'))
     }
   }
 
   return (
     <>
-      <Button disabled={!canSave} style={applyStyle('mt-8')} testID="save-button" onPress={ask}>
+      {/* Above the button, which can be pressed again at once. */}
+      <View style={applyStyle('w-full h-0 mt-8')}>{notice}</View>
+      <Button disabled={!canSave} testID="save-button" onPress={ask}>
         {t('screens.profile.save-changes')}
       </Button>
       <ConfirmPassword

@@ -42,6 +42,8 @@ export function useProfilePicture() {
 
   return {
     upload,
+    /** Leaving the screen would lose it. */
+    isUnsaved: upload !== undefined && upload.status !== 'failed',
     forget,
     choose: () => handleFileUploadSelect({ type: 'image', hasFiles: false, onPick: ([file]) => file && send(file) }),
     retry: () => uploads.retryUploadById(UPLOAD_ID),
