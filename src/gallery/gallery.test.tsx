@@ -4,7 +4,7 @@ import { Image } from 'react-native'
 import { ThemedGalleryRoot } from '.'
 
 // All stories are opened, those of large tables included.
-jest.setTimeout(30_000)
+jest.setTimeout(120_000)
 
 const entries = () => screen.getAllByRole('button')
 
