@@ -43,7 +43,11 @@ export const BodyAreaField = observer(({ field, value, onChange, label, readOnly
   const write = (marked: readonly MarkedArea[]) => onChange(parseValueToString(marked))
 
   return (
-    <View style={hasError && applyStyle('rounded-md border border-danger-300')} testID={field.safeName}>
+    <View
+      // The border has its room at all times, so that an error moves nothing.
+      style={applyStyle(`-mx-2 p-2 rounded-md border ${hasError ? 'border-danger-300' : 'border-transparent'}`)}
+      testID={field.safeName}
+    >
       <ButtonGroup
         aria-label={label}
         buttons={(['front', 'back'] as const).map((side) => ({

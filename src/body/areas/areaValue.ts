@@ -1,4 +1,4 @@
-import type { FieldProperties } from '@/forms/engine'
+import { type FieldProperties, readRows, writeRows } from '@/forms/engine'
 
 import { type BodyAreaCode, ComplexOptions, SimpleOptions } from './codes'
 
@@ -8,9 +8,6 @@ export interface MarkedArea {
   stored: string
   code: BodyAreaCode | undefined
 }
-
-const MARKER = '#!MULTI_ROW!#'
-const SEPARATOR = '~~'
 
 const CODES = new Map<string, BodyAreaCode>([...SimpleOptions, ...ComplexOptions].map((code) => [code, code]))
 
@@ -27,15 +24,14 @@ export const isMarked = (areas: readonly MarkedArea[], code: string) => areas.so
 
 export function parseBodyDiagramValue(value: string) {
   const areas: MarkedArea[] = []
-  for (const stored of value.replace(MARKER, '').split(SEPARATOR).filter(Boolean)) {
+  for (const stored of readRows(value)) {
     const code = CODES.get(stored.replaceAll(' ', '_').toUpperCase())
     if (!code || !isMarked(areas, code)) areas.push({ stored, code })
   }
   return areas
 }
 
-export const parseValueToString = (areas: readonly MarkedArea[]) =>
-  MARKER + areas.map(({ stored }) => stored).join(SEPARATOR)
+export const parseValueToString = (areas: readonly MarkedArea[]) => writeRows(areas.map(({ stored }) => stored))
 
 /** A new one comes last. */
 export const toggleArea = (areas: readonly MarkedArea[], code: string) =>
