@@ -2,10 +2,11 @@ import { de } from './de'
 import { en } from './en'
 import { es } from './es'
 import { fr } from './fr'
+import { it } from './it'
 import { ja } from './ja'
 import type { TranslationCatalogue } from './keys'
 
 export type * from './keys'
 
 /** The catalogues of the app, by the codes of `LANGUAGES`. */
-export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, es, fr, ja }
+export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, es, fr, ja, it }
