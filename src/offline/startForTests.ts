@@ -2,32 +2,26 @@ import type { LoginResult } from '@/api'
 import { SettingsStore } from '@/settings/SettingsStore'
 import { accountStorage, CurrentStorage } from '@/storage'
 
-import { OfflineForms } from './copies/OfflineForms'
-import { OfflineStore } from './OfflineStore'
-import { EntryQueue } from './queue/EntryQueue'
-import { QueueSync } from './queue/QueueSync'
+import { createOffline } from './createOffline'
 
 /** The app starts on a device that keeps what it has, with somebody signed in. */
 export function startOffline(login: LoginResult, accountId = 1) {
   const current = new CurrentStorage()
   const settings = new SettingsStore(() => [])
   current.setOpenSettings(settings)
-  const offline = new OfflineStore(current)
-  const forms = new OfflineForms(current, offline)
-  const queue = new EntryQueue(current)
-  const sync = new QueueSync(queue, offline, forms)
-  offline.setUser(login)
-  offline.setSession({ isAuthed: true, timezoneOffset: 0, setIsAuthed: () => {} })
+  const { start, ...stores } = createOffline(current)
+  stores.offline.setUser(login)
+  stores.offline.setSession({ isAuthed: true, timezoneOffset: 0, setIsAuthed: () => {} })
   // So the site itself tells whether there is a connection.
-  offline.setIsAuthedOffline(true)
-  const stops = [offline.start(), queue.start(), sync.start(), forms.start(() => !sync.isRunning)]
+  stores.offline.setIsAuthedOffline(true)
+  const end = start()
   settings.openAccount(accountStorage(accountId))
   const stop = () => {
-    stops.forEach((end) => end())
+    end()
     // What is still to be written gets to the device.
     settings.openAccount(null)
   }
-  return { offline, forms, queue, settings, sync, stop }
+  return { ...stores, settings, stop }
 }
 
 /** For what real requests lead to. */

@@ -112,6 +112,8 @@ export interface OfflineQueueEntry {
   eventIds?: readonly (number | null)[]
   /** What was sent as new and never answered, as JSON texts. The server may have it all the same. */
   unproven?: readonly string[]
+  /** Of an entry that isn't synced, what the server is known to have of it, as JSON texts. */
+  arrived?: readonly string[]
   /** By the pair of a file on this device, the pair that the server has given it. */
   sentFiles?: Readonly<Record<string, string>>
   /** Those of its links that the server has, by the ids that the linked entries have there. */

@@ -83,6 +83,11 @@ export class EventForm extends Form {
     })
   }
 
+  /** Whether this entry of the server is the one that was sent. */
+  isStoredAs(event: EventRecord, stored: EventJSON) {
+    return isSameEntry(this.write(event), stored, this.formFields)
+  }
+
   /**
    * Saves a person's profile, and gives it as the server has it then: what it answers to the save itself proves nothing.
    */

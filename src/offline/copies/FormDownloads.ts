@@ -4,7 +4,7 @@ import { type FormSchema, FormType, logFailure, Retry } from '@/api'
 
 import type { OfflineForm } from '@/storage'
 
-import { isSilence } from '../failures'
+import { isRefusal, isSilence } from '../failures'
 import type { OfflineStore } from '../OfflineStore'
 import { CopySource } from './CopySource'
 import type { FileCopies } from './FileCopies'
@@ -51,7 +51,10 @@ export class FormDownloads {
       ),
       reaction(
         () => this.offline.hasSession && this.kept.account,
-        (account) => account && void when(isFree).then(() => this.refresh()),
+        (account) => {
+          this.nextRefresh.stop()
+          if (account) void when(isFree).then(() => this.refresh())
+        },
         { fireImmediately: true },
       ),
     ]
@@ -90,13 +93,21 @@ export class FormDownloads {
     try {
       const formIds = await source.fetchFormIds()
       if (isOpen()) this.kept.remove((id) => !formIds.has(id))
-      for (const { id } of this.kept.forms) if (isOpen()) await this.refreshForm(id, source, isOpen)
-      if (isOpen()) this.nextRefresh.stop()
+      let isComplete = true
+      for (const { id } of this.kept.forms) {
+        if (isOpen()) isComplete = (await this.refreshForm(id, source, isOpen)) && isComplete
+      }
+      if (isOpen()) this.endRefresh(isComplete)
     } catch (error) {
       logFailure('[OFFLINE] Bringing the forms up to date', error)
-      if (isOpen()) this.nextRefresh.again()
+      if (isOpen()) this.endRefresh(false)
     }
-    if (isOpen()) this.isRefreshing = false
+  }
+
+  private endRefresh(isComplete: boolean) {
+    this.isRefreshing = false
+    if (isComplete) this.nextRefresh.stop()
+    else this.nextRefresh.again()
   }
 
   private async downloadForm(id: number, source: CopySource) {
@@ -111,16 +122,18 @@ export class FormDownloads {
     if (isWanted()) this.loading.delete(id)
   }
 
-  /** Rejects when the server is silent. A form that it keeps back keeps no other from the device. */
+  /** Tells whether nothing is left to try again. Rejects when the server is silent: then no other form can be had. */
   private async refreshForm(id: number, source: CopySource, isOpen: () => boolean) {
     const findCopy = () => this.kept.forms.find((form) => form.id === id)
     const isWanted = () => isOpen() && findCopy() !== undefined
     try {
       const schema = await source.fetchSchema(FormType.EVENT, id)
       await this.fetch(schema, source, isWanted, findCopy())
+      return true
     } catch (error) {
       if (isSilence(error)) throw error
       logFailure(`[OFFLINE] The form ${id}`, error)
+      return isRefusal(error)
     }
   }
 

@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
-import { type FormSchema, logFailure } from '@/api'
-import type { EntryToQueue } from '@/forms/engine'
+import { type EventJSON, type FormSchema, logFailure } from '@/api'
+import { type EntryToQueue, noteAnswers } from '@/forms/engine'
 import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
 
 import { deleteFilesOf } from './entryFiles'
 import { linksOf } from './links'
-import { readForm, toQueuedEntry } from './queuedEntry'
+import { openFormOf, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
 
 const DAY = 24 * 60 * 60_000
 
@@ -71,6 +71,26 @@ export class EntryQueue {
   /** By its id in the queue or, once the server has it, by its id there. */
   getQueueItemFromId(id: number | string) {
     return this.find(Number(id)) ?? this.queue.find(({ eventId }) => eventId === Number(id))
+  }
+
+  /**
+   * The entry that waits here and that the server has already, as `stored`. Where an answer was lost, only the text tells
+   * that: once it has been changed on the server, nobody would find it any more, and there would be two.
+   */
+  recognise(stored: EventJSON) {
+    const storedId = Number(stored.value.id)
+    for (const entry of this.queue) {
+      const { eventId, formId, synced, unproven } = entry
+      if (synced || formId !== Number(stored.value.formId) || !(eventId || unproven?.length)) continue
+      const note = readNote(entry)
+      if ([...note.ids.values()].includes(storedId)) return entry
+      const form = openFormOf(entry)
+      const sent = note.unproven.find((event) => form.isStoredAs(event, stored))
+      if (!sent) continue
+      this.update(entry.id, (known) => writeNote(known, noteAnswers(note, [sent], [storedId])))
+      return entry
+    }
+    return undefined
   }
 
   find(id: number) {

@@ -8,11 +8,11 @@ import {
   readFilePairs,
   uploadFormFile,
 } from '@/files'
-import { type Event, klFormToSimpleJSON, UPLOAD_FIELD_TYPES } from '@/forms/engine'
+import { type Event, UPLOAD_FIELD_TYPES } from '@/forms/engine'
 import { i18n } from '@/i18n'
 import type { OfflineQueueEntry } from '@/storage'
 
-import { readEvent, readForm } from './queuedEntry'
+import { openFormOf, readEvent } from './queuedEntry'
 import { Unsendable } from './Unsendable'
 
 interface FileForm {
@@ -63,7 +63,6 @@ export async function sendFiles(event: Event, form: FileForm, { apiToken, findCo
 /** Those that were copied for the entry alone. */
 export async function deleteFilesOf(entry: OfflineQueueEntry) {
   if (!entry.data) return
-  const formFields = klFormToSimpleJSON(readForm(entry)).sections.flatMap(({ fields }) => fields ?? [])
-  const paths = pairsOf(readEvent(entry), { formFields }).map((pair) => getFileInfo(pair).filePath)
+  const paths = pairsOf(readEvent(entry), openFormOf(entry)).map((pair) => getFileInfo(pair).filePath)
   await Promise.all(paths.filter(Boolean).map(deleteFile))
 }

@@ -1,5 +1,15 @@
 import type { EventJSON, FormSchema } from '@/api'
-import { convertFormToKey, type EntryToQueue, Event, klFormToSimpleJSON, type SentNote, toKLJSON } from '@/forms/engine'
+import {
+  convertFormToKey,
+  type EntryToQueue,
+  Event,
+  EventForm,
+  type EventRecord,
+  klFormToSimpleJSON,
+  NOTHING_SENT,
+  type SentNote,
+  toKLJSON,
+} from '@/forms/engine'
 import { i18n } from '@/i18n'
 import type { OfflineQueueEntry } from '@/storage'
 
@@ -30,11 +40,11 @@ export function toQueuedEntry(
     ...(former?.sentFiles && { sentFiles: former.sentFiles }),
     ...(former?.linkedEventIds && { linkedEventIds: former.linkedEventIds }),
   }
-  const known = former && readNote({ ...former, data: queued.data })
-  const ids = new Map([...sent.ids, ...(known?.ids ?? [])])
+  const known = former ? readNote({ ...former, data: queued.data }) : NOTHING_SENT
+  const ids = new Map([...sent.ids, ...known.ids])
   if (eventValues.id > 0) ids.set(eventValues.userId, eventValues.id)
-  const unproven = [...(known?.unproven ?? []), ...sent.unproven].filter(({ userId }) => !ids.has(userId))
-  return { ...queued, ...writeNote(queued, { ids, unproven }) }
+  const unproven = [...known.unproven, ...sent.unproven].filter(({ userId }) => !ids.has(userId))
+  return { ...queued, ...writeNote(queued, { ids, unproven, arrived: known.arrived }) }
 }
 
 /** The entry as it was typed. That of a group holds a list with a value for each athlete under every name. */
@@ -62,6 +72,8 @@ export function splitEntry(entry: OfflineQueueEntry) {
 
 export const readForm = ({ formSchema }: Pick<OfflineQueueEntry, 'formSchema'>): FormSchema => parse(formSchema)
 
+export const openFormOf = (entry: OfflineQueueEntry) => new EventForm(klFormToSimpleJSON(readForm(entry)))
+
 function parse(text: string | null) {
   try {
     return JSON.parse(text ?? '')
@@ -72,30 +84,31 @@ function parse(text: string | null) {
 
 /** What is known of the entry's way to the server. */
 export function readNote(entry: OfflineQueueEntry): SentNote {
-  const { eventId, eventIds, groupUserIds, isGroupEntry, unproven = [] } = entry
-  const texts = unproven.map((data) => readEvent({ data }))
-  if (isGroupEntry) {
-    const ids = groupUserIds.flatMap((userId, index) => {
-      const id = eventIds?.[index]
-      return id ? [[userId, id] as const] : []
-    })
-    return { ids: new Map(ids), unproven: texts }
+  const { eventId, eventIds, isGroupEntry, unproven = [], arrived = [] } = entry
+  const serverIds = isGroupEntry ? (eventIds ?? []) : [eventId]
+  const ids = new Map<number, number>()
+  for (const [index, userId] of userIdsOf(entry).entries()) {
+    const id = serverIds[index]
+    if (id) ids.set(userId, id)
   }
-  const ids = eventId ? new Map([[readEvent(entry).userId, eventId]]) : new Map()
-  return { ids, unproven: texts }
+  return { ids, unproven: unproven.map(readText), arrived: arrived.map(readText) }
 }
 
-export function writeNote({ isGroupEntry, groupUserIds }: OfflineQueueEntry, { ids, unproven }: SentNote) {
-  const eventIds = isGroupEntry ? groupUserIds.map((userId) => ids.get(userId) ?? null) : [...ids.values()]
+export function writeNote(entry: OfflineQueueEntry, { ids, unproven, arrived }: SentNote) {
+  const eventIds = userIdsOf(entry).map((userId) => ids.get(userId) ?? null)
   const eventId = eventIds.find((id) => id !== null)
   return {
-    ...(eventId && { eventId, ...(isGroupEntry && { eventIds }) }),
-    unproven: [...new Set(unproven.map((event) => JSON.stringify(event)))],
+    ...(eventId && { eventId, ...(entry.isGroupEntry && { eventIds }) }),
+    unproven: writeTexts(unproven),
+    arrived: writeTexts(arrived),
   }
 }
+
+const readText = (data: string) => readEvent({ data })
+const writeTexts = (events: readonly EventRecord[]) => [...new Set(events.map((event) => JSON.stringify(event)))]
 
 /** For lists of linked entries, in which it goes by its id in the queue. */
 export function formatOfflineQueueEntryAsEvent(entry: OfflineQueueEntry): EventJSON {
-  const formFields = klFormToSimpleJSON(readForm(entry)).sections.flatMap(({ fields }) => fields ?? [])
+  const { formFields } = openFormOf(entry)
   return toKLJSON({ event: readEvent(entry).with({ id: entry.id }), formFields }, { updateEnteredOnTime: true })
 }

@@ -1,10 +1,10 @@
 import { inTime, logFailure } from '@/api'
-import { EventForm, klFormToSimpleJSON, SentEntries } from '@/forms/engine'
+import { SentEntries } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { deleteFilesOf, sendFiles } from './entryFiles'
 import type { EntryQueue } from './EntryQueue'
-import { readForm, readNote, splitEntry, writeNote } from './queuedEntry'
+import { openFormOf, readNote, splitEntry, writeNote } from './queuedEntry'
 
 /** Nobody waits for it, and a server that is slow may still save what has been given up here. */
 const PATIENCE = 2 * 60_000
@@ -31,7 +31,7 @@ export interface Sending {
  * then. What is typed into the entry meanwhile waits for the next time.
  */
 export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copies, isWanted }: Sending) {
-  const form = new EventForm(klFormToSimpleJSON(readForm(entry)))
+  const form = openFormOf(entry)
   const answerOf = <Answer>(answer: Promise<Answer>) => server.whileOnline(inTime(answer, PATIENCE, 'the server'))
   const { account } = queue
   const note = (change: (known: OfflineQueueEntry) => Partial<OfflineQueueEntry>) => {
@@ -63,7 +63,7 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
 
   for (const id of ids) queue.savedIds.add(id)
   if (queue.find(entry.id)?.data !== entry.data) return
-  note(() => ({ synced: true, updated: Date.now(), data: null, formSchema: '' }))
+  note(() => ({ synced: true, updated: Date.now(), data: null, formSchema: '', arrived: [] }))
   deleteFilesOf(entry).catch((error: unknown) =>
     logFailure('[OFFLINE] Files that have been sent are still here', error),
   )

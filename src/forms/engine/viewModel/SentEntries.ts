@@ -14,15 +14,17 @@ interface Sending {
   save: (events: readonly Event[]) => Promise<SavedIds>
 }
 
-/** What is known of an entry's way to the server. */
+/** What is known of an entry's way to the server, or of the way of a group's entries. */
 export interface SentNote {
-  /** The ids that it has there, by the person that the entry is about. */
+  /** The ids that they have there, by the person that each is about. */
   readonly ids: ReadonlyMap<number, number>
   /** Sent as new. The answer never came, or proved nothing: the server may have them all the same. */
   readonly unproven: readonly EventRecord[]
+  /** As the server is known to have them. */
+  readonly arrived: readonly EventRecord[]
 }
 
-export const NOTHING_SENT: SentNote = { ids: new Map(), unproven: [] }
+export const NOTHING_SENT: SentNote = { ids: new Map(), unproven: [], arrived: [] }
 
 /** Some of a group's entries are on the server now, and those about these people aren't. The next try sends them again. */
 export class PartlySaved extends Error {
@@ -36,7 +38,23 @@ export class PartlySaved extends Error {
   }
 }
 
-/** Sends one entry, or that of a group, so that however often somebody tries, each person has it once. */
+/** Takes over what the server says of entries that were sent: the id of each that it has. */
+export function noteAnswers(note: SentNote, events: readonly EventRecord[], answers: SavedIds): SentNote {
+  const arrived = events.filter((_, index) => answers[index])
+  const ids = new Map(note.ids)
+  for (const [index, { userId }] of events.entries()) {
+    const id = answers[index]
+    // The answer to an earlier try can come last.
+    if (id && !ids.has(userId)) ids.set(userId, id)
+  }
+  return {
+    ids,
+    unproven: note.unproven.filter(({ userId }) => !ids.has(userId)),
+    arrived: [...without(note.arrived, (known) => arrived.some(({ userId }) => userId === known.userId)), ...arrived],
+  }
+}
+
+/** Sends one entry, or those of a group, so that however often somebody tries, each person has it once. */
 export class SentEntries {
   note: SentNote
   private readonly keep: (note: SentNote) => void
@@ -49,13 +67,13 @@ export class SentEntries {
 
   /** Gives the ids that the entries have on the server. Rejects when one wasn't saved: with `PartlySaved` when others were. */
   async save(events: readonly Event[], { find, isWanted, save }: Sending) {
-    const found = this.note.unproven.length > 0 ? await this.findUnproven(find) : []
+    if (this.note.unproven.length > 0) await this.findUnproven(find)
     if (!isWanted()) throw new Error('Nobody waits for this save any more')
-    const sent = events
-      .filter((event) => !found.some((stored) => isSameText(stored, event)))
-      .map((event) => (event.id > 0 ? event : event.with({ id: this.note.ids.get(event.userId) ?? -1 })))
+    const sent = without(events, (event) => this.note.arrived.some((known) => isSameText(known, event))).map((event) =>
+      event.id > 0 ? event : event.with({ id: this.note.ids.get(event.userId) ?? -1 }),
+    )
     if (sent.length > 0) {
-      this.addUnproven(sent.filter(({ id }) => id <= 0))
+      this.noteSending(sent)
       const ids = await save(sent)
       this.take(sent, ids)
       const missing = sent.filter((_, index) => ids[index] === null)
@@ -65,34 +83,30 @@ export class SentEntries {
     return events.map(({ id, userId }) => this.note.ids.get(userId) ?? id)
   }
 
-  /** Gives those that are there. */
   private async findUnproven(find: Sending['find']) {
     const { unproven } = this.note
     try {
-      const ids = await find(unproven)
-      this.take(unproven, ids)
-      return unproven.filter((_, index) => ids[index])
+      this.take(unproven, await find(unproven))
     } catch (error) {
       // Whoever may enter data and see none could never save again.
       if (Object(Object(error).error).type !== 'KelvoraException') throw error
-      return []
     }
   }
 
-  private addUnproven(events: readonly Event[]) {
-    const { ids, unproven } = this.note
-    const others = unproven.filter((known) => !events.some((event) => isSameText(known, event)))
-    this.set({ ids, unproven: [...others, ...events] })
+  private noteSending(events: readonly Event[]) {
+    const { ids, unproven, arrived } = this.note
+    const added = events.filter(({ id }) => id <= 0)
+    const others = without(unproven, (known) => added.some((event) => isSameText(known, event)))
+    this.set({
+      ids,
+      unproven: [...others, ...added],
+      // Until the answer comes, nobody knows which text the server has.
+      arrived: without(arrived, (known) => events.some(({ userId }) => userId === known.userId)),
+    })
   }
 
-  private take(events: readonly EventRecord[], answered: SavedIds) {
-    const ids = new Map(this.note.ids)
-    for (const [index, { userId }] of events.entries()) {
-      const id = answered[index]
-      // The answer to an earlier try can come last.
-      if (id && !ids.has(userId)) ids.set(userId, id)
-    }
-    this.set({ ids, unproven: this.note.unproven.filter(({ userId }) => !ids.has(userId)) })
+  private take(events: readonly EventRecord[], answers: SavedIds) {
+    this.set(noteAnswers(this.note, events, answers))
   }
 
   private set(note: SentNote) {
@@ -100,6 +114,8 @@ export class SentEntries {
     this.keep(note)
   }
 }
+
+const without = <Item>(items: readonly Item[], isGone: (item: Item) => boolean) => items.filter((item) => !isGone(item))
 
 const textOf = ({ userId, startTime, finishTime, locked, values }: EventRecord) => ({
   userId,

@@ -144,11 +144,9 @@ describe('a group entry', () => {
     answerRequests(() => ({ body: [{ id: 50 }] }))
     const form = openViewModel(fields, { params })
     await expect(form.handleSave(values, online)).rejects.toMatchObject({ userIds: [4] })
-    answerRequests(({ path }) => ({ body: path.endsWith('saveAll') ? [{ id: 50 }, { id: 51 }] : [] }))
+    answerRequests(({ path }) => ({ body: path.endsWith('saveAll') ? [{ id: 51 }] : [] }))
     await form.handleSave(values, online)
-    expect(sentRequests.at(-1)?.body).toMatchObject({
-      events: [{ event: { value: { id: '50', userId: '3' } } }, { event: { value: { id: '-1', userId: '4' } } }],
-    })
+    expect(sentRequests.at(-1)?.body).toMatchObject({ events: [{ event: { value: { id: '-1', userId: '4' } } }] })
   })
 
   test('keeps the rows that were added, though columns that group entry leaves out have none for them', async () => {

@@ -70,7 +70,8 @@ export interface FormSources {
 export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (userIds?.length ?? 0) > 1
 
 /** Gets together all that an entry needs. Rejects when any of it is missing: a form with gaps would save them. */
-export async function loadForm(request: FormRequest, sources: FormSources, onNamed: (name: string) => void) {
+export async function loadForm(given: FormRequest, sources: FormSources, onNamed: (name: string) => void) {
+  const request = await findWhereItWaits(given, sources)
   const { formId, formType, userIds, eventId, isOfflineEntry } = request
   const { user, isAthlete, isCoach, applicationId } = sources.user
   if (!user) throw new Error('Nobody is signed in')
@@ -135,9 +136,22 @@ const missing = (message: string, { offline }: FormSources) => ({
   message,
 })
 
-/** An entry that waits on this device opens with what the device has: the form's copy, or the one that it was made with. */
-function findQueuedForm({ formId, eventId, isOfflineEntry }: FormRequest, { offlineForms, queue }: FormSources) {
-  const queued = isOfflineEntry && eventId !== undefined ? queue.getQueueItemFromId(eventId) : undefined
+/** An entry of the server that still waits here, too, opens with the text that it has here: that one is newer. */
+async function findWhereItWaits(request: FormRequest, { offline, queue }: FormSources): Promise<FormRequest> {
+  const { eventId, formId, formType, isOfflineEntry } = request
+  const mayWait = queue.queue.some((entry) => entry.formId === formId && !entry.synced)
+  if (eventId === undefined || isOfflineEntry || formType !== FormType.EVENT || !mayWait) return request
+  const stored = offline.isOfflineMode ? null : await IEventService.findById(eventId)
+  const waiting = stored ? queue.recognise(stored) : queue.getQueueItemFromId(eventId)
+  if (!waiting || waiting.synced || waiting.isGroupEntry) return request
+  return { ...request, eventId: waiting.id, isOfflineEntry: true }
+}
+
+/** Without a connection, an entry that waits here opens with the form's copy, or with the form that it was made with. */
+function findQueuedForm({ formId, eventId, isOfflineEntry }: FormRequest, sources: FormSources) {
+  const { offline, offlineForms, queue } = sources
+  if (!isOfflineEntry || !offline.isOfflineMode || eventId === undefined) return null
+  const queued = queue.getQueueItemFromId(eventId)
   if (!queued?.formSchema) return null
   return readForm({ formSchema: offlineForms.getOfflineForm(formId)?.schema ?? queued.formSchema })
 }
@@ -173,7 +187,7 @@ async function readEntry(
   let entry: EventRecord | null | undefined
   if (isOfflineEntry) {
     const queued = queue.getQueueItemFromId(eventId)
-    entry = queued?.data ? readEvent(queued) : null
+    entry = queued?.data ? withFieldsOf(selectedForm, readEvent(queued)) : null
   } else if (!offline.isOfflineMode) {
     const json = await IEventService.findById(eventId)
     entry = json && getFormattedEventData(json, selectedForm.formFields, accounts.currentAccount?.timezoneOffset)
@@ -181,6 +195,12 @@ async function readEntry(
   if (!entry) throw missing(`The entry ${eventId} cannot be had`, sources)
   return entry
 }
+
+/** The form may have got fields since the entry was made. */
+const withFieldsOf = ({ formFields }: EventForm, entry: EventRecord): EventRecord => ({
+  ...entry,
+  values: { ...Object.fromEntries(formFields.map(({ name }) => [name, null])), ...entry.values },
+})
 
 /** An entry that waits on this device knows itself which ones it links. Those that can't be had here stay linked. */
 async function readLinkedEntries(
