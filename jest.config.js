@@ -10,7 +10,7 @@ module.exports = {
   },
   setupFiles: ['./tests/setup.ts'],
   setupFilesAfterEnv: ['./tests/endTimers.ts'],
-  testMatch: ['<rootDir>/{src,engine,site}/**/*.test.{ts,tsx}'],
+  testMatch: ['<rootDir>/{src,engine,site,tests/simulation}/**/*.test.{ts,tsx}'],
   // Many packages ship ES modules only, so all of them are transformed (and cached).
   transformIgnorePatterns: preset.transformIgnorePatterns.slice(1),
 }

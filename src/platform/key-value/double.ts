@@ -5,6 +5,13 @@ export * from './contract'
 /** What every store holds, by its name. */
 export const storedTexts = new Map<string, Map<string, string>>()
 
+let beforeChange = () => {}
+
+/** Hears of every change before it is made, until the next listener comes. */
+export function watchStores(listener = () => {}) {
+  beforeChange = listener
+}
+
 export const storeExists: StoreExists = (name) => storedTexts.has(name)
 
 export const openStore: OpenKeyValueStore = (name) => {
@@ -15,8 +22,14 @@ export const openStore: OpenKeyValueStore = (name) => {
   }
   return {
     get: (key) => texts().get(key),
-    set: (key, text) => void texts().set(key, text),
-    remove: (key) => void texts().delete(key),
+    set(key, text) {
+      beforeChange()
+      texts().set(key, text)
+    },
+    remove(key) {
+      beforeChange()
+      texts().delete(key)
+    },
     clear: () => texts().clear(),
     keys: () => [...texts().keys()],
   }

@@ -1,0 +1,280 @@
+import type { OpenForm } from '@/forms/entry/open/OpenForm'
+import { readEvent } from '@/offline'
+import { storedCookies } from '@/platform/cookies/double'
+import { storedCredentials } from '@/platform/credentials/double'
+import type { OfflineQueueEntry } from '@/storage'
+
+import { Chance } from '../../site/data/chance'
+import { SimulatedDevice } from './SimulatedDevice'
+import { DIARY, LOAD, SimulatedSite } from './SimulatedSite'
+import { startApp } from './startApp'
+import { TypedEntry } from './TypedEntry'
+
+const PEOPLE = ['maya.thornton', 'martin.osei']
+const COACH = 'martin.osei'
+const SQUAD = [11, 12]
+const ACTIONS = 60
+
+const SECOND = 1000
+const MINUTE = 60 * SECOND
+
+interface Desk {
+  entry: TypedEntry
+  openForm: OpenForm
+}
+
+const isWaiting = ({ synced }: OfflineQueueEntry) => !synced
+
+/** The note of an entry; of a group's entry all have the same. */
+function noteOf({ data }: OfflineQueueEntry) {
+  const { Note: note } = readEvent({ data }).values
+  const text: unknown = Array.isArray(note) ? note[0] : note
+  return typeof text === 'string' ? text : ''
+}
+
+/** One day of people who share a device, with a bad line to the site. Whatever happens follows from the seed. */
+export class SimulatedDay {
+  /** What happened, for whoever has to find out why it went wrong. */
+  readonly diary: string[] = []
+  private readonly chance: Chance
+  private readonly site: SimulatedSite
+  private readonly device: SimulatedDevice
+  private readonly entries: TypedEntry[] = []
+  private readonly changedForms = new Set<number>()
+  /** What the queues still hold in the evening. */
+  private readonly leftovers: OfflineQueueEntry[] = []
+  private app: ReturnType<typeof startApp>
+  private person = ''
+  private desks: Desk[] = []
+
+  /** Each as often as it stands in the list. */
+  private readonly actions = [
+    ...Array.from({ length: 4 }, () => () => this.enter()),
+    ...Array.from({ length: 4 }, () => () => this.goOn()),
+    ...Array.from({ length: 4 }, () => () => this.toggleConnection()),
+    ...Array.from({ length: 2 }, () => () => this.editWaiting()),
+    ...Array.from({ length: 2 }, () => () => this.editStored()),
+    () => this.changeLine(),
+    () => this.planKill(),
+    () => this.restart(),
+    () => this.switchAccount(),
+    () => this.endSessions(),
+    () => this.changeForm(),
+  ]
+
+  constructor(seed: number) {
+    storedCookies.clear()
+    storedCredentials.clear()
+    this.chance = new Chance(seed)
+    this.site = new SimulatedSite(this.chance, (text) => this.note(text))
+    this.device = new SimulatedDevice(() => this.site.setApp(null))
+    this.app = this.startApp()
+  }
+
+  /** Gives what was wrong in the evening, when everybody had a connection again; nothing on a good day. */
+  async live() {
+    for (const name of PEOPLE) {
+      await this.signIn(name)
+      await this.waitFor(this.app.offlineForms.saveAllOfflineFormData([{ id: DIARY }, { id: LOAD }]))
+    }
+    this.site.worsenLine(true)
+    for (let count = 0; count < ACTIONS; count++) {
+      await this.chance.pick(this.actions)()
+      if (this.device.isKilled) await this.restart()
+      else await this.pass(this.chance.pick([0, SECOND, 3 * SECOND, 10 * SECOND, MINUTE]))
+    }
+    await this.spendEvening()
+    return this.findFaults()
+  }
+
+  private note(text: string) {
+    this.diary.push(`${new Date().toTimeString().slice(0, 8)} ${text}`)
+  }
+
+  private pass(milliseconds: number) {
+    return jest.advanceTimersByTimeAsync(milliseconds)
+  }
+
+  /** Nothing when it fails, or when somebody's patience ends before it. */
+  private async waitFor<Result>(result: Promise<Result>) {
+    const outcome: { isKnown: boolean; value?: Result } = { isKnown: false }
+    result.then(
+      (value) => Object.assign(outcome, { isKnown: true, value }),
+      () => Object.assign(outcome, { isKnown: true }),
+    )
+    for (let waited = 0; !outcome.isKnown && waited < MINUTE; waited += 100) await this.pass(100)
+    return outcome.value
+  }
+
+  private async signIn(name: string) {
+    const isIn = (await this.waitFor(this.app.signIn(name))) === true
+    const how = this.app.offline.isOnline ? '' : ' without a connection'
+    this.note(`${name} ${isIn ? 'signs in' : 'is not let in'}${how}`)
+    this.person = isIn ? name : ''
+    await this.pass(SECOND)
+  }
+
+  private async enter() {
+    if (!this.person) {
+      await this.signIn(this.chance.pick(PEOPLE))
+      return
+    }
+    const isGroup = this.person === COACH && this.chance.happens(0.3)
+    const formId = this.chance.pick([DIARY, DIARY, LOAD])
+    const openForm = await this.waitFor(this.app.openForm({ formId, ...(isGroup && { userIds: SQUAD }) }))
+    if (!openForm) return
+    const name = `entry ${this.entries.length + 1}`
+    const entry = new TypedEntry({ name, owner: this.person, formId, count: isGroup ? SQUAD.length : 1 })
+    this.entries.push(entry)
+    await this.work({ entry, openForm })
+  }
+
+  private async goOn() {
+    if (this.desks.length > 0) await this.save(this.chance.pick(this.desks))
+  }
+
+  private async editWaiting() {
+    const { offline, queue } = this.app
+    const waiting = queue.getEntriesToSync().filter(({ isGroupEntry }) => !isGroupEntry)
+    if (offline.isOnline || waiting.length === 0) return
+    const queued = this.chance.pick(waiting)
+    await this.reopen(noteOf(queued), { eventId: queued.id, isOfflineEntry: true })
+  }
+
+  private async editStored() {
+    const own = this.site.notes.filter(({ text }) => this.findEntry(text)?.owner === this.person)
+    if (this.app.offline.isOfflineMode || own.length === 0) return
+    const { id, text } = this.chance.pick(own)
+    await this.reopen(text, { eventId: id, isOfflineEntry: false })
+  }
+
+  /** Nobody goes on with an entry in two places at once, nor with one of a group's entries. */
+  private async reopen(text: string, request: { eventId: number; isOfflineEntry: boolean }) {
+    const entry = this.findEntry(text)
+    if (!entry || entry.count > 1 || this.desks.some((desk) => desk.entry === entry)) return
+    const openForm = await this.waitFor(this.app.openForm({ formId: entry.formId, ...request }))
+    if (openForm) await this.work({ entry, openForm })
+  }
+
+  private async work(desk: Desk) {
+    this.desks.push(desk)
+    await this.save(desk)
+    if (!this.chance.happens(0.4)) return
+    desk.openForm.close()
+    this.desks = this.desks.filter((other) => other !== desk)
+  }
+
+  private async save({ entry, openForm }: Desk) {
+    const { ready, saving } = openForm
+    if (!ready || !saving) return
+    // Without it the form would have nothing to save.
+    ready.form.handleChange('Minutes', entry.count > 1 ? SQUAD.map(() => this.diary.length) : this.diary.length)
+    if (!saving.isPossible) return
+    const typed = entry.type()
+    ready.form.handleChange('Note', entry.count > 1 ? SQUAD.map(() => typed.text) : typed.text)
+    void openForm.save('saveAndContinue')
+    const patience = this.chance.pick([20 * SECOND, 2 * MINUTE])
+    for (let waited = 0; saving.phase === 'saving' && waited < patience; waited += 100) await this.pass(100)
+    typed.isSaved = saving.phase === 'saved' && !this.device.isKilled
+    saving.stopWaiting()
+    await this.pass(3 * SECOND)
+    this.note(`${entry.owner} saves "${typed.text}": ${typed.isSaved ? 'saved' : 'not saved'}`)
+  }
+
+  private async toggleConnection() {
+    this.note(this.site.isConnected ? 'The connection goes' : 'The connection returns')
+    if (this.site.isConnected) this.site.disconnect()
+    else this.site.connect()
+  }
+
+  private async changeLine() {
+    const isBad = this.chance.happens(0.7)
+    this.note(isBad ? 'The line is bad' : 'The line is good')
+    this.site.worsenLine(isBad)
+  }
+
+  private async endSessions() {
+    this.note('The site ends all sessions')
+    this.site.endSessions()
+  }
+
+  private async changeForm() {
+    if (this.chance.happens(0.7)) return
+    const isWithdrawn = this.chance.happens(0.3)
+    this.note(isWithdrawn ? 'A form is withdrawn' : 'A form gets another field')
+    this.site.changeForm(LOAD, isWithdrawn ? { isWithdrawn } : { newField: `Field ${this.diary.length}` })
+    this.changedForms.add(LOAD)
+  }
+
+  private async switchAccount() {
+    for (const { openForm } of this.desks) openForm.close()
+    this.desks = []
+    const other = this.chance.pick(PEOPLE)
+    if (other !== this.person) await this.waitFor(this.app.auth.logout())
+    await this.signIn(other)
+  }
+
+  /** In the middle of what it does next. */
+  private async planKill() {
+    this.device.killAfter(this.chance.between(1, 8))
+  }
+
+  private async restart() {
+    this.note(this.device.isKilled ? 'The app was swiped away, and is started again' : 'The app is started again')
+    this.endApp()
+    this.app = this.startApp()
+    await this.pass(0)
+    await this.signIn(this.person || this.chance.pick(PEOPLE))
+  }
+
+  private startApp() {
+    const app = startApp()
+    this.site.setApp(app)
+    return app
+  }
+
+  private endApp() {
+    this.device.kill()
+    this.app.stop()
+    this.desks = []
+    // It would also turn the clock back.
+    const now = Date.now()
+    jest.clearAllTimers()
+    jest.setSystemTime(now)
+    this.device.restart()
+  }
+
+  /** With a good line, everybody saves what they have open, and everything gets time to be sent. */
+  private async spendEvening() {
+    this.note('Evening')
+    this.site.worsenLine(false)
+    this.site.connect()
+    await this.pass(10 * MINUTE)
+    for (const desk of this.desks) if (!desk.entry.texts.at(-1)?.isSaved) await this.save(desk)
+    for (const name of PEOPLE) {
+      this.endApp()
+      this.app = this.startApp()
+      await this.signIn(name)
+      await this.pass(10 * MINUTE)
+      this.leftovers.push(...this.app.queue.queue.filter(isWaiting))
+    }
+    this.endApp()
+  }
+
+  private findEntry(text: string) {
+    return this.entries.find((entry) => entry.isIn(text))
+  }
+
+  private findFaults() {
+    const stored = this.site.notes.map(({ text }) => text)
+    const waiting = this.leftovers.map(noteOf)
+    const unexplained = this.leftovers.filter(
+      ({ error, formId }) =>
+        !(this.changedForms.has(formId ?? 0) && (error === 'schemaMismatch' || error === 'noPermission')),
+    )
+    return [
+      ...this.entries.flatMap((entry) => entry.findFaults(stored.filter(entry.isIn), waiting.filter(entry.isIn))),
+      ...unexplained.map((entry) => `"${noteOf(entry)}" still waits, for no good reason (${entry.error})`),
+    ]
+  }
+}

@@ -1,0 +1,133 @@
+import { HttpFailure } from '@/platform/http'
+import { createHttpClient, type WireReply, type WireRequest } from '@/platform/http/client'
+import { answerRequests } from '@/platform/http/double'
+import { loseConnection, regainConnection } from '@/platform/network/double'
+
+import { changeForm } from '../../site/control'
+import type { Chance } from '../../site/data/chance'
+import { EVENT, field, form, section } from '../../site/data/formBuilder'
+import { sites } from '../../site/data/sites'
+import { Organisation } from '../../site/organisation'
+import { answer } from '../../site/site'
+
+export const DIARY = 501
+export const LOAD = 502
+
+const [northside] = sites
+if (!northside) throw new Error('There is no demonstration site')
+
+const data = {
+  ...northside,
+  forms: [DIARY, LOAD].map((id) =>
+    form(EVENT, id, id === DIARY ? 'Diary' : 'Load', {}, [
+      section('Today', {}, [field('Single Line Text', 'Note'), field('Number', 'Minutes')]),
+    ]),
+  ),
+  history: () => ({ entries: [], profiles: [], links: new Map() }),
+}
+
+/** How likely it is that a request or its answer gets lost, or that the site fails. */
+const BAD_LINE = { lostCall: 0.1, lostAnswer: 0.25, outage: 0.05 }
+
+/** The demonstration site behind a line that somebody else's microwave oven stands beside. */
+export class SimulatedSite {
+  private readonly organisation = new Organisation(data)
+  private readonly chance: Chance
+  private readonly note: (text: string) => void
+  private isLineBad = false
+  private isUp = true
+  /** The app that is running; null between its end and the next start. */
+  private app: object | null = null
+
+  /** `note` hears of every call that has to do with entries. */
+  constructor(chance: Chance, note: (text: string) => void) {
+    this.chance = chance
+    this.note = note
+    const client = createHttpClient((request) => this.exchange(request))
+    answerRequests((request) => client.send(request))
+    regainConnection()
+  }
+
+  get isConnected() {
+    return this.isUp
+  }
+
+  connect() {
+    this.isUp = true
+    regainConnection()
+  }
+
+  disconnect() {
+    this.isUp = false
+    loseConnection()
+  }
+
+  worsenLine(isBad: boolean) {
+    this.isLineBad = isBad
+  }
+
+  endSessions() {
+    this.organisation.sessions.endAll()
+  }
+
+  /** What the app had sent before its end may arrive all the same. */
+  setApp(app: object | null) {
+    this.app = app
+  }
+
+  changeForm(id: number, change: { newField?: string; isWithdrawn?: boolean }) {
+    changeForm(this.organisation, { id, ...change })
+  }
+
+  /** What it holds, by the text of the note. */
+  get notes() {
+    return [...this.organisation.entries.values()].map(({ id, userId, rows }) => ({
+      id: Number(id),
+      userId: Number(userId),
+      text: rows['0']?.['Note'] ?? '',
+    }))
+  }
+
+  private async exchange({ address, method, headers, body }: WireRequest): Promise<WireReply> {
+    const { app } = this
+    if (!app) return new Promise(() => {})
+    const { hostname, pathname, searchParams } = new URL(address)
+    await this.travel()
+    if (this.app !== app && this.chance.happens(0.5)) return new Promise(() => {})
+    if (this.isLineBad && this.chance.happens(BAD_LINE.lostCall)) throw await this.silence()
+    if (hostname !== data.host) return { status: 200, headers: {}, text: '' }
+    if (this.isLineBad && this.chance.happens(BAD_LINE.outage)) return { status: 503, headers: {}, text: 'Outage' }
+    const request = {
+      method,
+      host: hostname,
+      path: pathname,
+      query: Object.fromEntries(searchParams),
+      headers: Object.fromEntries(Object.entries(headers).map(([name, text]) => [name.toLowerCase(), text])),
+      body: body === null ? undefined : JSON.parse(body),
+      isRelayed: false,
+    }
+    const reply = await answer(this.organisation, request, () => {})
+    if (/event\/(save|getEventsForUsers)/.test(pathname)) {
+      const [text = ''] = /entry \d+, text \d+/.exec(body ?? '') ?? []
+      this.note(`  ${pathname.split('/').at(-1)} ${text} ${reply.body.toString().slice(0, 60)}`)
+    }
+    await this.travel()
+    if (this.app !== app) return new Promise(() => {})
+    if (this.isLineBad && this.chance.happens(BAD_LINE.lostAnswer)) throw await this.silence()
+    const texts = Object.entries(reply.headers).map(([name, text]) => [name, String(text)])
+    return { status: reply.status, headers: Object.fromEntries(texts), text: reply.body.toString() }
+  }
+
+  /** Takes its time. The connection may go in the middle of it, and so may the app. */
+  private async travel() {
+    await pause(this.chance.between(1, this.isLineBad ? 5000 : 500))
+    if (!this.isUp) throw new HttpFailure('Network request failed')
+  }
+
+  private async silence() {
+    await pause(this.chance.between(1000, 20_000))
+    return new HttpFailure('The request timed out.')
+  }
+}
+
+const pause = (milliseconds: number) => new Promise<void>((resolve) => void setTimeout(resolve, milliseconds))

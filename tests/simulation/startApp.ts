@@ -1,0 +1,83 @@
+import { reaction } from 'mobx'
+
+import { FormType, kelvoraAPI } from '@/api'
+import { OpenForm } from '@/forms/entry/open/OpenForm'
+import { createRunner } from '@/forms/entry/open/runnerForTests'
+import { FormsStore } from '@/forms/entry/lists/FormsStore'
+import { createOffline } from '@/offline/createOffline'
+import { AccountsStore } from '@/session/AccountsStore'
+import { createAuth } from '@/session/Auth'
+import { getProfileCredentialsFromKeychain } from '@/session/credentials'
+import { ServerSession } from '@/session/ServerSession'
+import { followConnection, followSignIn } from '@/session/sessionEffects'
+import { UserStore } from '@/session/UserStore'
+import { SettingsStore } from '@/settings/SettingsStore'
+import { CurrentStorage, defaultStorage } from '@/storage'
+import { UploadStore } from '@/uploads'
+
+const PASSWORD = 'Northside7'
+
+/** All stores that have a part in keeping and sending entries, started as the app's holders start them. */
+export function startApp() {
+  kelvoraAPI.reset()
+  kelvoraAPI.setAppId('com.example.qpx')
+  const storage = new CurrentStorage()
+  const { offline, forms: offlineForms, queue, sync, start } = createOffline(storage)
+  const accounts = new AccountsStore(defaultStorage)
+  const user = new UserStore()
+  const parts = { accounts, offline, session: new ServerSession(), storage, user }
+  const auth = createAuth(parts)
+  const settings = new SettingsStore(() => [])
+  storage.setOpenSettings(settings)
+  const forms = new FormsStore({ auth, user })
+  const uploads = new UploadStore(user)
+  const stops = [
+    reaction(
+      () => storage.storage,
+      (opened) => settings.openAccount(opened),
+      { fireImmediately: true },
+    ),
+    followSignIn(parts, () => {}),
+    followConnection(parts, auth),
+    start(),
+  ]
+  const sources = { accounts, forms, offline, offlineForms, queue, uploads, user }
+
+  return {
+    auth,
+    offline,
+    offlineForms,
+    queue,
+    sync,
+    user,
+    stop: () => stops.forEach((stop) => stop()),
+
+    /** Tells whether somebody is in. */
+    async signIn(username: string) {
+      if (offline.isOfflineMode) {
+        const account = accounts.accounts.find((saved) => saved.username === username)
+        const credentials = account && (await getProfileCredentialsFromKeychain(account.id))
+        if (!credentials) return false
+        await auth.offlineLoginWithPassword(username, PASSWORD, account, credentials)
+        offline.setIsAuthedOffline(true)
+        return true
+      }
+      kelvoraAPI.setServer('demo.example.com')
+      kelvoraAPI.setSite('northside')
+      if (!(await auth.loginWithPassword(username, PASSWORD, true))) return false
+      auth.setIsAuthed(true)
+      return true
+    },
+
+    /** A new entry, or a stored one. */
+    async openForm(request: { formId: number; eventId?: number; userIds?: number[]; isOfflineEntry?: boolean }) {
+      const openForm = new OpenForm(
+        { formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: offline.isOfflineMode, ...request },
+        sources,
+        createRunner(() => ({})).runner,
+      )
+      await openForm.load()
+      return openForm.ready ? openForm : null
+    },
+  }
+}
