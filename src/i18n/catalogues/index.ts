@@ -5,8 +5,9 @@ import { fr } from './fr'
 import { it } from './it'
 import { ja } from './ja'
 import type { TranslationCatalogue } from './keys'
+import { nl } from './nl'
 
 export type * from './keys'
 
 /** The catalogues of the app, by the codes of `LANGUAGES`. */
-export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, es, fr, ja, it }
+export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, es, fr, it, ja, nl }
