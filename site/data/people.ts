@@ -136,7 +136,11 @@ export const northsidePeople = (): Person[] => [
   }),
   person(18, 'athlete', 'Ella', 'Novak', '2002-09-28', FEMALE, { shows: 'an expired password', passwordExpired: true }),
   person(19, 'athlete', 'Hugo', 'Martin', '1998-01-05', MALE, { shows: 'single sign-on only', singleSignOnOnly: true }),
-  person(20, 'athlete', 'Kai', 'Tanaka', '2006-02-18', MALE, { linkToken: 'welcome-kai-5f0c2a' }),
+  person(20, 'athlete', 'Kai', 'Tanaka', '2006-02-18', MALE, {
+    shows: 'an athlete, in Japanese',
+    linkToken: 'welcome-kai-5f0c2a',
+    user: { language: 'Japanese' },
+  }),
   person(21, 'athlete', 'Zoë', 'van der Berg', '2003-11-30', FEMALE, {
     linkToken: 'welcome-zoe-81d3be',
     linkExpired: true,
