@@ -4,10 +4,11 @@ import { es } from './es'
 import { fr } from './fr'
 import { it } from './it'
 import { ja } from './ja'
-import type { TranslationCatalogue } from './keys'
 import { nl } from './nl'
+import { pt } from './pt'
+import type { TranslationCatalogue } from './keys'
 
 export type * from './keys'
 
 /** The catalogues of the app, by the codes of `LANGUAGES`. */
-export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, es, fr, it, ja, nl }
+export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, es, fr, it, ja, nl, pt }
