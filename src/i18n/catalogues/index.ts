@@ -6,9 +6,10 @@ import { it } from './it'
 import { ja } from './ja'
 import { nl } from './nl'
 import { pt } from './pt'
+import { zh_CN } from './zh_CN'
 import type { TranslationCatalogue } from './keys'
 
 export type * from './keys'
 
 /** The catalogues of the app, by the codes of `LANGUAGES`. */
-export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, es, fr, it, ja, nl, pt }
+export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, es, fr, it, ja, nl, pt, zh_CN }
