@@ -18,10 +18,12 @@ async function start(platform) {
   const engine = { TextDecoder, TextEncoder, atob, btoa }
   const phone = createContext({
     ...engine,
+    clearInterval,
     clearTimeout,
     fail: (error) => failures.push(error.stack),
     nativeLoggingHook: (line) => logged.push(line),
     nitroVersion,
+    setInterval,
     setTimeout,
   })
   runInContext(device, phone)
