@@ -32,5 +32,5 @@ test('a locked entry shows its areas, from both sides, and changes nothing', asy
   screen.getByText('Left Wrist')
   expect(screen.queryByRole('button')).toBeNull()
   await fireEvent.press(screen.getByRole('radio', { name: 'Back' }))
-  screen.getByTestId('body-diagram--back')
+  screen.getByTestId('body-diagram--back', { includeHiddenElements: true })
 })

@@ -3,7 +3,7 @@ import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 
 import { Badge, type BottomSheetModal, Button, ButtonGroup, Divider, H4 } from '@/components'
-import { asText, type FieldInputProps } from '@/forms/entry'
+import { asText, type FieldInputProps, useFormState } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -30,9 +30,11 @@ const SIMPLE = { front: SimpleBodyDiagramFront, back: SimpleBodyDiagramBack, opt
 const COMPLEX = { front: ComplexBodyDiagramFront, back: ComplexBodyDiagramBack, options: ComplexOptionsValueLabel }
 
 /** Areas of the body, marked on a drawing or found by their names. */
-export const BodyAreaField = observer(({ field, value, onChange, label, readOnly, hasError }: FieldInputProps) => {
+export const BodyAreaField = observer((input: FieldInputProps) => {
+  const { field, path, value, onChange, label, readOnly, hasError } = input
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  const form = useFormState()
   const [view, setView] = useState<'front' | 'back'>('front')
   const sheet = useRef<BottomSheetModal>(null)
 
@@ -41,6 +43,8 @@ export const BodyAreaField = observer(({ field, value, onChange, label, readOnly
   const text = asText(value)
   const areas = useMemo(() => parseBodyDiagramValue(text), [text])
   const write = (marked: readonly MarkedArea[]) => onChange(parseValueToString(marked))
+  // Quick fingers mark a second area before the first one is drawn.
+  const toggle = (code: string) => write(toggleArea(parseBodyDiagramValue(asText(form.valueAt(path))), code))
 
   return (
     <View
@@ -57,12 +61,11 @@ export const BodyAreaField = observer(({ field, value, onChange, label, readOnly
         }))}
       />
       <ZoomableFigure
-        aria-label={`${label}, ${t(`form.body-area.${view}`)}`}
         figure={body[view]()}
         isSelected={({ id }) => isMarked(areas, id)}
         readOnly={readOnly}
         testID={`body-diagram--${view}`}
-        onPress={({ id }) => write(toggleArea(areas, id))}
+        onPress={({ id }) => toggle(id)}
       />
       {!readOnly && (
         <Button leftIcon="magnify" type="field" onPress={() => sheet.current?.present()}>

@@ -13,7 +13,7 @@ interface FigureDrawingProps {
 }
 
 /** From the top of a region to its bottom; of two shapes, the first counts. */
-const Selected = memo(function Selected({ id, region: { shapes } }: { id: string; region: Region }) {
+const Highlight = memo(function Highlight({ id, region: { shapes } }: { id: string; region: Region }) {
   const [first] = shapes
   if (!first) return null
   const { box } = first
@@ -47,7 +47,7 @@ export const FigureDrawing = ({ figure, width, height, isSelected }: FigureDrawi
       <Defs>
         {figure.regions.map((region, index) => (
           // oxlint-disable-next-line react/no-array-index-key -- a figure never changes
-          <Selected key={index} id={gradientOf(index)} region={region} />
+          <Highlight key={index} id={gradientOf(index)} region={region} />
         ))}
       </Defs>
       {figure.regions.map((region, index) => (

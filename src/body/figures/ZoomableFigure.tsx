@@ -21,54 +21,52 @@ interface ZoomableFigureProps {
   isSelected: (region: Region) => boolean
   onPress: (region: Region) => void
   readOnly: boolean
-  'aria-label': string
   testID: string
 }
 
-/** A drawing of the body in a form. While it's enlarged, the form doesn't scroll. */
-export const ZoomableFigure = observer(
-  ({ figure, isSelected, onPress, readOnly, testID, 'aria-label': label }: ZoomableFigureProps) => {
-    const { applyStyle, getColor, getSize } = useTheme()
-    const { t } = useTranslation()
-    const openForm = useFormRenderer()
-    const [width, setWidth] = useState(DRAWING.width)
-    const { gesture, style, showWhole } = useZoom<Region>({
-      drawing: DRAWING,
-      frame: { width, height: DRAWING.height },
-      targetAt: ({ x, y }, scale) => {
-        const points = Math.min(DRAWING.width / figure.width, DRAWING.height / figure.height)
-        return regionAt(figure, [x / points + figure.width / 2, y / points + figure.height / 2], scale * points)
-      },
-      onPress: (region) => !readOnly && onPress(region),
-      onZoomed: (isEnlarged) => openForm.setScrollEnabled(!isEnlarged),
-    })
+/**
+ * A drawing of the body in a form. While it's enlarged, the form doesn't scroll. Screen readers pass over it: what it asks
+ * for has to be found by searching, too.
+ */
+export const ZoomableFigure = observer(({ figure, isSelected, onPress, readOnly, testID }: ZoomableFigureProps) => {
+  const { applyStyle, getColor, getSize } = useTheme()
+  const { t } = useTranslation()
+  const openForm = useFormRenderer()
+  const [width, setWidth] = useState(DRAWING.width)
+  const { gesture, style, showWhole } = useZoom<Region>({
+    drawing: DRAWING,
+    frame: { width, height: DRAWING.height },
+    targetAt: ({ x, y }, scale) => {
+      const points = Math.min(DRAWING.width / figure.width, DRAWING.height / figure.height)
+      return regionAt(figure, [x / points + figure.width / 2, y / points + figure.height / 2], scale * points)
+    },
+    onPress: (region) => !readOnly && onPress(region),
+    onZoomed: (isEnlarged) => openForm.setScrollEnabled(!isEnlarged),
+  })
 
-    return (
-      <View style={applyStyle('w-full my-2')} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
-        <GestureDetector gesture={gesture}>
-          <View
-            accessible
-            aria-label={label}
-            collapsable={false}
-            role="img"
-            style={[applyStyle('items-center overflow-hidden'), { height: DRAWING.height }]}
-            testID={testID}
-          >
-            <Animated.View shouldRasterizeIOS style={[DRAWING, style]}>
-              <FigureDrawing figure={figure} isSelected={isSelected} {...DRAWING} />
-            </Animated.View>
-          </View>
-        </GestureDetector>
-        {!openForm.scrollEnabled && (
-          <Touchable
-            aria-label={t('form.body-area.show-whole')}
-            style={applyStyle('absolute bottom-0 right-0 p-4')}
-            onPress={showWhole}
-          >
-            <Icon color={getColor('text-grayscale-50')} name="arrow-collapse" size={getSize('w-6')} />
-          </Touchable>
-        )}
-      </View>
-    )
-  },
-)
+  return (
+    <View style={applyStyle('w-full my-2')} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <GestureDetector gesture={gesture}>
+        <View
+          aria-hidden
+          collapsable={false}
+          style={[applyStyle('items-center overflow-hidden'), { height: DRAWING.height }]}
+          testID={testID}
+        >
+          <Animated.View shouldRasterizeIOS style={[DRAWING, style]}>
+            <FigureDrawing figure={figure} isSelected={isSelected} {...DRAWING} />
+          </Animated.View>
+        </View>
+      </GestureDetector>
+      {!openForm.scrollEnabled && (
+        <Touchable
+          aria-label={t('form.body-area.show-whole')}
+          style={applyStyle('absolute bottom-0 right-0 p-4')}
+          onPress={showWhole}
+        >
+          <Icon color={getColor('text-grayscale-50')} name="arrow-collapse" size={getSize('w-6')} />
+        </Touchable>
+      )}
+    </View>
+  )
+})

@@ -43,7 +43,6 @@ const isAt = ({ code, leftRight, frontBack }: BodyLocation, { id, side }: Region
 export const BodyDiagram = ({ parsedValue, onPathSelected, readOnly, 'aria-label': label }: BodyDiagramProps) => {
   const { t } = useTranslation()
   const [aspect, setAspect] = useState<Aspect>('Anterior')
-  const { figure, text } = VIEWS[aspect]
   return (
     <View>
       <ButtonGroup
@@ -55,8 +54,7 @@ export const BodyDiagram = ({ parsedValue, onPathSelected, readOnly, 'aria-label
         }))}
       />
       <ZoomableFigure
-        aria-label={`${label}, ${t(text)}`}
-        figure={figure()}
+        figure={VIEWS[aspect].figure()}
         isSelected={(region) => parsedValue.some((location) => isAt(location, region, aspect))}
         readOnly={readOnly}
         testID={`body-diagram--${aspect}`}
