@@ -20,7 +20,6 @@ export class PushStore {
       const token = isAllowed && (await push.token())
       // Nobody has to answer the system's question at once: they may have signed out meanwhile.
       if (token && this.owner === owner && (await registerForPushNotifications(token))) {
-        defaultStorage.remove('isPushMuted')
         notifications
           .createChannel({ id: 'kelvora', name: 'Kelvora' })
           .catch((error: unknown) => logFailure('[PUSH]', error))
@@ -53,6 +52,7 @@ export class PushStore {
 async function registerForPushNotifications(token: string) {
   // Whoever had the device before gets no more messages here.
   await ISnsAppEndpointService.deregisterDevice(token)
+  defaultStorage.remove('isPushMuted')
   const type = device.platform === 'ios' ? DeviceType.iOS : DeviceType.Android
   return isEmptyAnswer(await ISnsAppEndpointService.registerDevice(token, type))
 }
