@@ -1,6 +1,7 @@
 /** The rules of forms and entries, without a screen. */
 export { athleteRowCount } from './athleteRowCount'
 export type { CellCoords } from './CellCoords'
+export { createTranslatorFunction } from './createTranslatorFunction'
 export * from './entryFormat'
 export * from './entryTimes'
 export * from './escapedName'

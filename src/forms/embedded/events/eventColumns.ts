@@ -1,6 +1,7 @@
 import type { TableCellData } from '@/components'
 import {
   convertFieldToKey,
+  createTranslatorFunction,
   type EmbeddedEventValue,
   escapedName,
   type EventValue,
@@ -10,12 +11,7 @@ import {
   UPLOAD_FIELD_TYPES,
   withKeysOfTheirOwn,
 } from '@/forms/engine'
-import {
-  createTranslatorFunction,
-  embeddedEventProperties,
-  fieldValue2TextConverter,
-  getPerformanceStandardColor,
-} from '@/forms/entry'
+import { embeddedEventProperties, fieldValue2TextConverter, getPerformanceStandardColor } from '@/forms/entry'
 import { columnMark } from '@/forms/tables'
 import { formatDate, type I18n } from '@/i18n'
 

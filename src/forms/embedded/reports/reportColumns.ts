@@ -1,5 +1,11 @@
-import { convertFieldToKey, type EmbeddedReportValue, type Field, withKeysOfTheirOwn } from '@/forms/engine'
-import { createTranslatorFunction, embeddedReportProperties, getPerformanceStandardColor } from '@/forms/entry'
+import {
+  convertFieldToKey,
+  createTranslatorFunction,
+  type EmbeddedReportValue,
+  type Field,
+  withKeysOfTheirOwn,
+} from '@/forms/engine'
+import { embeddedReportProperties, getPerformanceStandardColor } from '@/forms/entry'
 import type { I18n } from '@/i18n'
 
 import type { ShownRecord } from '../recordLines'

@@ -81,3 +81,12 @@ test('in a group entry nobody has to be filled in, and errors name the athlete',
     ['Reps[1]', [2]],
   ])
 })
+
+test('an error names its field as the reader sees it', () => {
+  const form = openViewModel([{ name: 'Load', formItemType: 'Number', required: true }])
+  form.i18n.addResources('en', { 'form.training.element.load': 'Belastung' })
+  const { validate } = form.validationSchema()
+
+  expect(validate({ Load: '' })).toEqual({ Load: 'Belastung is required' })
+  expect(validate({ Load: 'x' })).toEqual({ Load: 'Belastung must be a number' })
+})

@@ -1,5 +1,6 @@
 import type { I18n, Translate } from '@/i18n'
 
+import { createTranslatorFunction } from '../createTranslatorFunction'
 import { escapedName } from '../escapedName'
 import type { EventForm } from '../EventForm'
 import { type FormItemTypeProperties, formItemTypeProperties } from '../FormItemTypesUtil'
@@ -16,7 +17,10 @@ import { isEmpty, isList } from '../values'
 export type RowErrors = ReadonlyMap<string, readonly number[]>
 
 export interface ValidatedForm {
-  readonly selectedForm: Pick<EventForm, 'sections' | 'validationData' | 'tables' | 'userIsACoach' | 'userIsAnAthlete'>
+  readonly selectedForm: Pick<
+    EventForm,
+    'sections' | 'formFields' | 'validationData' | 'tables' | 'userIsACoach' | 'userIsAnAthlete'
+  >
   readonly params: { readonly isGroupEntry: boolean }
   readonly restrictionPolicyIds: readonly number[]
   readonly i18n: I18n
@@ -121,9 +125,15 @@ function errorOf(
     (check) =>
       check.applies(item, type) && !validateField(value, (single) => check.passes(single, item), item.name, rowErrors),
   )
-  if (failed) return failed.message(t, item)
-  if (!isRequired(viewModel, item) || isAnswered(viewModel, item, values, rowErrors)) return undefined
-  return t('models.form-screen-view.is-required', { fieldName: item.name })
+  if (!failed && (!isRequired(viewModel, item) || isAnswered(viewModel, item, values, rowErrors))) return undefined
+  const name = shownName(viewModel, item)
+  return failed ? failed.message(t, { ...item, name }) : t('models.form-screen-view.is-required', { fieldName: name })
+}
+
+/** As the label over the field has it, in the reader's language. */
+function shownName({ selectedForm, i18n }: ValidatedForm, { name }: ValidationDataItem) {
+  const field = selectedForm.formFields.find((candidate) => candidate.name === name)
+  return field ? createTranslatorFunction(i18n)(field.translationKeys.name) : name
 }
 
 /** Tests a value, or each one of a table or group entry; there, those that fail are recorded. */

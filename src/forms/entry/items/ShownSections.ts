@@ -1,8 +1,14 @@
 import { makeAutoObservable } from 'mobx'
 
-import { applies, type Field, type FormViewModel, type Section, shownItems } from '@/forms/engine'
+import {
+  applies,
+  createTranslatorFunction,
+  type Field,
+  type FormViewModel,
+  type Section,
+  shownItems,
+} from '@/forms/engine'
 
-import { createTranslatorFunction } from '../createTranslatorFunction'
 import type { FormState } from '../values'
 import { getSection, type SectionItem } from './getSection'
 

@@ -10,6 +10,7 @@ import {
 import {
   convertFormToKey,
   createFormViewModel,
+  createTranslatorFunction,
   EventForm,
   type EventRecord,
   type Field,
@@ -22,7 +23,6 @@ import { type EntryQueue, formatOfflineQueueEntryAsEvent, type OfflineForms, rea
 import type { SavedAccount } from '@/storage'
 import type { UploadStore } from '@/uploads'
 
-import { createTranslatorFunction } from '../createTranslatorFunction'
 import { fullName } from '../fullName'
 import { getFormattedEventData } from './getFormattedEventData'
 import { readLinkedEntry } from './readLinkedEntry'

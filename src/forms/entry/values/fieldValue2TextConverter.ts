@@ -1,5 +1,6 @@
 import { injuryAsText, readInjuries } from '@/body'
 import {
+  createTranslatorFunction,
   type FieldProperties,
   type FieldType,
   fieldType,
@@ -11,7 +12,6 @@ import {
 import { isOnServer, readFilePairs } from '@/files'
 import { formatDate, i18n } from '@/i18n'
 
-import { createTranslatorFunction } from '../createTranslatorFunction'
 import { asText } from './asText'
 import { formatDuration } from './durations'
 

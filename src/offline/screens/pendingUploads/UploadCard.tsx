@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 
 import { Card, FORM_CATEGORY_ICONS, Icon } from '@/components'
-import { createTranslatorFunction } from '@/forms/entry'
+import { createTranslatorFunction } from '@/forms/engine'
 import { i18n, useTranslation } from '@/i18n'
 import type { OfflineQueueEntry } from '@/storage'
 import { useTheme } from '@/theme'

@@ -1,6 +1,7 @@
 import type { IconName } from '@/components'
 import {
   convertFormToSaveOptionKey,
+  createTranslatorFunction,
   entryHasRestrictedPolicy,
   escapedName,
   type Form,
@@ -11,8 +12,6 @@ import {
 } from '@/forms/engine'
 import type { Translate } from '@/i18n'
 import type { FormViewParams } from '@/navigation'
-
-import { createTranslatorFunction } from '../../createTranslatorFunction'
 
 /** In the order of the digits under which a form keeps their criteria. */
 const CHOICES = [

@@ -3,11 +3,16 @@ import { type PropsWithChildren, useCallback, useMemo, useRef } from 'react'
 import { View } from 'react-native'
 
 import { Icon, LabeledInput, Touchable } from '@/components'
-import { type CellCoords, type EventValue, type Field as FormField, valueUnder } from '@/forms/engine'
+import {
+  type CellCoords,
+  createTranslatorFunction,
+  type EventValue,
+  type Field as FormField,
+  valueUnder,
+} from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { createTranslatorFunction } from '../../createTranslatorFunction'
 import {
   asText,
   cellPath,

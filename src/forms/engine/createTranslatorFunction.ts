@@ -1,5 +1,6 @@
-import type { TranslationKeyWithDefault } from '@/forms/engine'
 import type { I18n } from '@/i18n'
+
+import type { TranslationKeyWithDefault } from './translationKeys'
 
 /** Translates texts that the server has sent; what nobody has translated stays as it is. */
 export const createTranslatorFunction =
