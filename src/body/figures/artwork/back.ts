@@ -40,9 +40,10 @@ export const back: Artwork = {
     footIn: '119,427.6',
   },
   contour: [
-    // An ear belongs to no region.
+    // An ear belongs to no region, and is filled by its lines.
     '118.4,27.6 115.8,27.4 115.2,31.6 116.6,37.4 119,40',
-    '116.9,28.6 116.8,33 118,37.6',
+    '116.5,27.4 116.5,32.8 117.8,38.2',
+    '117.5,27.4 117.5,33 118.6,38.6',
     'crown 131.2,3 125.4,5.4 120.2,11.4 118,21 118.4,33 119.6,41 jaw',
     'jaw 125,58 neckBase 115.5,73.6 trapezius 95.5,81.4 87,86.6 82,94.6 deltoid 77.4,117 73.8,130 elbowOut elbowEndOut 55.4,168.5 45,184 wristOut',
     'armpit 91.2,118 88.4,132 elbowIn elbowEndIn 73,173 61.5,186 50.4,196.4 wristIn',
