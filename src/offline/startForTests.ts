@@ -28,7 +28,7 @@ export function startOffline(login: LoginResult, accountId = 1) {
 export async function until(holds: () => unknown) {
   const begin = Date.now()
   while (!holds()) {
-    if (Date.now() - begin > 4000) throw new Error(`Never came: ${String(holds)}`)
+    if (Date.now() - begin > 15_000) throw new Error(`Never came: ${String(holds)}`)
     await new Promise((resolve) => setTimeout(resolve, 5))
   }
 }

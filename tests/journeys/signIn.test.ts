@@ -3,9 +3,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { type Device, type Journey, journey, type LoggedRequest } from './journey.ts'
-import { fillSignIn } from './signInAs.ts'
-
-const PIN = '2580'
+import { enterPin, fillSignIn, PIN, signInRemembered } from './signInAs.ts'
 
 /** Passwords, PINs and session tokens, as they would stand in a stored text. */
 const SECRETS = /Northside7|"2580\\*"|[0-9A-F]{32}/
@@ -32,28 +30,12 @@ const road = (name: string, walk: (journey: Journey) => Promise<void>, device?: 
   )
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
-const enterPin = async (page: Page, pin: string) => {
-  await page.getByTestId('pin1').click()
-  await page.keyboard.type(pin)
-}
 const atHome = (page: Page) => page.getByRole('tab').first().waitFor()
 
 /** The app is closed and opened again. */
 const comeBack = async (page: Page) => {
   await page.reload()
   await page.getByRole('button', { name: /^Continue as/ }).waitFor()
-}
-
-const signInRemembered = async (page: Page, username: string, guard: 'PIN' | 'Cancel') => {
-  await page.getByRole('checkbox', { name: 'Remember me' }).click()
-  await fillSignIn(page, { username })
-  await press(page, guard)
-  if (guard === 'PIN') {
-    await enterPin(page, PIN)
-    await page.getByText('Confirm your PIN').waitFor()
-    await enterPin(page, PIN)
-  }
-  await atHome(page)
 }
 
 const operationOf = ({ path }: LoggedRequest) => path.slice(path.lastIndexOf('/') + 1)

@@ -25,3 +25,23 @@ export const signInAs = async (page: Page, username: string, credentials?: Parti
   await fillSignIn(page, { username, ...credentials })
   await page.getByRole('tab').first().waitFor()
 }
+
+export const PIN = '2580'
+
+export const enterPin = async (page: Page, pin = PIN) => {
+  await page.getByTestId('pin1').click()
+  await page.keyboard.type(pin)
+}
+
+/** Like `signInAs`, but the device remembers the account, and asks for a PIN when the app is opened again. */
+export const signInRemembered = async (page: Page, username: string, guard: 'PIN' | 'Cancel' = 'PIN') => {
+  await page.getByRole('checkbox', { name: 'Remember me' }).click()
+  await fillSignIn(page, { username })
+  await page.getByRole('button', { name: guard }).click()
+  if (guard === 'PIN') {
+    await enterPin(page)
+    await page.getByText('Confirm your PIN').waitFor()
+    await enterPin(page)
+  }
+  await page.getByRole('tab').first().waitFor()
+}

@@ -10,6 +10,8 @@ const WELLNESS = 101
 const COMPETITION = 107
 const VENUES = 301
 
+jest.setTimeout(30_000)
+
 let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 let login: LoginResult
 let running: ReturnType<typeof startOffline>

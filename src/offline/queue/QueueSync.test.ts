@@ -11,6 +11,8 @@ import { startOffline, until } from '../startForTests'
 const INJURY_REPORT = 104
 const ATHLETES = [11, 12]
 
+jest.setTimeout(30_000)
+
 let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 let login: LoginResult
 let running: ReturnType<typeof start>

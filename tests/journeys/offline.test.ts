@@ -1,0 +1,116 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { journey, type Journey } from './journey.ts'
+import { enterPin, fillSignIn, signInRemembered } from './signInAs.ts'
+
+const SAVE = 'event/saveIEvent'
+const FORM = 'Body Measurements'
+
+const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true })
+
+const openOfflineUse = async (page: Page) => {
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await shown(page, 'Offline Use').click()
+}
+
+const openUploads = async (page: Page) => {
+  await openOfflineUse(page)
+  await shown(page, 'View Uploads').click()
+}
+
+const loseConnection = async (page: Page) => {
+  await page.context().setOffline(true)
+  await shown(page, 'Offline').first().waitFor()
+}
+
+const signInPrepared = async (page: Page) => {
+  await signInRemembered(page, 'maya.thornton')
+  await openOfflineUse(page)
+  await page.getByRole('button', { name: 'Download all' }).click()
+  await shown(page, 'Downloaded').waitFor()
+  await shown(page, 'Available to download').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'Back' }).click()
+}
+
+const save = async (page: Page, weight: string) => {
+  await page.getByTestId('form.field.Weight (kg)').getByRole('textbox').fill(weight)
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Saved!').waitFor()
+  await page.getByText('Saved!').waitFor({ state: 'detached' })
+}
+
+const enter = async (page: Page, weight: string) => {
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await shown(page, FORM).click()
+  await save(page, weight)
+}
+
+/** What the site was sent and took, whether or not its answer arrived. */
+const takenWeights = async ({ requests }: Pick<Journey, 'requests'>) =>
+  (await requests())
+    .filter(({ path, status }) => path.endsWith(SAVE) && status !== 503)
+    .map(({ body }) => Object(body).event.value.rows[0]['Weight (kg)'])
+    .map(Number)
+
+const whenSent = async (there: Pick<Journey, 'page' | 'requests'>, count: number) => {
+  for (let tries = 0; (await takenWeights(there)).length < count && tries < 300; tries++) {
+    await there.page.waitForTimeout(100)
+  }
+}
+
+journey('what is entered without a connection arrives once, however bad the line is then', async (there) => {
+  const { control, page } = there
+  await signInPrepared(page)
+  await loseConnection(page)
+  await enter(page, '70')
+  await enter(page, '71')
+  await openUploads(page)
+  await shown(page, FORM).last().click()
+  await save(page, '70.5')
+
+  await page.context().setOffline(false)
+  await page.reload()
+  await page.getByRole('button', { name: 'Continue as maya.thornton' }).waitFor()
+  await page.context().setOffline(true)
+  await page.getByText('No internet').waitFor()
+  await page.getByRole('button', { name: 'Continue as maya.thornton' }).click()
+  await enterPin(page)
+  await openUploads(page)
+  assert.equal(await shown(page, FORM).count(), 2)
+  assert.deepEqual(await takenWeights(there), [])
+
+  await control('fault', { operation: SAVE, drop: 'reply', times: 1 })
+  await control('fault', { operation: SAVE, status: 503, times: 1 })
+  await page.context().setOffline(false)
+  await page
+    .getByText(/^Synced/)
+    .nth(1)
+    .waitFor()
+  assert.deepEqual(
+    (await takenWeights(there)).toSorted((first, second) => first - second),
+    [70.5, 71],
+  )
+})
+
+journey("another account's sign-in sends nothing that isn't its own", async (there) => {
+  const { page } = there
+  await signInPrepared(page)
+  await loseConnection(page)
+  await enter(page, '70')
+  await page.context().setOffline(false)
+  await page.reload()
+  await page.getByRole('button', { name: 'Use another account' }).click()
+  await fillSignIn(page, { username: 'lena.hoffmann' })
+  await page.getByRole('tab').first().waitFor()
+  await page.waitForTimeout(3000)
+  assert.deepEqual(await takenWeights(there), [])
+
+  await page.reload()
+  await fillSignIn(page, { username: 'maya.thornton' })
+  await whenSent(there, 1)
+  const request = (await there.requests()).find(({ path }) => path.endsWith(SAVE))
+  assert.equal(Object(request?.body).event.value.userId, '11')
+  assert.deepEqual(await takenWeights(there), [70])
+})
