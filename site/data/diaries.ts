@@ -228,3 +228,21 @@ export const makeProfile = ({ person, chance, at }: Day): DayEntry => ({
     },
   ],
 })
+
+/** What another client has recorded: on the other side of the back, in words of its own, and with a code of its own. */
+export const makeForeignInjury = ({ at }: Day): DayEntry => ({
+  formId: 104,
+  start: at(9),
+  minutes: 5,
+  rows: [
+    {
+      Injury: [
+        '#!MULTI_ROW!#Right  Lumbar|LCXX|Lumbar disc injury',
+        'Left Knee|KJAX|Anterior cruciate ligament rupture',
+        'Left Knee|K17.2|Swimmer’s knee',
+      ].join('~~'),
+      ...dateCells('Date of Injury', at(8)),
+      'Training Status': 'Full training',
+    },
+  ],
+})

@@ -1,7 +1,15 @@
 import type { EventJSONValue } from '../../src/api/records.ts'
 import { fillHistoryFields } from '../historyFields.ts'
 import { Chance } from './chance.ts'
-import { type Day, type DayEntry, diaries, makeInjury, makeProfile, makeTreatment } from './diaries.ts'
+import {
+  type Day,
+  type DayEntry,
+  diaries,
+  makeForeignInjury,
+  makeInjury,
+  makeProfile,
+  makeTreatment,
+} from './diaries.ts'
 import { makeEntry } from './entryBuilder.ts'
 import type { Form } from './formBuilder.ts'
 import type { Person } from './people.ts'
@@ -55,6 +63,7 @@ export const makeHistory = (people: readonly Person[], forms: readonly Form[], t
       const injuryId = add(history.entries, person, makeInjury(day(INJURED)))
       const treatments = [35, 28, 21, 14].map((daysBack) => add(history.entries, person, makeTreatment(day(daysBack))))
       history.links.set(injuryId, new Set(treatments))
+      add(history.entries, person, makeForeignInjury(day(INJURED + 30)))
     }
     // The newest is what new entries start from; those before it are older than the fields about the past.
     const ownEntries = history.entries.slice(firstEntry)

@@ -17,7 +17,7 @@ export const injuryReport = form(
   { category: 'Medical', icon: 'Injury', groupEntry: false, instructions: '<p>For the physiotherapists.</p>' },
   [
     section('What happened', {}, [
-      field('OSICS Injury Diagram', 'Injury', { required: true, properties: { 'maxiumumn-number-items': '2' } }),
+      field('OSICS Injury Diagram', 'Injury', { required: true, properties: { 'maxiumumn-number-items': '4' } }),
       field('Body Area', 'Painful Areas', { properties: { 'maxiumumn-number-items': '3' } }),
       field('OSIICS version 13 Diagram', 'Coded Diagnosis'),
       field('Date', 'Date of Injury', {

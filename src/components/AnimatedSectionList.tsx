@@ -45,6 +45,8 @@ export interface Section<Item = unknown> {
   /** A colour class: "text-danger-500". */
   renderIconColor?: string | undefined
   renderIconOnPress?: (() => void) | undefined
+  /** What a screen reader calls that button, where the icon alone doesn't say enough. */
+  renderIconLabel?: string | undefined
   /** A press on the header closes the section and opens it again. */
   sectionToggleEnabled?: boolean | undefined
   renderSection?(item: Item, section: Section<Item>): ReactNode
@@ -160,7 +162,8 @@ const SectionHeader = ({ section, titleType = 'default', titleSeparator, titleSt
   const iconLabel = useIconLabel()
   const isClosed = useIsClosed(section)
   const { toggleSectionClosed } = useContext(Closing)
-  const { id, title, subtitle, renderIcon, renderIconColor, renderIconOnPress, sectionToggleEnabled } = section
+  const { id, title, subtitle, renderIcon, renderIconColor, renderIconOnPress, renderIconLabel, sectionToggleEnabled } =
+    section
   if (!title && !renderIcon) return null
 
   const iconSize = getSize('text-2xl')
@@ -172,7 +175,7 @@ const SectionHeader = ({ section, titleType = 'default', titleSeparator, titleSt
   )
   const iconButton = renderIconOnPress && (
     <Touchable
-      aria-label={isNamedIcon ? iconLabel(renderIcon) : undefined}
+      aria-label={renderIconLabel ?? (isNamedIcon ? iconLabel(renderIcon) : undefined)}
       hitSlop={applyStyle('inset-3')}
       style={applyStyle('ml-3')}
       onPress={renderIconOnPress}

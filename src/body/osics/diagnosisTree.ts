@@ -30,11 +30,7 @@ export function diagnosisText({ code, value }: Diagnosis, t: Translate) {
   return first?.value === value ? t(`form.osics.diagnosis.${code}`) : value
 }
 
-const MEDICAL_ILLNESS = diagnoses.other.filter(({ code }) => code === 'MXXX')
+/** Neck, abdomen, spine, pelvis, hip and knee: their injuries are neither in front nor behind. */
+const WITHOUT_ASPECT = new Set(['NXXX', 'OXXX', 'DXXX', 'LXXX', 'BXXX', 'GXXX', 'KXXX'])
 
-/** Where a picker begins: the diagnoses that it lists first, and what they belong to. */
-export const PICKER_ROOTS: Readonly<Record<PickerMode, { list: readonly Diagnosis[]; above: readonly Diagnosis[] }>> = {
-  injury: { list: diagnoses.injuries, above: [] },
-  other: { list: diagnoses.other, above: [] },
-  illness: { list: MEDICAL_ILLNESS.flatMap(({ subValues = [] }) => subValues), above: MEDICAL_ILLNESS },
-}
+export const hasAspect = (region: Diagnosis) => !WITHOUT_ASPECT.has(region.code)

@@ -1,2 +1,3 @@
 /** The inputs of fields that ask where on the body something is. */
 export { BodyAreaField } from '../areas/BodyAreaField'
+export { OSICSField } from '../osics/OSICSField'

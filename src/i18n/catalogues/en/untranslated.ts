@@ -10,6 +10,10 @@ export const untranslated = {
   'form.body-area.remove': 'Remove {{area}}',
   'form.body-area.show-whole': 'Show the whole figure',
 
+  'form.osics.no-options': 'No options found',
+  'form.osics.save-selected': 'Save selected',
+  'form.osics.show-below': 'Show what belongs to {{diagnosis}}',
+
   'components.drag-handle': 'Move',
 
   'components.table.previous-row': 'Previous row',

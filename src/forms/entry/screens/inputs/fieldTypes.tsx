@@ -1,4 +1,4 @@
-import { BodyAreaField } from '@/body/screens'
+import { BodyAreaField, OSICSField } from '@/body/screens'
 import { Dropdown, MultiSelect, RadioButtonSelect } from '@/components'
 import { EmbeddedDashboard, EmbeddedEvent, EmbeddedReport } from '@/forms/embedded/screens'
 import type { Field, FormFieldType } from '@/forms/engine'
@@ -69,10 +69,10 @@ export const FIELD_TYPE_COMPONENTS: Readonly<Record<FormFieldType, FieldInput>> 
   'Body Area': BodyAreaField,
   'Simple Body Area': BodyAreaField,
   'Body Area Summary': BodyAreaField,
-  'OSICS Injury Diagram': StoredValue,
-  'OSICS Diagram with Medical': StoredValue,
-  'OSICS Medical Diagram': StoredValue,
-  'OSICS Illness Diagram': StoredValue,
+  'OSICS Injury Diagram': OSICSField,
+  'OSICS Diagram with Medical': OSICSField,
+  'OSICS Medical Diagram': OSICSField,
+  'OSICS Illness Diagram': OSICSField,
   'OSIICS version 13 Diagram': StoredValue,
 
   'Related Event Summary': (input) => (
