@@ -1,7 +1,7 @@
 export { Alert } from './Alert'
 export { AnimatedDraggableFlatList, DragDecorator, type DraggableRow } from './AnimatedDraggableFlatList'
 export { AnimatedSectionList, type Section } from './AnimatedSectionList'
-export { announce } from './announce'
+export { announce, useAnnouncement } from './announce'
 export { Avatar } from './Avatar'
 export { Badge } from './Badge'
 export * from './BottomSheet'

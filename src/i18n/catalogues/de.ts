@@ -1290,7 +1290,6 @@ export const de: TranslationCatalogue = {
   'components.table.fewer-rows': 'Eine Zeile weniger',
   'components.table.more-rows': 'Eine Zeile mehr',
   'screens.ble-input-field.connecting': 'Verbinden …',
-  'screens.form.no-input-yet': 'Dieses Feld kann noch nicht in der App ausgefüllt werden.',
   'screens.form.answer-first': 'Beantworten Sie zuerst „{{fieldName}}“.',
   'screens.form.first-error': '{{count}} Feld muss korrigiert werden. {{error}}',
   'screens.form.first-error_plural': '{{count}} Felder müssen korrigiert werden. Das erste: {{error}}',

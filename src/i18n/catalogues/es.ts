@@ -1278,7 +1278,6 @@ export const es: TranslationCatalogue = {
   'components.table.fewer-rows': 'Una fila menos',
   'components.table.more-rows': 'Una fila más',
   'screens.ble-input-field.connecting': 'Conectando...',
-  'screens.form.no-input-yet': 'Este campo todavía no se puede rellenar con la aplicación.',
   'screens.form.answer-first': 'Responda primero a "{{fieldName}}".',
   'screens.form.first-error': 'Hay que corregir {{count}} campo. {{error}}',
   'screens.form.first-error_plural': 'Hay que corregir {{count}} campos. El primero: {{error}}',

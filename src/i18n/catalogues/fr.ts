@@ -1295,7 +1295,6 @@ export const fr: TranslationCatalogue = {
   'components.table.fewer-rows': 'Une ligne de moins',
   'components.table.more-rows': 'Une ligne de plus',
   'screens.ble-input-field.connecting': 'Connexion en cours...',
-  'screens.form.no-input-yet': "Ce champ ne peut pas encore être rempli dans l'application.",
   'screens.form.answer-first': "Répondez d'abord à « {{fieldName}} ».",
   'screens.form.first-error': '{{count}} champ doit être corrigé. {{error}}',
   'screens.form.first-error_plural': '{{count}} champs doivent être corrigés. Le premier : {{error}}',

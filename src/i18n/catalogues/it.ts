@@ -1268,7 +1268,6 @@ export const it: TranslationCatalogue = {
   'components.table.fewer-rows': 'Una riga in meno',
   'components.table.more-rows': 'Una riga in più',
   'screens.ble-input-field.connecting': 'Connessione...',
-  'screens.form.no-input-yet': "Questo campo non può ancora essere compilato con l'app.",
   'screens.form.answer-first': 'Rispondi prima a "{{fieldName}}".',
   'screens.form.first-error': '{{count}} campo da correggere. {{error}}',
   'screens.form.first-error_plural': '{{count}} campi da correggere. Il primo: {{error}}',

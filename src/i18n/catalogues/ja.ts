@@ -1264,7 +1264,6 @@ export const ja: TranslationCatalogue = {
   'components.table.fewer-rows': '1行減らす',
   'components.table.more-rows': '1行増やす',
   'screens.ble-input-field.connecting': '接続中…',
-  'screens.form.no-input-yet': 'このフィールドは、まだアプリで入力できません。',
   'screens.form.answer-first': '先に「{{fieldName}}」に答えてください。',
   'screens.form.first-error': '{{count}}件のフィールドを修正してください。{{error}}',
   'screens.form.first-error_plural': '{{count}}件のフィールドを修正してください。最初の項目：{{error}}',

@@ -1240,7 +1240,6 @@ export const ko: TranslationCatalogue = {
   'components.table.fewer-rows': '행 하나 줄이기',
   'components.table.more-rows': '행 하나 늘리기',
   'screens.ble-input-field.connecting': '연결 중...',
-  'screens.form.no-input-yet': '이 필드는 아직 앱에서 입력할 수 없습니다.',
   'screens.form.answer-first': "먼저 '{{fieldName}}'에 답하십시오.",
   'screens.form.first-error': '{{count}}개 필드를 수정해야 합니다. {{error}}',
   'screens.form.first-error_plural': '{{count}}개 필드를 수정해야 합니다. 첫 번째: {{error}}',

@@ -1276,7 +1276,6 @@ export const nl: TranslationCatalogue = {
   'components.table.fewer-rows': 'Eén rij minder',
   'components.table.more-rows': 'Eén rij meer',
   'screens.ble-input-field.connecting': 'Verbinden...',
-  'screens.form.no-input-yet': 'Dit veld kan nog niet in de app worden ingevuld.',
   'screens.form.answer-first': "Beantwoord eerst '{{fieldName}}'.",
   'screens.form.first-error': '{{count}} veld moet worden verbeterd. {{error}}',
   'screens.form.first-error_plural': '{{count}} velden moeten worden verbeterd. Het eerste: {{error}}',

@@ -1275,7 +1275,6 @@ export const pt: TranslationCatalogue = {
   'components.table.fewer-rows': 'Menos uma linha',
   'components.table.more-rows': 'Mais uma linha',
   'screens.ble-input-field.connecting': 'A ligar...',
-  'screens.form.no-input-yet': 'Ainda não é possível preencher este campo com a aplicação.',
   'screens.form.answer-first': 'Responda primeiro a "{{fieldName}}".',
   'screens.form.first-error': '{{count}} campo tem de ser corrigido. {{error}}',
   'screens.form.first-error_plural': '{{count}} campos têm de ser corrigidos. O primeiro: {{error}}',

@@ -1186,7 +1186,6 @@ export const zh_CN: TranslationCatalogue = {
   'components.table.fewer-rows': '减少一行',
   'components.table.more-rows': '增加一行',
   'screens.ble-input-field.connecting': '连接中...',
-  'screens.form.no-input-yet': '此字段暂时无法在应用中填写。',
   'screens.form.answer-first': '请先回答“{{fieldName}}”。',
   'screens.form.first-error': '{{count}} 个字段需要更正。{{error}}',
   'screens.form.first-error_plural': '{{count}} 个字段需要更正。第一个：{{error}}',

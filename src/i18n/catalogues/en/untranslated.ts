@@ -24,7 +24,6 @@ export const untranslated = {
 
   'screens.ble-input-field.connecting': 'Connecting...',
 
-  'screens.form.no-input-yet': "This field can't be filled in with the app yet.",
   'screens.form.answer-first': 'Answer "{{fieldName}}" first.',
   'screens.form.first-error': '{{count}} field has to be mended. {{error}}',
   'screens.form.first-error_plural': '{{count}} fields have to be mended. The first: {{error}}',

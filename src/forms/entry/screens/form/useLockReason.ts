@@ -1,7 +1,6 @@
 import { CALCULATION_FIELD_TYPES, type Field, HISTORICAL_CALCULATION_FIELD_TYPES } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 
-import { hasInput } from '../inputs/FieldRenderer'
 import { useFormRenderer, useFormTranslator } from './FormRendererProvider'
 
 const FILLED_BY_ITSELF = new Set<string | undefined>([
@@ -28,7 +27,6 @@ export function useLockReason({ field, readOnly, missingAnswer }: LockedField) {
   if (isFilledByItself(field)) return { lockReason: t('screens.form.lock-toastie.subtitle') }
   if (viewModel?.isLocked) return { lockReason: t('screens.form.entry-is-locked') }
   if (readOnly) return { lockReason: t('screens.form.lock-toastie.title') }
-  if (!hasInput(field)) return { lockReason: t('screens.form.no-input-yet'), showsLockReason: true }
   if (missingAnswer) {
     const fieldName = translate(missingAnswer.translationKeys.name)
     return { lockReason: t('screens.form.answer-first', { fieldName }), showsLockReason: true }

@@ -4,15 +4,11 @@ import type { Field } from '@/forms/engine'
 
 import type { FieldInput, FieldInputProps } from './contract'
 import { FIELD_TYPE_COMPONENTS, SPECIAL_INPUTS } from './fieldTypes'
-import { StoredValue } from './StoredValue'
 
 const INPUTS: Readonly<Record<string, FieldInput>> = FIELD_TYPE_COMPONENTS
 
 const inputOf = (field: Field) =>
   SPECIAL_INPUTS.find(({ isFor }) => isFor(field))?.Input ?? INPUTS[field.formItemType ?? '']
-
-/** Whether the app has more for the field than a look at what is stored. */
-export const hasInput = (field: Field) => inputOf(field) !== StoredValue
 
 /** Draws the input that fits the field. */
 export const FieldRenderer = (input: FieldInputProps) => {

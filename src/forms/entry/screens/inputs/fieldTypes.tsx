@@ -1,4 +1,4 @@
-import { BodyAreaField, OSICSField } from '@/body/screens'
+import { BodyAreaField, OSICSField, OSIICSDatabase } from '@/body/screens'
 import { Dropdown, MultiSelect, RadioButtonSelect } from '@/components'
 import { EmbeddedDashboard, EmbeddedEvent, EmbeddedReport } from '@/forms/embedded/screens'
 import type { Field, FormFieldType } from '@/forms/engine'
@@ -15,7 +15,6 @@ import { FileUploadField } from './files/FileUploadField'
 import { NumberField } from './NumberField'
 import { SignatureField } from './signature/SignatureField'
 import { SliderField } from './SliderField'
-import { StoredValue } from './StoredValue'
 import { TickField } from './TickField'
 import { TimeField } from './TimeField'
 import { TypedInput } from './TypedInput'
@@ -73,7 +72,7 @@ export const FIELD_TYPE_COMPONENTS: Readonly<Record<FormFieldType, FieldInput>> 
   'OSICS Diagram with Medical': OSICSField,
   'OSICS Medical Diagram': OSICSField,
   'OSICS Illness Diagram': OSICSField,
-  'OSIICS version 13 Diagram': StoredValue,
+  'OSIICS version 13 Diagram': OSIICSDatabase,
 
   'Related Event Summary': (input) => (
     <TypedInput readOnly input={input} multiline={input.field.properties.concatenate === 'True'} />

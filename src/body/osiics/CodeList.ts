@@ -1,0 +1,57 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx'
+
+import { logFailure, performKelvoraRequest } from '@/api'
+import { askServer, type OfflineForms, type OfflineStore } from '@/offline'
+import type { OSIICSEntry } from '@/storage'
+
+import { readCodes } from './codeValue'
+
+/** The codes that the server offers. Without a connection they are those that the device has kept. */
+export class CodeList {
+  codes: readonly OSIICSEntry[] = []
+  hasFailed = false
+  /** A form that was left wants no answer: by then another account may be signed in. */
+  private isOpen = false
+  private readonly offline: Pick<OfflineStore, 'isOnline' | 'whileOnline'>
+  private readonly forms: Pick<OfflineForms, 'osiicsDatabase' | 'setOSIICSDatabase'>
+
+  constructor(offline: CodeList['offline'], forms: CodeList['forms']) {
+    this.offline = offline
+    this.forms = forms
+    makeAutoObservable<CodeList, 'forms' | 'isOpen' | 'offline'>(this, {
+      codes: observableRef,
+      forms: false,
+      isOpen: false,
+      offline: false,
+    })
+  }
+
+  open() {
+    this.isOpen = true
+    void this.load()
+    return () => {
+      this.isOpen = false
+    }
+  }
+
+  async load() {
+    this.hasFailed = false
+    if (!this.offline.isOnline) {
+      this.codes = this.forms.osiicsDatabase
+      return
+    }
+    try {
+      const reply = await askServer(this.offline, performKelvoraRequest(null, 'GET', 'api/v3/forms/osiics'))
+      const codes = readCodes(reply)
+      if (this.isOpen && codes.length > 0) this.keep(codes)
+    } catch (error) {
+      logFailure('Failed to fetch OSIICS options', error)
+      runInAction(() => (this.hasFailed = true))
+    }
+  }
+
+  private keep(codes: readonly OSIICSEntry[]) {
+    this.codes = codes
+    this.forms.setOSIICSDatabase(codes)
+  }
+}

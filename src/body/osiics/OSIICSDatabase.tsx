@@ -1,0 +1,78 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useMemo, useState } from 'react'
+import { View } from 'react-native'
+
+import { Badge, Button, Dropdown, useAnnouncement } from '@/components'
+import { asText, type FieldInputProps } from '@/forms/entry'
+import { useTranslation } from '@/i18n'
+import { useOffline, useOfflineForms } from '@/offline'
+import { useTheme } from '@/theme'
+
+import { addCode, codeText, parseOSIICSValue, removeSelectedOption } from './codeValue'
+import { CodeList } from './CodeList'
+
+/** Codes of injuries and illnesses from the server's own list. */
+export const OSIICSDatabase = observer(({ field, value, onChange, label, readOnly, hasError }: FieldInputProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const [offline, forms] = [useOffline(), useOfflineForms()]
+  const [list] = useState(() => new CodeList(offline, forms))
+  useEffect(() => list.open(), [list])
+  const { codes, hasFailed } = list
+  const failure = hasFailed ? t('components.osiics-database.couldnt-fetch-codes') : undefined
+  useAnnouncement(failure)
+  const text = asText(value)
+  const chosen = useMemo(() => parseOSIICSValue(text), [text])
+  const options = useMemo(
+    () =>
+      codes.map((entry) => ({
+        value: entry.code,
+        label: [entry.code, entry.bodyPart, entry.diagnosis].join(' - '),
+      })),
+    [codes],
+  )
+
+  const add = (code: string) => {
+    const entry = codes.find((each) => each.code === code)
+    const added = entry && addCode(chosen, entry)
+    if (added) onChange(added)
+  }
+  return (
+    <View style={applyStyle('gap-2')}>
+      <Dropdown
+        multiple
+        showFilter
+        aria-label={label}
+        hasError={hasError}
+        name={field.name}
+        options={options}
+        placeholder={failure}
+        readOnly={readOnly}
+        // The button couldn't name others.
+        value={chosen.map(({ code }) => code).filter((code) => options.some((option) => option.value === code))}
+        onChange={add}
+      />
+      {failure && !readOnly && (
+        <Button type="outline" onPress={() => void list.load()}>
+          {t('errors.try-again')}
+        </Button>
+      )}
+      <View style={applyStyle('flex-row flex-wrap gap-2')}>
+        {chosen.map((entry, index) => (
+          <Badge
+            // oxlint-disable-next-line react/no-array-index-key -- other clients may have stored a code twice
+            key={`${entry.stored} ${index}`}
+            aria-label={readOnly ? undefined : t('form.body-area.remove', { area: codeText(entry) })}
+            hasError={hasError}
+            rightIcon={readOnly ? undefined : 'close'}
+            style={applyStyle('min-h-8')}
+            testID="body-diagram--entry"
+            onPress={readOnly ? undefined : () => onChange(removeSelectedOption(chosen, entry))}
+          >
+            {codeText(entry)}
+          </Badge>
+        ))}
+      </View>
+    </View>
+  )
+})

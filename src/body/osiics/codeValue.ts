@@ -1,0 +1,35 @@
+import { isRecord, readRecord, readText } from '@/api'
+import { joinRows, readRows, writeRows } from '@/forms/engine'
+import type { OSIICSEntry } from '@/storage'
+
+interface StoredCode extends OSIICSEntry {
+  /** As the entry holds it, and as it's written back. */
+  stored: string
+}
+
+export const parseOSIICSValue = (value: string): readonly StoredCode[] =>
+  readRows(value).map((stored) => {
+    const [bodyPart = '', code = '', diagnosis = ''] = stored.split('|')
+    return { stored, bodyPart, code, diagnosis }
+  })
+
+/** A code stands in a value once. */
+export function addCode(codes: readonly StoredCode[], added: OSIICSEntry) {
+  if (codes.some(({ code }) => code === added.code)) return undefined
+  const row = [added.bodyPart, added.code, added.diagnosis].join('|')
+  return writeRows([...codes.map(({ stored }) => stored), row])
+}
+
+/** A shortened value has no marker, and nothing is left of it once the last code is gone. */
+export const removeSelectedOption = (codes: readonly StoredCode[], removed: StoredCode) =>
+  joinRows(codes.filter((code) => code !== removed).map(({ stored }) => stored))
+
+export const codeText = ({ bodyPart, code, diagnosis }: OSIICSEntry) => [bodyPart, code, diagnosis].join(' - ')
+
+/** The server's list, which comes as a list or as a record of its members. */
+export const readCodes = (reply: unknown): readonly OSIICSEntry[] =>
+  Object.values(isRecord(reply) ? reply : {}).flatMap((value) => {
+    const { code, bodyPart, diagnosis } = readRecord<OSIICSEntry>(value)
+    const name = readText(code)
+    return name ? [{ code: name, bodyPart: readText(bodyPart) ?? '', diagnosis: readText(diagnosis) ?? '' }] : []
+  })
