@@ -208,7 +208,7 @@ road('A sign-in without a connection goes on when the connection returns', async
 /** The connection goes while somebody is writing, and the server ends their session meanwhile. */
 const writeWhileSessionEnds = async ({ control, page }: Journey) => {
   await page.getByRole('tab', { name: 'Add Data' }).click()
-  await page.getByText('Daily Wellness').click()
+  await page.getByRole('button', { exact: true, name: 'Daily Wellness' }).click()
   const hours = page.getByPlaceholder('hh').first()
   await hours.fill('7')
   await page.context().setOffline(true)
