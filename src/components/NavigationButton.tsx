@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 
+import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
@@ -8,6 +9,7 @@ import { Touchable, type TouchableProps } from './Touchable'
 
 interface NavigationButtonProps extends TouchableProps {
   icon: IconName
+  /** "Back" without it. */
   label?: string
   size?: number
   labelVisible?: boolean
@@ -18,7 +20,7 @@ interface NavigationButtonProps extends TouchableProps {
 /** The square icon button of screen headers: back, close, refresh. */
 export const NavigationButton = ({
   icon,
-  label = 'Back',
+  label: ownLabel,
   size = 24,
   labelVisible = false,
   backImage,
@@ -26,6 +28,8 @@ export const NavigationButton = ({
   ...touchable
 }: NavigationButtonProps) => {
   const { applyStyle, getColor } = useTheme()
+  const { t } = useTranslation()
+  const label = ownLabel ?? t('screens.form.back-navigation')
   return (
     <Touchable
       aria-label={label}

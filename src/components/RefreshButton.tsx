@@ -1,5 +1,6 @@
 import Animated from 'react-native-reanimated'
 
+import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { Icon } from './Icon'
@@ -17,6 +18,7 @@ const TURN = 720
 /** Its icon turns for as long as there is something to wait for. */
 export const RefreshButton = ({ isRefreshing, onPress }: RefreshButtonProps) => {
   const { getColor } = useTheme()
+  const { t } = useTranslation()
   const turning = useTurning(isRefreshing ? TURN : undefined)
   return (
     <NavigationButton
@@ -27,7 +29,7 @@ export const RefreshButton = ({ isRefreshing, onPress }: RefreshButtonProps) => 
         </Animated.View>
       }
       icon="sync"
-      label="Refresh"
+      label={t('components.refresh-button')}
       onPress={() => isRefreshing || onPress()}
     />
   )

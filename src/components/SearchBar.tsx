@@ -1,5 +1,7 @@
 import { useState } from 'react'
 
+import { useTranslation } from '@/i18n'
+
 import { TextArea, type TextAreaProps } from './TextArea'
 
 interface SearchBarProps extends Omit<TextAreaProps, 'inputRef'> {
@@ -20,6 +22,7 @@ export const SearchBar = ({
   onChangeText,
   ...textArea
 }: SearchBarProps) => {
+  const { t } = useTranslation()
   const [given, setGiven] = useState(value)
   const [text, setText] = useState(value)
   if (value !== given) {
@@ -32,7 +35,7 @@ export const SearchBar = ({
       inputRef={ref}
       leftIcon="magnify"
       leftIconOnPress={handleSearch}
-      placeholder="Search"
+      placeholder={t('screens.recent-activity.search')}
       rightIcon={text ? 'close-circle' : undefined}
       rightIconOnPress={() => {
         if (!handleClear) return

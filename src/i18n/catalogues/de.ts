@@ -1284,6 +1284,7 @@ export const de: TranslationCatalogue = {
   'form.body-area.remove': '{{area}} entfernen',
   'form.body-area.show-whole': 'Ganze Figur anzeigen',
   'components.drag-handle': 'Verschieben',
+  'components.refresh-button': 'Aktualisieren',
   'components.table.previous-row': 'Vorherige Zeile',
   'components.table.next-row': 'Nächste Zeile',
   'components.table.row-count': 'Anzahl neuer Zeilen',

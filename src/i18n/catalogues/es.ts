@@ -1272,6 +1272,7 @@ export const es: TranslationCatalogue = {
   'form.body-area.remove': 'Eliminar {{area}}',
   'form.body-area.show-whole': 'Mostrar la figura completa',
   'components.drag-handle': 'Mover',
+  'components.refresh-button': 'Actualizar',
   'components.table.previous-row': 'Fila anterior',
   'components.table.next-row': 'Fila siguiente',
   'components.table.row-count': 'Filas que añadir',

@@ -1289,6 +1289,7 @@ export const fr: TranslationCatalogue = {
   'form.body-area.remove': 'Supprimer {{area}}',
   'form.body-area.show-whole': 'Afficher la silhouette entière',
   'components.drag-handle': 'Déplacer',
+  'components.refresh-button': 'Actualiser',
   'components.table.previous-row': 'Ligne précédente',
   'components.table.next-row': 'Ligne suivante',
   'components.table.row-count': 'Lignes à ajouter',

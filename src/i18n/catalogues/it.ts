@@ -1262,6 +1262,7 @@ export const it: TranslationCatalogue = {
   'form.body-area.remove': 'Rimuovi {{area}}',
   'form.body-area.show-whole': 'Mostra la figura intera',
   'components.drag-handle': 'Sposta',
+  'components.refresh-button': 'Aggiorna',
   'components.table.previous-row': 'Riga precedente',
   'components.table.next-row': 'Riga successiva',
   'components.table.row-count': 'Righe da aggiungere',

@@ -1258,6 +1258,7 @@ export const ja: TranslationCatalogue = {
   'form.body-area.remove': '{{area}}を削除',
   'form.body-area.show-whole': '全身を表示',
   'components.drag-handle': '移動',
+  'components.refresh-button': '更新',
   'components.table.previous-row': '前の行',
   'components.table.next-row': '次の行',
   'components.table.row-count': '追加する行数',

@@ -1234,6 +1234,7 @@ export const ko: TranslationCatalogue = {
   'form.body-area.remove': '{{area}} 제거',
   'form.body-area.show-whole': '전신 표시',
   'components.drag-handle': '이동',
+  'components.refresh-button': '새로 고침',
   'components.table.previous-row': '이전 행',
   'components.table.next-row': '다음 행',
   'components.table.row-count': '추가할 행 수',

@@ -1270,6 +1270,7 @@ export const nl: TranslationCatalogue = {
   'form.body-area.remove': '{{area}} verwijderen',
   'form.body-area.show-whole': 'Hele figuur tonen',
   'components.drag-handle': 'Verplaatsen',
+  'components.refresh-button': 'Vernieuwen',
   'components.table.previous-row': 'Vorige rij',
   'components.table.next-row': 'Volgende rij',
   'components.table.row-count': 'Toe te voegen rijen',

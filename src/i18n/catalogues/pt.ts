@@ -1269,6 +1269,7 @@ export const pt: TranslationCatalogue = {
   'form.body-area.remove': 'Remover {{area}}',
   'form.body-area.show-whole': 'Mostrar a figura inteira',
   'components.drag-handle': 'Mover',
+  'components.refresh-button': 'Atualizar',
   'components.table.previous-row': 'Linha anterior',
   'components.table.next-row': 'Linha seguinte',
   'components.table.row-count': 'Linhas a adicionar',

@@ -1180,6 +1180,7 @@ export const zh_CN: TranslationCatalogue = {
   'form.body-area.remove': '删除 {{area}}',
   'form.body-area.show-whole': '显示整个人体图',
   'components.drag-handle': '移动',
+  'components.refresh-button': '刷新',
   'components.table.previous-row': '上一行',
   'components.table.next-row': '下一行',
   'components.table.row-count': '要添加的行数',

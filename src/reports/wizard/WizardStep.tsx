@@ -39,7 +39,7 @@ export const WizardStep = ({
         showBackButton
         headerRight={
           <Icon
-            accessibilityLabel="Close"
+            accessibilityLabel={t('screens.home.close')}
             color={getColor('text-grayscale-100')}
             name="close"
             onPress={() => navigation.navigate('Tabs', { screen: 'ReportList' })}

@@ -15,6 +15,7 @@ export const untranslated = {
   'form.osics.show-below': 'Show what belongs to {{diagnosis}}',
 
   'components.drag-handle': 'Move',
+  'components.refresh-button': 'Refresh',
 
   'components.table.previous-row': 'Previous row',
   'components.table.next-row': 'Next row',
