@@ -467,7 +467,7 @@ export const it: TranslationCatalogue = {
   'screens.recent-activity.filter-by': 'Filtra per',
   'screens.recent-activity.save-filters': 'Salva filtri',
   'screens.recent-activity.clear-filters': 'Cancella filtri',
-  'screens.recent-activity.all-event-forms': 'Tutti i moduli degli eventi',
+  'screens.recent-activity.all-event-forms': 'Tutti i moduli',
   'screens.recent-activity.search': 'Cerca',
   'screens.recent-activity.search-recent-activity': 'Cerca nelle attività recenti',
   'screens.recent-activity.showing': 'Stai visualizzando: {{formName}}',
