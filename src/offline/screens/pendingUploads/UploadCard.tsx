@@ -17,13 +17,14 @@ interface UploadCardProps {
   onPress: (entry: OfflineQueueEntry) => void
 }
 
-/** One entry with its state. One that can't be opened is dimmed, and says why when it is pressed. */
+/** One entry with its state. One that can't be opened is dimmed, unless it needs the user; pressed, it says why. */
 export const UploadCard = observer(({ entry, onPress }: UploadCardProps) => {
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
   const { isOnline } = useOffline()
   const { mark, subtitle } = describeUpload(entry, t)
-  const isDimmed = findObstacle(entry, isOnline) !== null || (entry.synced && !entry.eventId)
+  const cannotOpen = findObstacle(entry, isOnline) !== null || (entry.synced && !entry.eventId)
+  const isDimmed = cannotOpen && !entry.error
   return (
     <Card
       iconName={FORM_CATEGORY_ICONS[entry.formIcon]}
