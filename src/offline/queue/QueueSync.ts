@@ -4,6 +4,7 @@ import { logFailure, Retry } from '@/api'
 import { lifecycle } from '@/platform/lifecycle'
 import type { OfflineQueueEntry } from '@/storage'
 
+import { askServer } from '../askServer'
 import type { OfflineStore } from '../OfflineStore'
 import type { EntryQueue } from './EntryQueue'
 import { isSessionEnd, isSilence, refusalOf } from '../failures'
@@ -73,8 +74,13 @@ export class QueueSync {
     const isComplete = await this.sendAll(() => this.run === run && this.isPossible)
     if (this.run !== run) return
     this.setRun(null)
-    if (isComplete) this.retry.stop()
-    else this.retry.again()
+    if (!isComplete) {
+      this.retry.again()
+      return
+    }
+    this.retry.stop()
+    // Something may have been queued in its last moments.
+    if (this.queue.getEntriesToSync().length > 0) void this.sync()
   }
 
   private get isPossible() {
@@ -105,7 +111,7 @@ export class QueueSync {
     }
     let next = findNext()
     if (!next) return true
-    const check = await server.whileOnline(FormCheck.begin())
+    const check = await askServer(server, FormCheck.begin())
     let silence = 0
     let isComplete = true
     for (; next && isWanted(); next = findNext()) {
@@ -128,7 +134,7 @@ export class QueueSync {
   private async send(entry: OfflineQueueEntry, check: FormCheck, sending: Sending) {
     const { queue, server, isWanted } = sending
     try {
-      const error = await server.whileOnline(check.findError(entry))
+      const error = await askServer(server, check.findError(entry))
       if (!isWanted()) return
       if (error) queue.update(entry.id, () => ({ error }))
       else await sendEntry(entry, sending)

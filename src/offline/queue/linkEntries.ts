@@ -1,5 +1,6 @@
 import { IEventService, logFailure } from '@/api'
 
+import { askServer } from '../askServer'
 import { isRefusal } from '../failures'
 import { linksOf } from './links'
 import type { Sending } from './sendEntry'
@@ -20,7 +21,7 @@ export async function linkEntries({ queue, server, isWanted }: Sending) {
         }))
       }
       if (ready.length === 0) continue
-      await server.whileOnline(IEventService.addRelationShips(ready, eventId))
+      await askServer(server, IEventService.addRelationShips(ready, eventId))
       if (isWanted()) queue.update(id, ({ linkedEventIds = [] }) => ({ linkedEventIds: [...linkedEventIds, ...ready] }))
     } catch (error) {
       logFailure('[OFFLINE] Linking entries', error)
