@@ -5,18 +5,11 @@ import type { Page } from 'playwright-core'
 import { journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
+import { touchFigure } from './touchFigure.ts'
 
 const fieldOf = (page: Page, name: string) => page.getByTestId(`form.field.${name}`)
 const choose = (page: Page, name: string, option: string) =>
   fieldOf(page, name).getByText(option, { exact: true }).click()
-
-/** `x` from the middle of the figure, to the viewer's right. */
-const touch = async (page: Page, view: string, x: number, y: number) => {
-  const figure = page.getByTestId(`body-diagram--${view}`)
-  const box = await figure.boundingBox()
-  assert.ok(box)
-  await figure.click({ position: { x: box.width / 2 + x, y } })
-}
 
 journey('an athlete marks where it hurts, and finds the marks again', async ({ page, requests }) => {
   await signInAs(page, 'maya.thornton')
@@ -28,10 +21,10 @@ journey('an athlete marks where it hurts, and finds the marks again', async ({ p
 
   const areas = fieldOf(page, 'Sore Areas')
   const leftThigh = [24, 270] as const
-  await touch(page, 'front', ...leftThigh)
+  await touchFigure(page, 'front', ...leftThigh)
   await areas.getByRole('button', { name: 'Remove Left Upper Leg' }).waitFor()
   await choose(page, 'Sore Areas', 'Back')
-  await touch(page, 'back', -20, 170)
+  await touchFigure(page, 'back', -20, 170)
   await areas.getByText('Tap to search body areas').click()
   await page.getByTestId('search-bar').fill('wrist')
   await page.getByRole('checkbox', { name: 'Right Wrist' }).click()
@@ -57,7 +50,7 @@ journey('an athlete marks where it hurts, and finds the marks again', async ({ p
   await page.getByRole('heading', { name: 'Recent Activity' }).waitFor()
   await receiveLink(page, entryLink('maya.thornton', 101, Number(readBack?.path.split('/').at(-1))))
   await areas.getByText('3 areas selected').waitFor()
-  await touch(page, 'front', ...leftThigh)
+  await touchFigure(page, 'front', ...leftThigh)
   await areas.getByText('2 areas selected').waitFor()
   await areas.getByText('Right Wrist').waitFor()
 })
