@@ -463,7 +463,7 @@ export const pt: TranslationCatalogue = {
   'screens.recent-activity.filter-by': 'Filtrar por',
   'screens.recent-activity.save-filters': 'Guardar filtros',
   'screens.recent-activity.clear-filters': 'Limpar filtros',
-  'screens.recent-activity.all-event-forms': 'Todos os formulários de eventos',
+  'screens.recent-activity.all-event-forms': 'Todos os formulários',
   'screens.recent-activity.search': 'Pesquisa',
   'screens.recent-activity.search-recent-activity': 'Pesquisar atividade recente',
   'screens.recent-activity.showing': 'A mostrar: {{formName}}',
