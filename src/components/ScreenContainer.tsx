@@ -11,7 +11,15 @@ import {
   useRef,
   useState,
 } from 'react'
-import { type LayoutChangeEvent, StatusBar, type StyleProp, Text, View, type ViewStyle } from 'react-native'
+import {
+  type LayoutChangeEvent,
+  StatusBar,
+  type StyleProp,
+  Text,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import Animated, {
   Extrapolation,
   interpolate,
@@ -94,12 +102,19 @@ const useHeaderScroll = (collapsible: boolean) => {
 
 type HeaderScroll = ReturnType<typeof useHeaderScroll>
 
-const useTitleSizes = () => {
+/** What a letter of a title takes on average, as a share of the font size. */
+const LETTER_WIDTH = 0.56
+
+/** A long title starts smaller: some languages need two words where English needs one, and the phone may be narrow. */
+const useTitleSizes = (title: string) => {
   const { getSize } = useTheme()
   const { isTablet } = device
+  const { width } = useWindowDimensions()
+  const minFontSize = getSize(isTablet ? 'text-2xl' : 'text-lg')
+  const fittingSize = (width - getSize('w-8')) / (title.length * LETTER_WIDTH)
   return {
-    minFontSize: getSize(isTablet ? 'text-2xl' : 'text-lg'),
-    maxFontSize: getSize(isTablet ? 'text-4xl' : 'text-3xl'),
+    minFontSize,
+    maxFontSize: clamp(fittingSize, minFontSize, getSize(isTablet ? 'text-4xl' : 'text-3xl')),
     // A line as high as its letters would cut off what hangs below them.
     minLineHeight: getSize(isTablet ? 'leading-8' : 'leading-6'),
     maxLineHeight: getSize(isTablet ? 'leading-10' : 'leading-9'),
@@ -108,7 +123,7 @@ const useTitleSizes = () => {
 
 const CollapsingTitle = ({ children, scroll }: { children: string; scroll: HeaderScroll }) => {
   const { applyStyle } = useTheme()
-  const { minFontSize, maxFontSize, minLineHeight, maxLineHeight } = useTitleSizes()
+  const { minFontSize, maxFontSize, minLineHeight, maxLineHeight } = useTitleSizes(children)
   const { headerHeight, scrollDistance, hasScrolled, scrolledAnim } = scroll
 
   const style = useAnimatedStyle(() => {
@@ -148,7 +163,7 @@ const CollapsingTitle = ({ children, scroll }: { children: string; scroll: Heade
 
 const FixedTitle = ({ children }: { children: string }) => {
   const { applyStyle } = useTheme()
-  const { minFontSize, minLineHeight } = useTitleSizes()
+  const { minFontSize, minLineHeight } = useTitleSizes(children)
   return (
     <Text
       numberOfLines={1}
