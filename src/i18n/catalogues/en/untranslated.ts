@@ -1,4 +1,4 @@
-/** Texts that came after the translations were made: every other language shows them in English. */
+/** New texts start here. A language that doesn't have one yet shows it in English. */
 export const untranslated = {
   'components.utils.profile-image-upload.allow-kelvora-access-photos': 'Allow Varnholt QPX to access your photos?',
   'components.form.file-upload-field.retry': 'Try {{fileName}} again',
