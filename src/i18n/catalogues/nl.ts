@@ -581,7 +581,7 @@ export const nl: TranslationCatalogue = {
   'screens.offline-use-screen.settings': 'Instellingen',
   'screens.offline-use-screen.available-events-empty': 'Alle evenementen zijn gedownload',
   'screens.offline-use-screen.storage-size-other': 'Andere apps',
-  'screens.offline-use-screen.storage-size-download': 'Downloaden',
+  'screens.offline-use-screen.storage-size-download': 'Downloads',
   'screens.offline-use-screen.storage-size-free': 'Gratis',
   'screens.offline-use-screen.storage-size-loading': 'Laden',
   'screens.offline-use-screen.downloaded-events-databases': '{{count}} database: {{databasesIds}}',
