@@ -198,7 +198,7 @@ const SectionHeader = ({ section, titleType = 'default', titleSeparator, titleSt
       >
         <View style={applyStyle('flex-1')}>
           {typeof title === 'string' ? (
-            <H3 numberOfLines={1} testID="section-title-text">
+            <H3 numberOfLines={2} testID="section-title-text">
               {title}
             </H3>
           ) : (

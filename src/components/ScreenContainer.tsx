@@ -102,28 +102,38 @@ const useHeaderScroll = (collapsible: boolean) => {
 
 type HeaderScroll = ReturnType<typeof useHeaderScroll>
 
-/** What a letter of a title takes on average, as a share of the font size. */
-const LETTER_WIDTH = 0.56
-
-/** A long title starts smaller: some languages need two words where English needs one, and the phone may be narrow. */
-const useTitleSizes = (title: string) => {
+const useTitleSizes = () => {
   const { getSize } = useTheme()
   const { isTablet } = device
-  const { width } = useWindowDimensions()
-  const minFontSize = getSize(isTablet ? 'text-2xl' : 'text-lg')
-  const fittingSize = (width - getSize('w-8')) / (title.length * LETTER_WIDTH)
   return {
-    minFontSize,
-    maxFontSize: clamp(fittingSize, minFontSize, getSize(isTablet ? 'text-4xl' : 'text-3xl')),
+    minFontSize: getSize(isTablet ? 'text-2xl' : 'text-lg'),
+    maxFontSize: getSize(isTablet ? 'text-4xl' : 'text-3xl'),
     // A line as high as its letters would cut off what hangs below them.
     minLineHeight: getSize(isTablet ? 'leading-8' : 'leading-6'),
     maxLineHeight: getSize(isTablet ? 'leading-10' : 'leading-9'),
   }
 }
 
+const EAST_ASIAN = /[\u2E80-\uFFEF]/g
+
+/** The size at which a title fits between the buttons: some languages need long words, and a cut one can't be read. */
+const fittingSize = (title: string, { least, most, width }: { least: number; most: number; width: number }) => {
+  // East Asian letters are as wide as they are high, others about half as wide.
+  const wide = title.match(EAST_ASIAN)?.length ?? 0
+  const letterWidths = wide + 0.56 * (title.length - wide)
+  return Math.max(least, Math.min(most, Math.floor(width / letterWidths)))
+}
+
+/** The screen's edges, and a button; a title in the middle has one on either side. */
+const BESIDE_LARGE_TITLE = 88
+const BESIDE_FIXED_TITLE = 128
+const SMALLEST_TITLE = 14
+
 const CollapsingTitle = ({ children, scroll }: { children: string; scroll: HeaderScroll }) => {
   const { applyStyle } = useTheme()
-  const { minFontSize, maxFontSize, minLineHeight, maxLineHeight } = useTitleSizes(children)
+  const { minFontSize, maxFontSize: most, minLineHeight, maxLineHeight } = useTitleSizes()
+  const { width } = useWindowDimensions()
+  const maxFontSize = fittingSize(children, { least: minFontSize, most, width: width - BESIDE_LARGE_TITLE })
   const { headerHeight, scrollDistance, hasScrolled, scrolledAnim } = scroll
 
   const style = useAnimatedStyle(() => {
@@ -163,15 +173,14 @@ const CollapsingTitle = ({ children, scroll }: { children: string; scroll: Heade
 
 const FixedTitle = ({ children }: { children: string }) => {
   const { applyStyle } = useTheme()
-  const { minFontSize, minLineHeight } = useTitleSizes(children)
+  const { minFontSize: most, minLineHeight } = useTitleSizes()
+  const { width } = useWindowDimensions()
+  const fontSize = fittingSize(children, { least: SMALLEST_TITLE, most, width: width - BESIDE_FIXED_TITLE })
   return (
     <Text
       numberOfLines={1}
       role={children ? 'heading' : undefined}
-      style={[
-        applyStyle('flex-1 text-center font-medium text-grayscale-50'),
-        { fontSize: minFontSize, lineHeight: minLineHeight },
-      ]}
+      style={[applyStyle('flex-1 text-center font-medium text-grayscale-50'), { fontSize, lineHeight: minLineHeight }]}
     >
       {children}
     </Text>
