@@ -89,6 +89,7 @@ export const RecentActivityScreen = observer(() => {
                 showIcon={false}
                 style={applyStyle('mx-4 mb-2')}
                 subtitle={t('screens.recent-activity.showing', { formName })}
+                subtitleLines={2}
                 title={`${formatDate(start, dateFormat)} - ${formatDate(finish, dateFormat)}`}
                 onPress={() => sheet.current?.present()}
               />
