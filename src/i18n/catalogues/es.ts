@@ -544,7 +544,7 @@ export const es: TranslationCatalogue = {
   'screens.edit-widgets.widgets.current-group': 'Grupo actual',
   'screens.edit-widgets.widgets.reports': 'Informes',
   'screens.edit-widgets.updated-widgets': 'Página de inicio actualizada',
-  'screens.edit-favorite-events.title': 'Editar formularios de eventos favoritos',
+  'screens.edit-favorite-events.title': 'Editar formularios favoritos',
   'screens.edit-favorite-events.description': 'Añada favoritos a su widget de formularios de eventos',
   'screens.edit-favorite-events.search-text': 'Buscar y añadir favoritos',
   'screens.edit-favorite-events.favorited': 'Añadido a favoritos',
