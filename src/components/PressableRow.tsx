@@ -43,6 +43,9 @@ export const PressableRow = ({ children, aside, style, ...touchable }: Pressable
     <Touchable
       {...touchable}
       accessible={false}
+      aria-checked={undefined}
+      aria-expanded={undefined}
+      aria-label={undefined}
       aria-selected={undefined}
       focusable={false}
       role="none"

@@ -5,7 +5,6 @@ import {
   useContext,
   useEffect,
   useEffectEvent,
-  useId,
   useMemo,
   useRef,
   useState,
@@ -76,14 +75,10 @@ export const Dropdown = <Value extends string | number>({
   const { applyStyle } = useTheme()
   const anchor = useRef<ComponentRef<typeof View>>(null)
   const label = useContext(InputNotesContext).label ?? ownLabel
-  const windowId = useId()
-  const controls: object = { 'aria-controls': windowId }
   const [filter, setFilter] = useState('')
   const offered = useMemo(() => filterOptions(options, filter), [options, filter])
-  const { isVisible, setIsVisible, onDropdownButtonLayout, dropdownWindowStyle, onRequestClose } = useLayoutDropdown(
-    offered,
-    optionListStyles,
-  )
+  const { opener, windowId, isVisible, setIsVisible, onDropdownButtonLayout, dropdownWindowStyle, onRequestClose } =
+    useLayoutDropdown(offered, optionListStyles)
 
   const place = () => measureButton(anchor.current, onDropdownButtonLayout)
   const placeAgain = useEffectEvent(place)
@@ -126,12 +121,11 @@ export const Dropdown = <Value extends string | number>({
         <DropdownButton
           accessibilityValue={{ text }}
           active={isVisible}
-          aria-expanded={isVisible}
           aria-label={label}
           disabled={readOnly || options.length === 0}
           error={hasError && !isVisible}
           onPress={open}
-          {...controls}
+          {...opener}
           prefixIcon={getIconByValue(options, value)}
           text={text}
           textActive={chosen.length > 0 || isVisible}

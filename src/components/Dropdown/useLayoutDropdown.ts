@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useId, useState } from 'react'
 import { type StyleProp, StyleSheet, useWindowDimensions, type ViewStyle } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
@@ -14,6 +14,7 @@ export const getDropdownHeight = ({ height }: ViewStyle, optionCount: number) =>
  * opening and given to `onDropdownButtonLayout`.
  */
 export const useLayoutDropdown = (options: readonly unknown[], listStyles?: StyleProp<ViewStyle>) => {
+  const windowId = useId()
   const [isVisible, setIsVisible] = useState(false)
   const [button, setButton] = useState<ButtonPlace>({ width: 0, height: 0, pageX: 0, pageY: 0 })
   const { keyboardHeight } = useKeyboardHeight(isVisible)
@@ -31,7 +32,12 @@ export const useLayoutDropdown = (options: readonly unknown[], listStyles?: Styl
     ...(keyboardHeight > 0 && { minHeight: SMALLEST_HEIGHT }),
   }
 
+  /** Tells browsers which window the button opens. */
+  const opener: object = { 'aria-expanded': isVisible, 'aria-controls': windowId }
+
   return {
+    opener,
+    windowId,
     isVisible,
     setIsVisible,
     onDropdownButtonLayout: (width: number, height: number, pageX: number, pageY: number) =>

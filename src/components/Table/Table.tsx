@@ -1,5 +1,13 @@
-import { type ComponentProps, type ReactElement, type Ref, useImperativeHandle, useMemo } from 'react'
 import {
+  type ComponentProps,
+  type PropsWithChildren,
+  type ReactElement,
+  type Ref,
+  useImperativeHandle,
+  useMemo,
+} from 'react'
+import {
+  Platform,
   ScrollView,
   type ScrollViewInstance,
   type ScrollViewProps,
@@ -152,7 +160,9 @@ export const Table = ({
   const content = (
     <>
       {isEmpty ? (
-        <EmptyMessage message={emptyMessage} />
+        <InGrid>
+          <EmptyMessage message={emptyMessage} />
+        </InGrid>
       ) : (
         <View style={{ height: lines.length * lineHeight }}>
           {lines.slice(drawn.start, drawn.end).map((cells, place) => {
@@ -172,7 +182,7 @@ export const Table = ({
           })}
         </View>
       )}
-      {footer && <View style={{ maxWidth: window.width }}>{footer}</View>}
+      {footer && <InGrid style={{ maxWidth: window.width }}>{footer}</InGrid>}
     </>
   )
 
@@ -208,6 +218,8 @@ export const Table = ({
   return (
     <ScrollView
       horizontal
+      // In a browser, the arrow keys move what has the focus.
+      focusable={Platform.OS === 'web'}
       bounces={bounces}
       contentContainerStyle={applyStyle('min-w-full')}
       scrollEnabled={scrollEnabled}
@@ -223,6 +235,13 @@ export const Table = ({
     </ScrollView>
   )
 }
+
+/** A grid has only rows of cells. */
+const InGrid = ({ children, style }: PropsWithChildren<{ style?: ViewStyle }>) => (
+  <View role="row" style={style}>
+    <View role="cell">{children}</View>
+  </View>
+)
 
 const EmptyMessage = ({ message }: { message: TableProps['emptyMessage'] }) => {
   const { applyStyle } = useTheme()

@@ -88,12 +88,12 @@ export const DatabaseField = observer(
       <View collapsable={false} ref={anchor}>
         <DropdownContainer
           active={layout.isVisible}
-          aria-expanded={layout.isVisible}
           disabled={readOnly}
           error={hasError}
           role="combobox"
           testID="database-field-button"
           onPress={open}
+          {...layout.opener}
           {...notes}
         >
           {!value && !hideSearchIcon && <Icon color={color} name="magnify" style={applyStyle('mr-2')} />}
@@ -105,6 +105,7 @@ export const DatabaseField = observer(
         {layout.isVisible && (
           <DropdownWindow
             aria-label={label}
+            id={layout.windowId}
             role="group"
             style={layout.dropdownWindowStyle}
             testID="database.suggestions-list"

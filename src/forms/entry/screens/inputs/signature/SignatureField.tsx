@@ -19,10 +19,11 @@ export const SignatureField = observer(({ field, value, onChange, readOnly, hasE
   const signature = asText(value)
   const isSaved = !openForm.viewModel?.isNewEvent && [form.initialValueOf(field.safeName)].flat(2).includes(signature)
   const isLocked = readOnly || (signature !== '' && isSaved)
-  const { formItemType, properties } = field
+  const state = fieldValue2TextConverter({ value, formItemType: field.formItemType, properties: field.properties })
+  const start = t('form.wet-signature-field.start')
   return (
     <Touchable
-      accessibilityLabel={`${label}: ${fieldValue2TextConverter({ value, formItemType, properties })}`}
+      accessibilityLabel={[`${label}: ${state}`, signature ? '' : start].join(' ')}
       disabled={isLocked}
       style={[
         applyStyle('h-32 items-center justify-center rounded-md border overflow-hidden'),
@@ -39,9 +40,7 @@ export const SignatureField = observer(({ field, value, onChange, readOnly, hasE
           onError={({ nativeEvent }) => logFailure('[SIGNATURE] It could not be shown', nativeEvent.error)}
         />
       ) : (
-        <Body style={applyStyle(isLocked ? 'text-grayscale-600' : 'text-grayscale-200')}>
-          {t('form.wet-signature-field.start')}
-        </Body>
+        <Body style={applyStyle(isLocked ? 'text-grayscale-600' : 'text-grayscale-200')}>{start}</Body>
       )}
       {!isLocked && (
         <Icon color={getColor('text-brand-500')} name="pen" size={20} style={applyStyle('absolute top-2 right-2')} />
