@@ -49,6 +49,8 @@ export interface Device {
   /** Width and height; a phone's without it. */
   size?: [number, number]
   language?: string
+  /** Minutes that the journey may take; 2 without it. */
+  minutes?: number
 }
 
 const call = async (path: string, body?: unknown) => {
@@ -59,8 +61,12 @@ const call = async (path: string, body?: unknown) => {
 }
 
 /** One road through the app: a fresh device at the sign-in screen, and sites as on their first day. */
-export const journey = (name: string, walk: (journey: Journey) => Promise<void>, { size, language }: Device = {}) => {
-  void test(name, { timeout: 120_000 }, async () => {
+export const journey = (
+  name: string,
+  walk: (journey: Journey) => Promise<void>,
+  { size, language, minutes = 2 }: Device = {},
+) => {
+  void test(name, { timeout: minutes * 60_000 }, async () => {
     await call('reset', {})
     const [width, height] = size ?? [390, 844]
     const context = await browser.newContext({ locale: language ?? 'en-GB', viewport: { height, width } })

@@ -1,0 +1,106 @@
+import assert from 'node:assert/strict'
+import { readFileSync } from 'node:fs'
+
+import type { AxeResults, RunOptions } from 'axe-core'
+import type { Page } from 'playwright-core'
+
+import { explore } from './explore.ts'
+import { journey, type Journey } from './journey.ts'
+import { formLink, receiveLink } from './receiveLink.ts'
+import { fillSignIn, signInAs } from './signInAs.ts'
+
+const AXE = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
+
+/** What the app leaves as it is, by axe's name for it. */
+const ACCEPTED: RunOptions['rules'] = {
+  // Landmarks are parts of a web page. The screens of phones have none.
+  region: { enabled: false },
+  // Names are read with pauses: to axe, a comma between two visible texts makes another name.
+  'label-content-name-mismatch': { enabled: false },
+}
+
+/** The chosen one of some buttons in a row has colours that the design gives it. */
+const EXCLUDED = '[role=radio][aria-checked=true]'
+
+const findProblems = async (page: Page, place: string) => {
+  await page.evaluate(AXE)
+  const options: RunOptions = { resultTypes: ['violations'], rules: ACCEPTED }
+  const { violations } = await page.evaluate<AxeResults, [string, RunOptions]>(
+    ([excluded, how]) => Reflect.get(window, 'axe').run({ exclude: [excluded] }, how),
+    [EXCLUDED, options],
+  )
+  return violations.flatMap(({ help, id, nodes }) => nodes.map(({ html }) => `${place}: ${help} (${id})\n    ${html}`))
+}
+
+const assertNone = (problems: readonly string[]) => assert.equal(problems.join('\n'), '')
+
+/** A screen is examined once, whoever comes there first. */
+const known = new Set<string>()
+
+/** Nothing has to be waited for while it moves. */
+const standStill = async (page: Page) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.reload()
+}
+
+const examine = async (page: Page) => {
+  const problems: string[] = []
+  const visit = async (place: string) => {
+    problems.push(...(await findProblems(page, place)))
+  }
+  await explore(page, { known, visit })
+  assertNone(problems)
+}
+
+journey('Everybody can use the screens before the sign-in', ({ page }) => examine(page))
+
+for (const username of ['liam.castro', 'nora.haugen', 'aisha.rahman', 'ella.novak']) {
+  journey(`Everybody can take the steps that ${username} has to take at a sign-in`, async ({ page }) => {
+    await standStill(page)
+    await fillSignIn(page, { username })
+    await page.getByTestId('submit-button').first().waitFor({ state: 'hidden' })
+    await examine(page)
+  })
+}
+
+for (const username of ['maya.thornton', 'martin.osei']) {
+  for (const tab of [0, 1, 2, 3, 4]) {
+    const walk = async ({ page }: Journey) => {
+      await standStill(page)
+      await signInAs(page, username)
+      await page.getByRole('tab').nth(tab).click()
+      await examine(page)
+    }
+    journey(`Everybody can use what tab ${tab + 1} of ${username} leads to`, walk, { minutes: 5 })
+  }
+}
+
+/** Together they hold every kind of field. */
+const FORMS = [101, 102, 104, 109]
+for (const id of FORMS) {
+  journey(`Everybody can fill in form ${id}`, async ({ page }) => {
+    await standStill(page)
+    await signInAs(page, 'martin.osei')
+    await receiveLink(page, formLink('martin.osei', id))
+    await page.getByTestId('submit-button').waitFor()
+    await examine(page)
+  })
+}
+
+journey('Everybody learns what is wrong with an entry', async ({ page }) => {
+  // What the app says to screen readers stands in a closed part of the page.
+  await page.addInitScript(() => {
+    const attach: typeof Element.prototype.attachShadow = Reflect.get(Element.prototype, 'attachShadow')
+    Element.prototype.attachShadow = function attachOpen() {
+      return attach.call(this, { mode: 'open' })
+    }
+  })
+  await page.reload()
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 101))
+  await page.getByTestId('submit-button').click()
+  await page.getByText(/^3 fields have to be mended. The first: Sleep Duration is required/).waitFor()
+  const hours = page.getByRole('textbox', { name: 'Sleep Duration hh' })
+  assert.equal(await hours.getAttribute('aria-invalid'), 'true')
+  assertNone(await findProblems(page, 'A form with errors'))
+})
