@@ -72,9 +72,10 @@ const IconButton = ({ icon, action = icon, color, ...touchable }: IconButtonProp
   const { applyStyle, getSize } = useTheme()
   const iconLabel = useIconLabel()
   const picture = <Icon color={color} name={icon} size={getSize(device.isTablet ? 'text-2xl' : 'text-xl')} />
+  // The input itself says that it's wrong, and the text below it why.
   if (!touchable.onPress) {
     return (
-      <View aria-label={iconLabel(icon)} role="img" style={touchable.style} testID={touchable.testID}>
+      <View style={touchable.style} testID={touchable.testID}>
         {picture}
       </View>
     )

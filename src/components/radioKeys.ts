@@ -15,7 +15,8 @@ const choose = (event: KeyDownEvent) => {
 }
 
 /**
- * In a browser the Tab key stops once at a group of radio buttons, where the caller says, and the arrow keys choose. Phones lead a keyboard by rules of their own.
+ * In a browser the Tab key stops once at a group of radio buttons, where the caller says, and the arrow keys choose.
+ * Phones lead a keyboard by rules of their own.
  */
 export const radioKeys = (stop: number) =>
   Platform.OS === 'web'
