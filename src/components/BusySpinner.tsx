@@ -1,5 +1,6 @@
 import Animated from 'react-native-reanimated'
 
+import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { useTurning } from './useTurning'
@@ -14,6 +15,7 @@ interface BusySpinnerProps {
 
 export const BusySpinner = ({ color, speed = 750, size = 24, testID }: BusySpinnerProps) => {
   const { getColor } = useTheme()
+  const { t } = useTranslation()
   const turning = useTurning(speed)
   const ring = {
     borderColor: color ?? getColor('text-brand-500'),
@@ -23,5 +25,7 @@ export const BusySpinner = ({ color, speed = 750, size = 24, testID }: BusySpinn
     height: size,
     width: size,
   }
-  return <Animated.View role="progressbar" style={[ring, turning]} testID={testID} />
+  return (
+    <Animated.View aria-label={t('screens.form.loading')} role="progressbar" style={[ring, turning]} testID={testID} />
+  )
 }

@@ -64,7 +64,7 @@ export const DropdownButton = ({
   const size = getSize('text-xl')
   const color = getColor(touchable.disabled ? 'text-grayscale-600' : 'text-grayscale-400')
   return (
-    <DropdownContainer active={active} error={error} role="combobox" {...notes} {...touchable}>
+    <DropdownContainer active={active} aria-expanded={false} error={error} role="combobox" {...notes} {...touchable}>
       {prefixIcon && <Icon color={color} name={prefixIcon} size={size} style={applyStyle('mr-2')} />}
       <DropdownText active={textActive} disabled={textDisabled}>
         {text}
