@@ -53,7 +53,7 @@ journey('a coach records one injury by touching the figure, and one by searching
   )
 
   const readBack = (await walk.requests()).findLast(({ path }) => /\/event\/\d+$/.test(path))
-  await page.getByRole('heading', { name: 'Recent Activity' }).waitFor()
+  await page.getByRole('heading', { name: 'Current Group' }).waitFor()
   await receiveLink(page, entryLink('martin.osei', INJURY_REPORT, Number(readBack?.path.split('/').at(-1))))
   await injuryField(page).getByText('Selected areas (2)').waitFor()
   await injuryField(page).getByText('Left Posterior Ankle').waitFor()
