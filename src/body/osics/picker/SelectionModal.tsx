@@ -98,6 +98,8 @@ export const SelectionModal = ({ mode, initialSelectedOption: touched, onSave, o
         />
         <Divider />
         <FlatList
+          // Another list begins at its top, and with the few rows that show: drawing all that had been scrolled to takes long.
+          key={`${trail.length} ${search}`}
           ItemSeparatorComponent={Divider}
           ListEmptyComponent={<Subtitle style={applyStyle('p-4')}>{t('form.osics.no-options')}</Subtitle>}
           data={rows}
