@@ -96,6 +96,18 @@ test('of a large table only what is near the screen exists, and scrolling brings
   jest.useRealTimers()
 })
 
+test('a table that another screen covers for a while stays where it was', async () => {
+  const onViewableItemsChanged = jest.fn()
+  await render(
+    <Table headers={headers} rows={rowsOf(20)} testID="grid" onViewableItemsChanged={onViewableItemsChanged} />,
+  )
+  const list = screen.getByTestId('grid')
+  await fireEvent(list, 'layout', { nativeEvent: { layout: { width: 390, height: 400 } } })
+  const told = onViewableItemsChanged.mock.calls.length
+  await fireEvent(list, 'layout', { nativeEvent: { layout: { width: 0, height: 0 } } })
+  expect(onViewableItemsChanged).toHaveBeenCalledTimes(told)
+})
+
 test('a change draws the cells that show it, and no others', async () => {
   const store = observable({ load: '80' })
   const drawn: string[] = []

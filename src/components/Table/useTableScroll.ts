@@ -125,6 +125,8 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
   const frameOf = (axis: 'x' | 'y') => ({
     onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
       const size = axis === 'x' ? layout.width : layout.height
+      // While another screen covers the table it has no size. To show a cell in that would scroll past it.
+      if (size === 0) return
       // Whoever has scrolled away from the active cell isn't brought back by a change across the axis.
       if (size === view[axis].measured) return
       Object.assign(view[axis], { size, measured: size })
