@@ -105,8 +105,11 @@ const readBody = async (incoming: IncomingMessage): Promise<unknown> => {
   return type.includes('urlencoded') ? Object.fromEntries(new URLSearchParams(bytes.toString())) : bytes
 }
 
+/** On a connection that it has used before, a browser sends again by itself what was cut off: an entry would be there twice. */
+const ONE_REQUEST = { connection: 'close' }
+
 const send = (response: ServerResponse, { status, headers, body }: SiteReply) => {
-  response.writeHead(status, { 'cache-control': 'no-store', ...headers })
+  response.writeHead(status, { 'cache-control': 'no-store', ...ONE_REQUEST, ...headers })
   response.end(body)
 }
 

@@ -43,6 +43,19 @@ journey('"Saved!" says that the server has the entry, and has it once', async ({
   assert.equal(sent.length, 3)
 })
 
+journey('an answer that is lost on the way leaves one entry', async ({ page, control, requests }) => {
+  const save = page.getByTestId('submit-button')
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 108))
+  await page.getByTestId('form.field.Weight (kg)').getByRole('textbox').fill('70')
+  await control('fault', { operation: SAVE, drop: 'reply', times: 1 })
+  await save.click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await save.click()
+  await page.getByText('Saved!').waitFor()
+  assert.equal((await requests()).filter(({ path }) => path.endsWith(SAVE)).length, 1)
+})
+
 journey('a score that could not be worked out anew is saved only by choice', async ({ page, control, requests }) => {
   const operation = 'event/findMostRecentDataWithCurrentEvents'
   const fieldOf = (name: string) => page.getByTestId(`form.field.${name}`)
