@@ -72,6 +72,7 @@ const config: ExpoConfig = {
     './plugins/withPrivateRecents',
     './plugins/withNewestLink',
     './plugins/withOwnTask',
+    './plugins/withRequestsSentOnce',
     './plugins/withoutDiskCache',
     './plugins/withoutLocalNetwork',
     './plugins/withStorageForOldCameras',

@@ -58,3 +58,8 @@ test("packages' notes are cut out of a release for Android", () => {
   assert.match(read('android/gradle.properties'), /^android\.enableMinifyInReleaseBuilds=true$/m)
   assert.match(read('android/app/proguard-rules.pro'), /-assumenosideeffects class android\.util\.Log/)
 })
+
+test('Android sends no entry a second time by itself', () => {
+  assert.match(read('android/app/src/main/java/**/MainApplication.kt'), /setOkHttpClientFactory\(requests\.SendOnce\(/)
+  assert.match(read('android/app/src/main/java/requests/SendOnce.java'), /boolean isOneShot\(\) \{\s*return true;/)
+})
