@@ -1,7 +1,9 @@
+import { StackActions } from '@react-navigation/native'
 import { View } from 'react-native'
 
 import { useTranslation } from '@/i18n'
-import { getTranslatedErrorMessage } from '@/session'
+import { navigationRef } from '@/navigation'
+import { getTranslatedErrorMessage, isSessionEnd, useAuth } from '@/session'
 import { useTheme } from '@/theme'
 
 import { useAnnouncement } from './announce'
@@ -25,15 +27,21 @@ export const FailedFetch = ({ failure, onTryAgain, title, isRow = false }: Faile
   const { t } = useTranslation()
   const what = title ?? t('errors.list-not-loaded')
   const why = getTranslatedErrorMessage(failure)
+  const auth = useAuth()
+  const signIn = async () => navigationRef.dispatch(StackActions.push(await auth.requireSignIn()))
+  // Without a session, another try would fail as well.
+  const [wayOn, goOn] = isSessionEnd(failure)
+    ? [t('screens.login.sign-in'), () => void signIn()]
+    : [t('errors.try-again'), onTryAgain]
   useAnnouncement(`${what} ${why}`)
   if (isRow) {
     return (
       <SimpleListItem
         leftIconName="alert-circle-outline"
-        rightButtonText={t('errors.try-again')}
+        rightButtonText={wayOn}
         title={`${what} ${why}`}
         type="message"
-        onRightButtonPress={onTryAgain}
+        onRightButtonPress={goOn}
       />
     )
   }
@@ -43,8 +51,8 @@ export const FailedFetch = ({ failure, onTryAgain, title, isRow = false }: Faile
         <H4 style={applyStyle('text-center')}>{what}</H4>
         <Dialog style={applyStyle('text-center')}>{why}</Dialog>
       </View>
-      <Button type="secondary" onPress={onTryAgain}>
-        {t('errors.try-again')}
+      <Button type="secondary" onPress={goOn}>
+        {wayOn}
       </Button>
     </View>
   )
