@@ -96,8 +96,9 @@ const NoEntryCard = () => {
 const EntryCard = observer(({ entry }: { entry: EventSummaryItem }) => {
   const { applyStyle } = useTheme()
   const navigation = useAppNavigation()
-  const { id: eventId, formId, name: formName, userId, startTime, endTime, isReadOnly } = entry
-  const { categoryIcon = '' } = useForms().getFormSummaryById(formId) ?? {}
+  const { id: eventId, formId, name, userId, startTime, endTime, isReadOnly } = entry
+  // The list of forms has their names in the user's language.
+  const { categoryIcon = '', displayName: formName = name } = useForms().getFormSummaryById(formId) ?? {}
   return (
     <Card
       category="event-summary"
