@@ -110,7 +110,10 @@ export class SimulatedDay {
     const isIn = (await this.waitFor(this.app.signIn(name))) === true
     const how = this.app.offline.isOnline ? '' : ' without a connection'
     this.note(`${name} ${isIn ? 'signs in' : 'is not let in'}${how}`)
-    this.person = isIn ? name : ''
+    // Whoever was at work goes on when nobody else is let in. Otherwise the app leaves only their own forms open.
+    if (isIn) this.person = name
+    else if (!this.app.auth.isSignedIn) this.person = ''
+    if (this.person) this.closeForms((desk) => desk.entry.owner !== this.person)
     await this.pass(SECOND)
   }
 
@@ -160,8 +163,12 @@ export class SimulatedDay {
     this.desks.push(desk)
     await this.save(desk)
     if (!this.chance.happens(0.4)) return
-    desk.openForm.close()
-    this.desks = this.desks.filter((other) => other !== desk)
+    this.closeForms((other) => other === desk)
+  }
+
+  private closeForms(isLeft: (desk: Desk) => boolean) {
+    for (const desk of this.desks) if (isLeft(desk)) desk.openForm.close()
+    this.desks = this.desks.filter((desk) => !isLeft(desk))
   }
 
   private async save({ entry, openForm }: Desk) {
@@ -207,8 +214,7 @@ export class SimulatedDay {
   }
 
   private async switchAccount() {
-    for (const { openForm } of this.desks) openForm.close()
-    this.desks = []
+    this.closeForms(() => true)
     const other = this.chance.pick(PEOPLE)
     if (other !== this.person) await this.waitFor(this.app.auth.logout())
     await this.signIn(other)
