@@ -30,7 +30,7 @@ export const measureAthletes = async (browser: Browser, address: string) => {
     await page.goto(address)
     await signInAs(page, 'paula.brandt', { site: 'large.example.com/eastside' })
     await page.getByRole('tab', { name: 'Add Data' }).click()
-    await page.getByText('2000 People').waitFor()
+    await page.getByText('2000 People', { exact: true }).waitFor()
     const devTools = await context.newCDPSession(page)
     await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
     await page.waitForTimeout(1000)
