@@ -5,6 +5,7 @@ import { Card, FORM_CATEGORY_ICONS } from '@/components'
 import type { FormSummary } from '@/forms/engine'
 import { useForms } from '@/forms/entry'
 import { ExpectedEntries } from '@/forms/entry/screens'
+import type { TranslationKey } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { pushRoute, useAppNavigation } from '@/navigation'
 import { useOffline, useOfflineForms } from '@/offline'
@@ -13,67 +14,62 @@ import { useSettings } from '@/settings'
 
 import { NoRows, RowFrame, type WidgetContent } from './WidgetContent'
 
-/** Without a connection only forms that are on the device can be filled in, and so only those are there. */
-function useFormRows(online: readonly FormSummary[], offline: readonly FormSummary[]) {
-  const { isOfflineMode } = useOffline()
-  const { isEventRefreshing } = useForms()
-  if (isOfflineMode) return offline
-  return isEventRefreshing ? [] : online
+interface FormWidget {
+  title: TranslationKey
+  /** The forms that are there with a connection. */
+  online: readonly FormSummary[]
+  /** Those of them that are on the device. Without a connection only they can be filled in. */
+  offline: readonly FormSummary[]
+  emptyText: TranslationKey | undefined
+  onAdd: () => void
 }
 
-function useFormList() {
+function useFormWidget({ title, online, offline, emptyText, onAdd }: FormWidget): WidgetContent<FormSummary> {
+  const { isOfflineMode } = useOffline()
   const forms = useForms()
   const { eventFailure: failure, eventForms, isEventRefreshing: isRefreshing } = forms
+  const onlineRows = isRefreshing ? [] : online
   return {
-    list: { failure, isKnown: eventForms !== null, isRefreshing },
-    onTryAgain: () => forms.fetchForms(FormType.EVENT),
-  }
-}
-
-export function useFavoriteForms(): WidgetContent<FormSummary> {
-  const navigation = useAppNavigation()
-  const { isOfflineMode } = useOffline()
-  const rows = useFormRows(useForms().favoriteEvents, useOfflineForms().offlineFavoriteEvents)
-  const formList = useFormList()
-  return {
-    title: 'screens.home.widgets.favorite-events',
+    title,
     notice: isOfflineMode ? 'screens.home.only-downloaded-forms-available' : undefined,
-    rows,
+    rows: isOfflineMode ? offline : onlineRows,
     renderRow: (form) => <FormCard form={form} />,
     withoutRows: !isOfflineMode && (
       <NoRows
-        {...formList}
-        text="screens.home.widgets.favorite-events.empty-message"
-        onAdd={() => navigation.navigate('EditFavoriteEvents')}
+        list={{ failure, isKnown: eventForms !== null, isRefreshing }}
+        text={emptyText}
+        onAdd={onAdd}
+        onTryAgain={() => forms.fetchForms(FormType.EVENT)}
       />
     ),
   }
+}
+
+export function useFavoriteForms() {
+  const navigation = useAppNavigation()
+  return useFormWidget({
+    title: 'screens.home.widgets.favorite-events',
+    online: useForms().favoriteEvents,
+    offline: useOfflineForms().offlineFavoriteEvents,
+    emptyText: 'screens.home.widgets.favorite-events.empty-message',
+    onAdd: () => navigation.navigate('EditFavoriteEvents'),
+  })
 }
 
 /** The forms that a coach has chosen for the team. */
-export function useKioskForms(): WidgetContent<FormSummary> {
+export function useKioskForms() {
   const navigation = useAppNavigation()
-  const { isOfflineMode } = useOffline()
   const { secureNavigation } = useKioskMode()
   const { allVisibleEventForms } = useForms()
   const { kioskFormIds = [] } = useSettings().settings.account
-  const chosen = kioskFormIds.flatMap((id) => allVisibleEventForms.find((form) => form.id === Number(id)) ?? [])
-  const rows = useFormRows(chosen, useOfflineForms().offlineKioskEvents ?? [])
-  const formList = useFormList()
-  return {
+  return useFormWidget({
     title: 'screens.home.widgets.kiosk-events',
-    notice: isOfflineMode ? 'screens.home.only-downloaded-forms-available' : undefined,
-    rows,
-    renderRow: (form) => <FormCard form={form} />,
-    withoutRows: !isOfflineMode && (
-      <NoRows
-        {...formList}
-        // Where the chosen forms are gone, the coach has nothing to add.
-        text={kioskFormIds.length === 0 ? 'screens.home.widgets.kiosk-events.empty-message' : undefined}
-        onAdd={() => secureNavigation(navigation, () => navigation.navigate('KioskFormSelection'))}
-      />
-    ),
-  }
+    online: kioskFormIds.flatMap((id) => allVisibleEventForms.find((form) => form.id === Number(id)) ?? []),
+    offline: useOfflineForms().offlineKioskEvents ?? [],
+    // Where the chosen forms are gone, the coach has nothing to add.
+    emptyText: kioskFormIds.length === 0 ? 'screens.home.widgets.kiosk-events.empty-message' : undefined,
+    onAdd: () => secureNavigation(navigation, () => navigation.navigate('KioskFormSelection')),
+  })
 }
 
 const FormCard = observer(({ form }: { form: FormSummary }) => {
