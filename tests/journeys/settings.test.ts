@@ -46,10 +46,10 @@ journey('a coach changes the password, and signs out and in with it', async ({ c
 journey('two accounts on two sites are switched from the settings, and each keeps its widgets', async ({ page }) => {
   await signInToStay(page, { username: 'martin.osei' })
   await page.getByRole('button', { name: 'Customize homepage' }).click()
-  await page.getByTestId('active-widget--favoriteDashboards').getByText('Favorite Dashboards').click()
+  await page.getByTestId('active-widget--favoriteDashboards').getByText('Favorite Dashboards', { exact: true }).click()
   await page.getByTestId('save-button').click()
   await page.getByRole('button', { name: 'Back' }).click()
-  const dashboards = page.getByTestId('Home').getByText('Favorite Dashboards')
+  const dashboards = page.getByTestId('Home').getByText('Favorite Dashboards', { exact: true })
   await dashboards.waitFor({ state: 'detached' })
 
   await openProfile(page, 'Martin Osei')
