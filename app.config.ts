@@ -42,7 +42,12 @@ const config: ExpoConfig = {
     supportsTablet: true,
     bundleIdentifier: bundleId,
     associatedDomains: [`applinks:${signInHost}`],
-    infoPlist: { LSApplicationQueriesSchemes: [AUTHENTICATOR_SCHEME] },
+    infoPlist: {
+      LSApplicationQueriesSchemes: [AUTHENTICATOR_SCHEME, 'x-apple-health'],
+      UIBackgroundModes: ['fetch'],
+      // The name under which react-native-background-fetch asks to be woken.
+      BGTaskSchedulerPermittedIdentifiers: ['com.transistorsoft.fetch'],
+    },
     // New credentials go into the first group, so that is the app's own.
     ...(sharedCredentials && {
       entitlements: { 'keychain-access-groups': [`$(AppIdentifierPrefix)${bundleId}`, sharedCredentials] },
@@ -110,6 +115,19 @@ const config: ExpoConfig = {
         color: '#0A8560',
         defaultChannel: 'kelvora',
         enableBackgroundRemoteNotifications: true,
+      },
+    ],
+    [
+      'react-native-ble-manager',
+      // Without the flag, Android 12 finds devices only for apps that may know where the phone is.
+      { bluetoothAlwaysPermission: 'Take readings from your measuring devices.', neverForLocation: true },
+    ],
+    [
+      '@kingstinct/react-native-healthkit',
+      {
+        NSHealthShareUsageDescription: 'Fill in your health forms with your workouts, sleep and daily values.',
+        // The app writes nothing there.
+        NSHealthUpdateUsageDescription: false,
       },
     ],
     ['expo-screen-orientation', { initialOrientation: 'DEFAULT' }],

@@ -2,6 +2,7 @@ import type { NavigatorScreenParams } from '@react-navigation/native'
 
 import type { DateSelection, FormType, HierarchyOfTrust, LoginAction, ReportSettings } from '@/api'
 import type { FormValues } from '@/forms/engine'
+import type { KnownBleDevice } from '@/storage'
 
 /** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
 interface Handover {
@@ -80,6 +81,9 @@ export interface ReportDraft {
   formName?: string
   dateSelection?: DateSelection
 }
+
+/** Whose app or device the server takes data from. */
+export type ConnectedVendor = 'OuraRing' | 'GarminConnect' | 'Polar'
 
 /** Every route of the app's one stack, with its parameters. */
 export type AppRoutes = {
@@ -168,7 +172,8 @@ export type AppRoutes = {
   KioskFormSelection: undefined
   AppPreferences: undefined
   Bluetooth: undefined
-  BluetoothDevice: Record<string, unknown> | undefined
+  /** As it is when the screen opens. From then on the measuring devices say. */
+  BluetoothDevice: { device: KnownBleDevice }
   SwitchAccount: undefined
   ProfileScreen: undefined
   ChangePassword: undefined
@@ -179,8 +184,9 @@ export type AppRoutes = {
   HealthKitPermissionSetup: undefined
   HealthKitConfiguration: undefined
   HealthKitFormSelection: undefined
-  ConnectedAppAuth: Record<string, unknown> | undefined
-  ConnectedAppConfig: Record<string, unknown> | undefined
+  /** Once the vendor's portal has answered, `setupSuccess` says how. */
+  ConnectedAppAuth: { vendor: ConnectedVendor; setupSuccess?: boolean }
+  ConnectedAppConfig: { vendor: ConnectedVendor }
 
   // Groups
   AthleteSelection: AthleteSelectionParams | undefined

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 
-import { createEvent } from '../doubleEvent'
+import { createEvent } from '../event'
 
 import type { FlagContexts, Flags } from './contract'
 

@@ -1,4 +1,4 @@
-import { createEvent } from '../doubleEvent'
+import { createEvent } from '../event'
 
 import type { AppState, Lifecycle } from './contract'
 

@@ -8,6 +8,9 @@ const { PERMISSIONS, RESULTS } = PermissionsAndroid
 
 const names = {
   notifications: PERMISSIONS.POST_NOTIFICATIONS,
+  bluetoothScan: PERMISSIONS.BLUETOOTH_SCAN,
+  bluetoothConnect: PERMISSIONS.BLUETOOTH_CONNECT,
+  fineLocation: PERMISSIONS.ACCESS_FINE_LOCATION,
 } satisfies Record<RuntimePermission, unknown>
 
 /** Notifications need none before Android 13, and the system would answer that it is refused. */

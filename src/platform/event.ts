@@ -1,4 +1,4 @@
-/** What a double's listeners hang on: a test fires it as the system would. */
+/** What the listeners of a pretended facility hang on: its owner fires it as the system would. */
 export function createEvent<Value = void>() {
   let listeners: readonly ((value: Value) => void)[] = []
   return {

@@ -1,0 +1,24 @@
+import Scheduler from 'react-native-background-fetch'
+
+import type { BackgroundFetch } from './contract'
+
+export * from './contract'
+
+/** Minutes, the least that the system allows. */
+const INTERVAL = 15
+
+export const backgroundFetch: BackgroundFetch = {
+  async configure({ onFetch, onTimeout }) {
+    await Scheduler.configure(
+      { minimumFetchInterval: INTERVAL, startOnBoot: false, stopOnTerminate: true },
+      onFetch,
+      onTimeout,
+    )
+  },
+  finish: (taskId) => Scheduler.finish(taskId),
+  async status() {
+    const status = await Scheduler.status()
+    if (status === Scheduler.STATUS_RESTRICTED) return 'restricted'
+    return status === Scheduler.STATUS_DENIED ? 'denied' : 'available'
+  },
+}

@@ -1,0 +1,5 @@
+import { ScriptedRadio } from './ScriptedRadio'
+
+export * from './contract'
+
+export const bluetooth = new ScriptedRadio()

@@ -1,0 +1,62 @@
+import type { Peripheral } from './contract'
+import { ScriptedRadio } from './ScriptedRadio'
+
+export * from './contract'
+
+interface MeasuringDevice extends Peripheral {
+  /** One after the other, as somebody measures again and again. */
+  packets: readonly (readonly number[])[]
+}
+
+const DEVICES: readonly MeasuringDevice[] = [
+  { id: 'thermometer', name: 'Kinsa', packets: [110, 114, 112].map((tenths) => [70, 0, 0, tenths]), rssi: -62 },
+  {
+    id: 'oximeter',
+    name: 'MightySat',
+    packets: [97, 98, 96].map((saturation) => [119, 17, 5, 0, 0, 0, 0, 0, saturation, 0, 72, 0, 14]),
+    rssi: -78,
+  },
+  { id: 'scale', name: 'Healthweigh', packets: [54, 55].map((high) => [0, 88, high]), rssi: -91 },
+]
+
+/** Milliseconds. */
+const CONNECTING = 700
+const BETWEEN_READINGS = 2500
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+/**
+ * No page may use the radio without a dialog of the browser's own, so this one plays the three supported devices.
+ * "#devices=away", added to the app's address, takes them out of reach; "#devices=near" brings them back.
+ */
+class PlayedRadio extends ScriptedRadio {
+  private readonly readings = new Map<string, ReturnType<typeof setInterval>>()
+
+  constructor() {
+    super()
+    this.bringNear(...DEVICES)
+    addEventListener('hashchange', () => {
+      const place = new URLSearchParams(location.hash.slice(1)).get('devices')
+      if (place === 'away') for (const { id } of DEVICES) this.loseDevice(id)
+      if (place === 'near') this.bringNear(...DEVICES)
+    })
+  }
+
+  override async connect(id: string) {
+    await wait(CONNECTING)
+    await super.connect(id)
+  }
+
+  override startNotification = async (id: string) => {
+    await this.readRSSI(id)
+    const packets = DEVICES.find((device) => device.id === id)?.packets ?? []
+    let count = 0
+    clearInterval(this.readings.get(id))
+    this.readings.set(
+      id,
+      setInterval(() => this.send(id, packets[count++ % packets.length] ?? []), BETWEEN_READINGS),
+    )
+  }
+}
+
+export const bluetooth = new PlayedRadio()

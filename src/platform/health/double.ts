@@ -1,0 +1,5 @@
+import { ScriptedHealthStore } from './ScriptedHealthStore'
+
+export * from './contract'
+
+export const health = new ScriptedHealthStore()
