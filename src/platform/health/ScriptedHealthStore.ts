@@ -9,6 +9,7 @@ import {
   type Period,
   type QuantitySample,
   type QuantityTypeIdentifier,
+  type SampleQuery,
   type SampleTypeIdentifier,
   type Workout,
 } from './contract'
@@ -40,12 +41,10 @@ export class ScriptedHealthStore implements HealthStore {
 
   getMostRecentWorkout = async () => this.read(this.workouts).at(-1)
   queryWorkouts = async (period: Period) => this.read(this.workouts, period)
-  queryCategorySamples = async (type: CategoryTypeIdentifier, period: Period) =>
-    this.read(this.categories[type], period)
-  queryQuantitySamples = async (
-    type: QuantityTypeIdentifier,
-    { strictStartDate = false, ...period }: Period & { strictStartDate?: boolean },
-  ) => this.read(this.quantities[type], period, strictStartDate)
+  queryCategorySamples = async (type: CategoryTypeIdentifier, query: SampleQuery) =>
+    this.read(this.categories[type], query)
+  queryQuantitySamples = async (type: QuantityTypeIdentifier, query: SampleQuery) =>
+    this.read(this.quantities[type], query)
 
   /** As when somebody ends a workout on their watch. */
   deliver(workout: Workout) {
@@ -55,8 +54,7 @@ export class ScriptedHealthStore implements HealthStore {
 
   private read<Found extends HealthRecord>(
     records: readonly Found[] = [],
-    { from, to }: Period = { from: new Date(0), to: new Date(8.64e15) },
-    strictStartDate = false,
+    { from, to, strictStartDate = false }: SampleQuery = { from: new Date(0), to: new Date(8.64e15) },
   ): readonly Found[] {
     if (this.isLocked) throw new HealthDataLocked()
     return records

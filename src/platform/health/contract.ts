@@ -44,11 +44,14 @@ export interface Period {
   to: Date
 }
 
-interface QuantityQuery extends Period {
+export interface SampleQuery extends Period {
+  /** For a day: a sample that reaches into the period belongs to the one before. */
+  strictStartDate?: boolean
+}
+
+interface QuantityQuery extends SampleQuery {
   /** The phone's preferred one when absent. */
   unit?: string
-  /** For sums: a sample that reaches into the period belongs to the one before. */
-  strictStartDate?: boolean
 }
 
 /** The phone is locked, and nothing can be read before its owner unlocks it. */
@@ -65,6 +68,6 @@ export interface HealthStore {
   subscribeToChanges(type: typeof HKWorkoutTypeIdentifier, listener: () => void): void
   getMostRecentWorkout(): Promise<Workout | undefined>
   queryWorkouts(period: Period): Promise<readonly Workout[]>
-  queryCategorySamples(type: CategoryTypeIdentifier, period: Period): Promise<readonly CategorySample[]>
+  queryCategorySamples(type: CategoryTypeIdentifier, query: SampleQuery): Promise<readonly CategorySample[]>
   queryQuantitySamples(type: QuantityTypeIdentifier, query: QuantityQuery): Promise<readonly QuantitySample[]>
 }

@@ -1,13 +1,13 @@
 import * as HealthKit from '@kingstinct/react-native-healthkit'
 
-import { HealthDataLocked, type HealthStore, type Period, type Quantity, type Workout } from './contract'
+import { HealthDataLocked, type HealthStore, type Quantity, type SampleQuery, type Workout } from './contract'
 
 export * from './contract'
 
 /** All that there is. */
 const limit = 0
 
-const within = ({ from, to, strictStartDate = false }: Period & { strictStartDate?: boolean }) => ({
+const within = ({ from, to, strictStartDate = false }: SampleQuery) => ({
   date: { endDate: to, startDate: from, strictStartDate },
 })
 
@@ -57,10 +57,10 @@ export const health: HealthStore = {
     const query = { ascending: true, filter: within(period), limit }
     return (await read(HealthKit.queryWorkoutSamples(query))).map(toWorkout)
   },
-  queryCategorySamples: (type, period) =>
-    read(HealthKit.queryCategorySamples(type, { ascending: true, filter: within(period), limit })),
-  queryQuantitySamples: (type, { unit, ...period }) =>
+  queryCategorySamples: (type, query) =>
+    read(HealthKit.queryCategorySamples(type, { ascending: true, filter: within(query), limit })),
+  queryQuantitySamples: (type, { unit, ...query }) =>
     read(
-      HealthKit.queryQuantitySamples(type, { ascending: true, filter: within(period), limit, ...(unit && { unit }) }),
+      HealthKit.queryQuantitySamples(type, { ascending: true, filter: within(query), limit, ...(unit && { unit }) }),
     ),
 }
