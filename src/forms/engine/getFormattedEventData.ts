@@ -1,5 +1,7 @@
 import type { EventJSON } from '@/api'
-import { type EntryField, toKelvoraTime, toValues } from '@/forms/engine'
+
+import { type EntryField, toValues } from './entryFormat'
+import { toKelvoraTime } from './entryTimes'
 
 /** An entry of the server, its times as clocks here show them. Nothing for an entry without rows. */
 export function getFormattedEventData(json: EventJSON, formFields: readonly EntryField[], offset = 0) {

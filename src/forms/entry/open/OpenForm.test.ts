@@ -1,9 +1,8 @@
 import { type EventJSON, FormType, IEventService } from '@/api'
-import { escapedName } from '@/forms/engine'
+import { escapedName, getFormattedEventData } from '@/forms/engine'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { FormsStore } from '../lists/FormsStore'
-import { getFormattedEventData } from './getFormattedEventData'
 import { OpenForm } from './OpenForm'
 import { createRunner, emptySources } from './runnerForTests'
 

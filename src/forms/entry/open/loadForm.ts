@@ -15,6 +15,7 @@ import {
   type EventRecord,
   type Field,
   type FormViewModel,
+  getFormattedEventData,
   klFormToSimpleJSON,
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
@@ -24,7 +25,6 @@ import type { SavedAccount } from '@/storage'
 import type { UploadStore } from '@/uploads'
 
 import { fullName } from '../fullName'
-import { getFormattedEventData } from './getFormattedEventData'
 import { readLinkedEntry } from './readLinkedEntry'
 import { runReport } from './runReport'
 

@@ -1,7 +1,5 @@
 import type { EventJSON } from '@/api'
-import { type EmbeddedEventValue, type EntryField, escapedName } from '@/forms/engine'
-
-import { getFormattedEventData } from './getFormattedEventData'
+import { type EmbeddedEventValue, type EntryField, escapedName, getFormattedEventData } from '@/forms/engine'
 
 interface Reading {
   /** Those of the entry's form that are shown. */
