@@ -1,0 +1,73 @@
+import type { EventJSON, FormSchema, UserRecord } from '@/api'
+import {
+  createFormViewModel,
+  EventForm,
+  type EventRecord,
+  type FormViewModel,
+  getFormattedEventData,
+  klFormToSimpleJSON,
+} from '@/forms/engine'
+
+/** The signed-in user, whom all health entries are about. */
+export interface HealthKitUserInfo {
+  user: UserRecord
+  isAthlete?: boolean | undefined
+  isCoach?: boolean | undefined
+}
+
+/**
+ * Prepares an entry of a health form: the server's record, which is then rewritten, or a new one. Rejects when the server
+ * doesn't give what a new entry starts from.
+ */
+export async function setupKLEvent(
+  schema: FormSchema,
+  { user, isAthlete = false, isCoach = false }: HealthKitUserInfo,
+  applicationId: number,
+  existingRecord: EventJSON | undefined,
+  date = new Date(),
+  offset = 0,
+): Promise<FormViewModel> {
+  const selectedForm = new EventForm(klFormToSimpleJSON(schema), {
+    userAnAthlete: isAthlete,
+    userACoach: isCoach,
+    isWritable: true,
+  })
+  const viewModel = await createFormViewModel({
+    formSchema: schema,
+    eventFormModel: selectedForm,
+    formattedEvent: existingRecord && getFormattedEventData(existingRecord, selectedForm.formFields, offset),
+    eventId: existingRecord && Number(existingRecord.value.id),
+    formId: selectedForm.id,
+    isGroupEntry: false,
+    user,
+    eventIsAboutUser: user,
+    userId: user.id,
+    enteredById: user.id,
+    applicationId,
+    restrictionPolicies: [],
+    // Nobody reads this form, so no request is spent on its texts: a first sync makes hundreds of entries.
+    translations: {},
+  })
+  if (existingRecord) {
+    viewModel.setupExistingEvent()
+  } else {
+    viewModel.setupNewEvent(date)
+    viewModel.setInitialLastEvent(
+      await selectedForm.getPreviousEvent({ unixTime: date.getTime(), userId: user.id, offset }),
+    )
+  }
+  return viewModel
+}
+
+/**
+ * Saves a prepared entry with these values; fields that aren't among them keep what they hold. Rejects when the answer
+ * proves no save, as `EventForm` does, so that callers can tell a refusal from silence.
+ */
+export async function saveHealthEntry(
+  viewModel: FormViewModel,
+  { values, ...times }: Pick<EventRecord, 'startTime' | 'finishTime' | 'values'>,
+) {
+  const { draftEvent } = viewModel
+  viewModel.setDraftEvent(draftEvent.with({ ...times, values: { ...draftEvent.values, ...values } }))
+  await viewModel.saveEvent()
+}

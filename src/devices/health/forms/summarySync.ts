@@ -1,0 +1,74 @@
+import { subMinutes } from 'date-fns'
+
+import type { EventJSON, FormSchema } from '@/api'
+import type { EventValues, FieldValue } from '@/forms/engine'
+import {
+  type CategoryTypeIdentifier,
+  health,
+  type HealthRecord,
+  type Period,
+  type QuantityTypeIdentifier,
+} from '@/platform/health'
+
+import { type HealthKitUserInfo, saveHealthEntry, setupKLEvent } from './setupKLEvent'
+
+/** From a midnight to the next one, or to the end of today. */
+export type Day = Period
+
+/** What the health store has for a day. A sample that reaches into it from the day before belongs there. */
+export class HealthDay {
+  readonly day: Day
+  isEmpty = true
+
+  constructor(day: Day) {
+    this.day = day
+  }
+
+  category = (type: CategoryTypeIdentifier) =>
+    this.found(health.queryCategorySamples(type, { ...this.day, strictStartDate: true }))
+
+  quantity = (type: QuantityTypeIdentifier) =>
+    this.found(health.queryQuantitySamples(type, { ...this.day, strictStartDate: true }))
+
+  /** A table with a row for each sample. */
+  tableOf<Sample extends HealthRecord>(samples: readonly Sample[], columns: Columns<Sample>): EventValues {
+    return Object.fromEntries(
+      Object.entries(columns).map(([name, cell]) => [name, samples.map((sample) => cell(sample, this.day))]),
+    )
+  }
+
+  private async found<Sample>(query: Promise<readonly Sample[]>) {
+    const samples = await query
+    if (samples.length > 0) this.isEmpty = false
+    return samples
+  }
+}
+
+type Cell<Sample extends HealthRecord> = (sample: Sample, day: Day) => FieldValue
+
+/** What the cells of a table tell of a sample, by the names of the fields. */
+export type Columns<Sample extends HealthRecord> = Readonly<Record<string, Cell<Sample>>>
+
+/** Cells that several forms have. Times count from the day's beginning, in milliseconds. */
+export const start: Cell<HealthRecord> = ({ startDate }, { from }) => startDate.getTime() - from.getTime()
+export const end: Cell<HealthRecord> = ({ endDate }, { from }) => endDate.getTime() - from.getTime()
+export const source = ({ sourceRevision }: HealthRecord) => sourceRevision?.source.name ?? 'Apple HealthKit'
+
+/** Makes what writes the entry of a day into one form, from what `read` gives for the form's fields. */
+export const summarySync =
+  (read: (health: HealthDay) => Promise<EventValues>) =>
+  async (
+    day: Day,
+    schema: FormSchema,
+    existingRecord: EventJSON | undefined,
+    userInfo: HealthKitUserInfo,
+    applicationId: number,
+    offset?: number,
+  ) => {
+    const healthDay = new HealthDay(day)
+    const values = await read(healthDay)
+    // A withdrawn permission and a new phone look like a day without data, too: that must not empty what is stored.
+    if (healthDay.isEmpty && existingRecord) return
+    const viewModel = await setupKLEvent(schema, userInfo, applicationId, existingRecord, day.from, offset)
+    await saveHealthEntry(viewModel, { startTime: day.from, finishTime: subMinutes(day.to, 15), values })
+  }
