@@ -19,7 +19,7 @@ export function createAuth(parts: SessionParts) {
     },
     /** Somebody is at work, with or without a session on the server. */
     get isSignedIn() {
-      return session.isAuthed || offline.isAuthedOffline
+      return !session.isUnattended && (session.isAuthed || offline.isAuthedOffline)
     },
     get loginActions() {
       return session.loginActions

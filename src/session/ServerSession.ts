@@ -59,6 +59,11 @@ const SHOWN_TEXTS = [
 export class ServerSession {
   /** The session is open and the server wants nothing more before it lets the user in. */
   isAuthed: boolean
+  /**
+   * It was renewed in the background, with what the device keeps. Nobody has shown yet who they are, so the sign-in screen
+   * stays, and links wait behind it.
+   */
+  isUnattended = false
   /** What the server still wants, in its order; null when nobody is signing in. */
   loginActions: readonly LoginAction[] | null
   /** Of the site that was asked last. */
@@ -73,6 +78,10 @@ export class ServerSession {
 
   setIsAuthed = (isAuthed: boolean) => {
     this.isAuthed = isAuthed
+  }
+
+  setIsUnattended = (isUnattended: boolean) => {
+    this.isUnattended = isUnattended
   }
 
   setLoginActions = (loginActions: readonly LoginAction[] | null) => {
@@ -177,6 +186,12 @@ export class ServerSession {
     return () => attempt === this.attempts
   }
 
+  /** Gives whether nobody has begun to sign in or out since. */
+  watchAttempts = () => {
+    const { attempts } = this
+    return () => attempts === this.attempts
+  }
+
   endOnServer = async () => {
     try {
       await IUserService.logout()
@@ -189,6 +204,7 @@ export class ServerSession {
   close = () => {
     this.attempts++
     this.isAuthed = false
+    this.isUnattended = false
     this.loginActions = null
     this.applicationDetails = null
   }

@@ -2,7 +2,7 @@ import { changeAppState } from '@/platform/lifecycle/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
-import { anna, askedOperations, serve, startSignedIn } from './testSession'
+import { anna, askedOperations, serve, startSession, startSignedIn } from './testSession'
 
 let running: Awaited<ReturnType<typeof startSignedIn>>
 
@@ -153,4 +153,52 @@ test('another account that becomes current takes nothing over from the signed-in
   accounts.addAccount({ ...accounts.currentAccount!, id: 2, username: 'ben' })
   expect(accounts.currentAccount?.username).toBe('ben')
   expect([flags().offline, user.user, storage.storage]).toEqual([false, null, null])
+})
+
+const opened = () => ({ session: running.auth.isAuthed, person: running.auth.isSignedIn })
+
+describe('woken in the background, with nobody at work', () => {
+  /** The app was ended, and the system starts it again. */
+  beforeEach(() => {
+    running.stop()
+    regainConnection()
+    running = startSession({ keepsDevice: true })
+  })
+
+  test('the app gets a session, also when its connection comes and goes, but only the person gets in', async () => {
+    const { accounts, auth, storage } = running
+    expect(await auth.renewUserLogin()).toBe(true)
+    expect(opened()).toEqual({ session: true, person: false })
+    expect(storage.storage).not.toBeNull()
+
+    loseConnection()
+    await settle()
+    regainConnection()
+    await settle()
+    expect(opened()).toEqual({ session: true, person: false })
+
+    expect(await auth.loginWithStored(accounts.currentAccount!)).toEqual([])
+    expect(opened()).toEqual({ session: false, person: false })
+    auth.setIsAuthed(true)
+    expect(opened()).toEqual({ session: true, person: true })
+  })
+
+  test('what the server wants of the person waits for their sign-in', async () => {
+    const code = { type: 'multifactorauthenticationloginaction', value: { channel: 0 } }
+    serve({ loginUser: () => ({ ...anna, loginActions: [code] }) })
+    expect(await running.auth.renewUserLogin()).toBe(false)
+    expect([running.auth.loginActions, running.offline.reconnectNavScreen]).toEqual([null, null])
+    expect(running.accounts.currentAccount?.username).toBe('anna')
+  })
+
+  test('whoever signs in meanwhile stays signed in', async () => {
+    const answer = Promise.withResolvers()
+    serve({ isLoggedIn: () => answer.promise })
+    const renewal = running.auth.renewUserLogin()
+    await running.auth.loginWithStored(running.accounts.currentAccount!)
+    running.auth.setIsAuthed(true)
+    answer.resolve(null)
+    expect(await renewal).toBe(false)
+    expect(opened()).toEqual({ session: true, person: true })
+  })
 })

@@ -8,16 +8,18 @@ import { isCredentialRefusal } from './errorTexts'
 import type { SessionParts } from './SessionParts'
 import type { QuickLogin } from './quickLogin'
 import type { SignInResult } from './signIn'
-import type { SignOut } from './signOut'
+import { forgetUser, type SignOut } from './signOut'
 
 type Renew = (account: SavedAccount, credentials: ProfileCredentials) => Promise<SignInResult>
 
 export function createRenewal(
-  { accounts, offline, session, user }: SessionParts,
+  parts: SessionParts,
   renewWith: Renew,
   { skipAuthLoginActions }: QuickLogin,
   { requireSignIn }: SignOut,
 ) {
+  const { accounts, offline, session, user } = parts
+
   async function isStillSignedIn() {
     const answer = inTime(IUserService.isLoggedIn(), PATIENCE, 'the server')
     const userId = (await offline.whileOnline(answer))?.user?.id
@@ -36,21 +38,33 @@ export function createRenewal(
   }
 
   async function renew(account: SavedAccount) {
-    const wasAtWork = offline.isAuthedOffline
+    const wasAuthedOffline = offline.isAuthedOffline
+    /** Otherwise the system has woken the app, and whoever opens it next has still to sign in. */
+    const isAtWork = wasAuthedOffline && !session.isUnattended
     /** Somebody may sign in or out by hand meanwhile. */
-    const isWanted = () => accounts.currentAccount?.id === account.id && offline.isAuthedOffline === wasAtWork
+    const isWanted = () =>
+      accounts.currentAccount?.id === account.id && offline.isAuthedOffline === wasAuthedOffline && !session.isAuthed
 
+    const isAlone = session.watchAttempts()
     let isSignedIn = await isStillSignedIn()
-    if (!isSignedIn && isWanted()) isSignedIn = await enterWithStored(account)
+    if (!isSignedIn) {
+      if (!isWanted() || !isAlone()) return false
+      isSignedIn = await enterWithStored(account)
+    }
     if (isSignedIn) await skipAuthLoginActions(session.loginActions ?? [])
     if (!isWanted()) return false
-    if (!isSignedIn) {
-      if (wasAtWork) offline.setReconnectNavScreen(await requireSignIn())
+    const isComplete = !session.loginActions?.length
+    if (!isAtWork && !(isSignedIn && isComplete)) {
+      // The server still wants something of the person, who gives it after their PIN, fingerprint or password.
+      if (isSignedIn || wasAuthedOffline) forgetUser(parts)
       return false
     }
-
-    const isComplete = !session.loginActions?.length
+    if (!isSignedIn) {
+      offline.setReconnectNavScreen(await requireSignIn())
+      return false
+    }
     runInAction(() => {
+      session.setIsUnattended(!isAtWork)
       session.setIsAuthed(isComplete)
       offline.setIsAuthedOffline(false)
       if (!isComplete) offline.setReconnectNavScreen('AuthLoading')
@@ -60,8 +74,9 @@ export function createRenewal(
 
   return {
     /**
-     * Gives a user who went on working without a connection their session back. False when it failed, when another
-     * renewal is running, and when the server wants something that only the user can do: then their next screen is it.
+     * Gives a user who went on working without a connection their session back. With nobody at work it opens one for what
+     * the app does in the background, and lets nobody in. False when it failed, when another renewal is running, and when
+     * the server wants something that only the user can do: then the next screen of whoever is at work is it.
      */
     renewUserLogin: async () => {
       const account = accounts.currentAccount

@@ -122,6 +122,7 @@ export function createSignIn(parts: SessionParts, { logout }: SignOut) {
   async function leaveOthers(username: string | undefined, url: string) {
     if (username && accounts.isAccountOf(accounts.currentAccount, username, url)) {
       session.setIsAuthed(false)
+      session.setIsUnattended(false)
       offline.setIsAuthedOffline(false)
     } else if (session.isAuthed || storage.storage) {
       await logout()

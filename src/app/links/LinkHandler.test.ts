@@ -77,6 +77,21 @@ test('nothing opens for somebody who has signed out, or in as another, in the me
   expect(openedForms()).toEqual([])
 })
 
+test('a session that was renewed in the background opens no link before somebody has signed in', async () => {
+  const { auth, handler } = startHandler()
+  auth.isSignedIn = false
+  await handler.handle(formLink(5))
+  handler.openWaiting()
+  await arrive(5)
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(openedForms()).toEqual([])
+  auth.isSignedIn = true
+  handler.openWaiting()
+  await arrive(5)
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(openedForms()).toEqual([5])
+})
+
 test.each([
   ['a form', formLink(5)],
   ['a page', 'https://login.example.com/settings'],

@@ -55,6 +55,11 @@ export class LinkHandler {
     return link && this.secure(() => this.takeSignIn(link))
   }
 
+  /** A session that was renewed in the background is nobody's before they have signed in. */
+  private get isOpen() {
+    return this.parts.auth.isAuthed && this.parts.auth.isSignedIn
+  }
+
   private secure(step: () => void) {
     this.parts.kiosk.secureNavigation(navigationRef, step, () => {
       navigationRef.goBack()
@@ -84,11 +89,10 @@ export class LinkHandler {
   /** The sign-in state or the account has changed. */
   openWaiting() {
     const { waiting } = this
-    const { accounts, auth } = this.parts
-    if (!waiting || !auth.isAuthed) return
+    if (!waiting || !this.isOpen) return
     this.waiting = null
     // Whoever has signed in as somebody else stays signed in, and the link is dropped.
-    if (this.isFor(waiting, accounts.currentAccount)) void this.open(waiting)
+    if (this.isFor(waiting, this.parts.accounts.currentAccount)) void this.open(waiting)
   }
 
   setIsSwitching(isSwitching: boolean) {
@@ -100,8 +104,8 @@ export class LinkHandler {
   }
 
   private openOrWait(link: InnerLink) {
-    const { accounts, auth } = this.parts
-    if (!auth.isAuthed) this.waiting = link
+    const { accounts } = this.parts
+    if (!this.isOpen) this.waiting = link
     else if (this.isFor(link, accounts.currentAccount)) void this.open(link)
     else {
       const account = accounts.accounts.find((candidate) => this.isFor(link, candidate))
@@ -143,9 +147,9 @@ export class LinkHandler {
   }
 
   private async open(link: InnerLink) {
-    const { accounts, auth, kiosk } = this.parts
+    const { accounts, kiosk } = this.parts
     this.newest = link
-    const isWanted = () => this.newest === link && auth.isAuthed && this.isFor(link, accounts.currentAccount)
+    const isWanted = () => this.newest === link && this.isOpen && this.isFor(link, accounts.currentAccount)
     try {
       const opening = await findScreen(link)
       const openScreen = () => opening && isWanted() && navigationRef.dispatch(opening)
