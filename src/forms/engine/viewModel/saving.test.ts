@@ -42,6 +42,18 @@ test('an entry that cannot be read back after its save is changed by the next sa
   expect(sentRequests[2]?.body).toMatchObject({ event: { value: { id: '42', rows: { 0: { Note: 'b' } } } } })
 })
 
+test('an entry that is read back keeps its times, though the server gives them by another clock', async () => {
+  const form = openViewModel([])
+  const hour = 3_600_000
+  const stored = { id: '42', userId: 1, formId: 12, rows: { 0: {} }, startTime: Number(start) + hour }
+  answerRequests(({ method }) => ({
+    body:
+      method === 'GET' ? { type: 'event', value: { ...stored, finishTime: stored.startTime + hour } } : { id: '42' },
+  }))
+  await form.handleSave(times, saveSettings({ offset: hour }))
+  expect(form.draftEvent.startTime).toEqual(start)
+})
+
 test('an entry whose answer was lost is looked for, and changed by the next save', async () => {
   const form = openViewModel([{ name: 'Note', formItemType: 'Single Line Text' }])
   const saved: object[] = []

@@ -3,7 +3,6 @@ import { addHours } from 'date-fns'
 import { type FormSchema, IEventService, inTime, logFailure, PATIENCE } from '@/api'
 
 import { athleteRowCount } from '../athleteRowCount'
-import { toValues } from '../entryFormat'
 import { atTime } from '../entryTimes'
 import { escapedName, unescapedName } from '../escapedName'
 import {
@@ -16,6 +15,7 @@ import {
 } from '../Event'
 import type { EventForm } from '../EventForm'
 import type { Form } from '../Form'
+import { getFormattedEventData } from '../getFormattedEventData'
 import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
 import { canMarkLocked } from './locks'
@@ -110,7 +110,7 @@ async function saveSingle(viewModel: FormToSave, event: Event, settings: SaveSet
   viewModel.setEvent(event.with({ id, updatedAt: new Date() }))
   try {
     const json = await inTime(IEventService.findById(id), PATIENCE, 'the server')
-    const stored = toValues({ json, formFields: selectedForm.formFields })
+    const stored = json && getFormattedEventData(json, selectedForm.formFields, settings.offset)
     if (stored && settings.isNewest()) viewModel.setEvent(stored)
   } catch (error) {
     logFailure('Reading a saved entry back', error)
