@@ -16,6 +16,7 @@ export const mostRecentData = ({ organisation, args, person }: SignedInCall): Ag
   const formId = args.number('formId')
   const form = organisation.forms.find(({ schema }) => schema.id === formId)
   const linkedIds = form ? fieldsOf(form).flatMap((field) => Number(field['formId']) || []) : []
+  const today = args.number('today') - (organisation.description.timezoneOffset ?? 0)
   const openEntries = new Set(args.records('currentEvents').map(({ value }) => isRecord(value) && Number(value['id'])))
 
   const newestOf = (shelf: typeof organisation.entries, userId: number, before: number) => {
@@ -31,7 +32,7 @@ export const mostRecentData = ({ organisation, args, person }: SignedInCall): Ag
   return Object.fromEntries(
     args.numbers('userIds').map((userId) => {
       organisation.person(userId, person)
-      const events = newestOf(organisation.entries, userId, args.number('today'))
+      const events = newestOf(organisation.entries, userId, today)
       // A profile tells how things are, whenever it was written.
       return [userId, { events, profiles: newestOf(organisation.profiles, userId, Infinity) }]
     }),

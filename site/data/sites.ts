@@ -5,6 +5,7 @@ import { competitionResult, travelCheck } from './competition.ts'
 import { type DatabaseRow, exercises, exerciseRecords, venues, venueRecords } from './databases.ts'
 import type { Form } from './formBuilder.ts'
 import { type Group, northsideGroups, southsideGroups } from './groups.ts'
+import { healthForms } from './health.ts'
 import { type History, makeHistory } from './history.ts'
 import { largeForms, largeGroups, largePeople, largeReports, makeLargeHistory } from './largeSite.ts'
 import { illnessReport, injuryReport, physioNote, treatment } from './medical.ts'
@@ -95,6 +96,7 @@ export const sites: SiteData[] = [
       emergencyContacts,
       venues,
       exercises,
+      ...healthForms,
     ],
     history: makeHistory,
     databaseRecords: { [venues.schema.id]: venueRecords, [exercises.schema.id]: exerciseRecords },

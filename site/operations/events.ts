@@ -33,23 +33,35 @@ const saveEvent = (call: SignedInCall, event: unknown): EventJSONValue => {
   return saveEntry(call, EVENT, call.organisation.entries, event['value'])
 }
 
-const asEvent = (value: EventJSONValue): EventJSON => ({ type: 'event', value })
+const offsetOf = ({ description }: Organisation) => description.timezoneOffset ?? 0
+
+/** Entries come with the device's times, and leave with the site's. */
+const asEvent = (organisation: Organisation, value: EventJSONValue): EventJSON => {
+  const onSite = (name: 'startTime' | 'finishTime') =>
+    value[name] === undefined ? {} : { [name]: String(Number(value[name]) + offsetOf(organisation)) }
+  return { type: 'event', value: { ...value, ...onSite('startTime'), ...onSite('finishTime') } }
+}
+
+/** Where the app asks for a time, it names the site's. */
+const askedTime = ({ organisation, args }: SignedInCall, name: 'start' | 'end' | 'today') =>
+  args.number(name) - offsetOf(organisation)
 
 /** Lists of linked entries also tell who entered each. */
-const asLinkedEvent = ({ people }: Organisation, value: EventJSONValue): EventJSON => {
-  const author = people.find(({ user }) => user.id === Number(value.enteredBy))?.user
+const asLinkedEvent = (organisation: Organisation, value: EventJSONValue): EventJSON => {
+  const author = organisation.people.find(({ user }) => user.id === Number(value.enteredBy))?.user
   const name = author ? `${author.firstName} ${author.lastName}` : ''
-  return asEvent({ ...value, rows: { ...value.rows, 0: { ...value.rows[0], 'entered-by-user': name } } })
+  return asEvent(organisation, { ...value, rows: { ...value.rows, 0: { ...value.rows[0], 'entered-by-user': name } } })
 }
 
 /** A new entry starts at the nearest quarter of an hour, so the one before it may start in some minutes. */
 const NEAREST_QUARTER = 7.5 * 60_000
 
-const previousEvent = ({ organisation, args, person }: SignedInCall, userId: number): EventJSON | null => {
+const previousEvent = (call: SignedInCall, userId: number): EventJSON | null => {
+  const { organisation, args, person } = call
   organisation.person(userId, person)
-  const end = args.number('today') + NEAREST_QUARTER
+  const end = askedTime(call, 'today') + NEAREST_QUARTER
   const [entry] = selectEntries(organisation.entries, { formId: args.number('formId'), userIds: [userId], end })
-  return entry ? asEvent(entry) : null
+  return entry ? asEvent(organisation, entry) : null
 }
 
 const visibleUserIds = ({ organisation, person }: SignedInCall) =>
@@ -58,21 +70,23 @@ const visibleUserIds = ({ organisation, person }: SignedInCall) =>
 const requestedUserIds = ({ organisation, args, person }: SignedInCall) =>
   args.numbers('userIds').map((id) => organisation.person(id, person).user.id)
 
-const entriesInTimeRange = ({ organisation, args }: SignedInCall, userIds: number[]): EventJSON[] => {
-  const wanted = { formId: args.number('formId'), userIds, start: args.number('start'), end: args.number('end') }
-  return selectEntries(organisation.entries, wanted).map(asEvent)
+const entriesInTimeRange = (call: SignedInCall, userIds: number[]): EventJSON[] => {
+  const { organisation, args } = call
+  const period = { start: askedTime(call, 'start'), end: askedTime(call, 'end') }
+  const found = selectEntries(organisation.entries, { formId: args.number('formId'), userIds, ...period })
+  return found.map((entry) => asEvent(organisation, entry))
 }
 
-const summary = ({ forms }: Organisation, entry: EventJSONValue): EntrySummary => {
-  const form = forms.find(({ schema }) => schema.id === Number(entry.formId))
+const summary = (organisation: Organisation, entry: EventJSONValue): EntrySummary => {
+  const form = organisation.forms.find(({ schema }) => schema.id === Number(entry.formId))
   const texts = Object.entries(entry.rows[0] ?? {}).filter(([name, text]) => text && !name.endsWith('_'))
   return {
     id: Number(entry.id),
     name: form?.schema.name ?? '',
     formId: Number(entry.formId),
     userId: Number(entry.userId),
-    startTime: Number(entry.startTime),
-    endTime: Number(entry.finishTime),
+    startTime: Number(entry.startTime) + offsetOf(organisation),
+    endTime: Number(entry.finishTime) + offsetOf(organisation),
     eventSummary: texts
       .slice(0, 3)
       .map(([name, text]) => `${name}: ${text}`)
@@ -105,7 +119,9 @@ export const eventOperations: Operations = {
   'event/saveAll': (call) => call.args.records('events').map(({ event }) => saveEvent(call, event)),
 
   'event/findById': ({ organisation, args, person }) =>
-    organisation.entries.has(args.number('id')) ? asEvent(organisation.entry(args.number('id'), person)) : null,
+    organisation.entries.has(args.number('id'))
+      ? asEvent(organisation, organisation.entry(args.number('id'), person))
+      : null,
 
   'event/getPrevious': (call) => previousEvent(call, call.args.number('userId')),
 
@@ -121,8 +137,8 @@ export const eventOperations: Operations = {
     const limit = args.number('limit')
     const newestFirst = selectEntries(organisation.entries, {
       userIds,
-      start: args.number('start'),
-      end: args.number('end'),
+      start: askedTime(call, 'start'),
+      end: askedTime(call, 'end'),
     })
     const found = newestFirst.toReversed()
     const page = found.slice(args.number('offset'), limit < 0 ? undefined : args.number('offset') + limit)
@@ -131,7 +147,7 @@ export const eventOperations: Operations = {
 
   'event/getEventsOnForm': (call) =>
     selectEntries(call.organisation.entries, { formId: call.args.number('formId'), userIds: visibleUserIds(call) }).map(
-      asEvent,
+      (entry) => asEvent(call.organisation, entry),
     ),
 
   'event/getEventsOnFormInTimeRange': (call) => entriesInTimeRange(call, visibleUserIds(call)),
@@ -142,7 +158,7 @@ export const eventOperations: Operations = {
     const entry = organisation.entries.get(args.number('eventId'))
     const isVisible =
       entry && (person.role !== 'athlete' || args.numbers('availableUsers').includes(Number(entry.userId)))
-    return isVisible ? [asEvent(entry)] : null
+    return isVisible ? [asEvent(organisation, entry)] : null
   },
 
   'event/findEventsThatCanBeLinkedAsRelatedEvents': ({ organisation, args, person }) => {
