@@ -5,7 +5,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context'
 
 import { FlagsProvider, MonitoringProvider } from '@/analytics'
 import { BottomSheetModalProvider } from '@/components'
-import { BleProvider, HealthKitProvider } from '@/devices'
+import { BleProvider, ConnectionErrorDialog, HealthKitProvider } from '@/devices'
 import { CalculationsProvider, FormsProvider } from '@/forms/entry'
 import { EventSummaryProvider, GroupsProvider } from '@/groups'
 import { KioskModeProvider } from '@/kiosk'
@@ -65,6 +65,7 @@ const HOLDERS: readonly Holder[] = [
   DashboardsProvider,
   ReportsProvider,
   SafeAreaProvider,
+  beside(ConnectionErrorDialog),
   BottomSheetModalProvider,
   CalculationsProvider,
 ]

@@ -1,6 +1,14 @@
 import type { PropsWithChildren } from 'react'
 
-export { BleManagerState, BleProvider, useBleManager } from './BleProvider'
+export {
+  type BleDevice,
+  BleManagerState,
+  BleProvider,
+  ConnectionErrorDialog,
+  getDeviceName,
+  getSupportedDevices,
+  useBleManager,
+} from './bluetooth'
 export { ALL_INTEGRATION_FORM_NAMES, INTEGRATIONS } from './integrations'
 
 /** The sync with Apple Health. Still to be built. */

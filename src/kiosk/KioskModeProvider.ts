@@ -1,3 +1,4 @@
+import { useBleManager } from '@/devices'
 import { useForms } from '@/forms/entry'
 import { useGroups } from '@/groups'
 import { useOffline, useOfflineForms, useOfflineQueue } from '@/offline'
@@ -36,6 +37,7 @@ export const [KioskModeProvider, useKioskMode] = createHolder({
     auth: useAuth(),
     forms: useForms(),
     groups: useGroups(),
+    measuring: useBleManager(),
     offline: useOffline(),
     offlineForms: useOfflineForms(),
     queue: useOfflineQueue(),

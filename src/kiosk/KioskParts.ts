@@ -1,3 +1,4 @@
+import type { useBleManager } from '@/devices'
 import type { useForms } from '@/forms/entry'
 import type { useGroups } from '@/groups'
 import type { useOffline, useOfflineForms, useOfflineQueue } from '@/offline'
@@ -22,6 +23,7 @@ export interface KioskParts {
   >
   readonly forms: From<typeof useForms, 'allEventForms' | 'eventFailure' | 'fetchForms' | 'isEventRefreshing'>
   readonly groups: From<typeof useGroups, 'athletesInCurrentGroup'>
+  readonly measuring: From<typeof useBleManager, 'addKnownDevice' | 'initBleManager'>
   readonly offline: From<typeof useOffline, 'isOnline' | 'whileOnline'>
   readonly offlineForms: From<typeof useOfflineForms, 'isFormDownloaded' | 'saveOfflineFormData'>
   readonly queue: From<typeof useOfflineQueue, 'getEntriesToSync'>

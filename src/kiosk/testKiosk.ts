@@ -46,6 +46,7 @@ export function startKiosk(given: Given = {}) {
     ),
     forms: { allEventForms: [], eventFailure: null, fetchForms() {}, isEventRefreshing: false, ...given.forms },
     groups: observable({ athletesInCurrentGroup: null, ...given.groups }, {}, { deep: false }),
+    measuring: { addKnownDevice() {}, initBleManager: async () => {}, ...given.measuring },
     offline: observable(
       { isOnline: true, whileOnline: <Answer>(answer: Promise<Answer>) => answer, ...given.offline },
       {},

@@ -2,7 +2,6 @@ import { when } from 'mobx'
 
 import { FormType, inTime } from '@/api'
 import { hasPin, type KioskMigrationPayload, readKioskCredentials, removeKioskCredentials } from '@/session'
-import { defaultStorage } from '@/storage'
 
 import type { KioskParts } from '../KioskParts'
 
@@ -30,16 +29,15 @@ async function takePin({ accounts, auth }: KioskParts, payload: KioskMigrationPa
   return auth.setupPinLogin(account, pinCode)
 }
 
-/** For the measuring devices of this app to find when they are next started. */
+/** The former kiosk's devices are connected as soon as they are switched on, now or when the app is opened again. */
 function takeDevices(
-  { settings }: KioskParts,
+  { measuring, settings }: KioskParts,
   { bluetoothEnabled, devices = [] }: NonNullable<KioskMigrationPayload['bleModel']>,
 ) {
-  const known = defaultStorage.get('bleDevices') ?? []
-  const others = devices.filter(({ id }) => known.every((device) => device.id !== id))
-  const added = others.map(({ id, name }) => ({ connected: false, id, known: true, name, rssi: 0 }))
-  defaultStorage.set('bleDevices', [...known, ...added])
-  if (bluetoothEnabled) settings.setSetting('bluetoothEnabled', true)
+  for (const { id, name } of devices) measuring.addKnownDevice({ id, name })
+  if (!bluetoothEnabled) return
+  settings.setSetting('bluetoothEnabled', true)
+  void measuring.initBleManager()
 }
 
 /**

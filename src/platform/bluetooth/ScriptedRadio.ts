@@ -79,8 +79,6 @@ export class ScriptedRadio implements Bluetooth {
     return this.inReach.get(id)?.rssi ?? 0
   }
 
-  connectedPeripherals = async () => [...this.connected]
-
   turn(state: string) {
     this.state = state
     this.stateChange.fire(state)

@@ -36,10 +36,8 @@ export interface Bluetooth {
   writeWithoutResponse(id: string, service: string, characteristic: string, bytes: number[]): Promise<void>
   /** Rejects when the device isn't connected. */
   readRSSI(id: string): Promise<number>
-  /** Their ids. */
-  connectedPeripherals(): Promise<readonly string[]>
 
-  /** "on" and "off" among others, which pass. */
+  /** "on", "off", or "unauthorized" when the user of an iPhone has refused the app; others pass. */
   onStateChange(listener: (state: string) => void): Unsubscribe
   onDiscovery(listener: (peripheral: Peripheral) => void): Unsubscribe
   onScanEnd(listener: () => void): Unsubscribe

@@ -36,7 +36,6 @@ export const bluetooth: Bluetooth = {
   startNotification: (...address) => BleManager.startNotification(...address),
   writeWithoutResponse: (...command) => BleManager.writeWithoutResponse(...command),
   readRSSI: (id) => BleManager.readRSSI(id),
-  connectedPeripherals: async () => (await BleManager.getConnectedPeripherals()).map(({ id }) => id),
 
   onStateChange: (listener) => unsubscribe(BleManager.onDidUpdateState(({ state }) => listener(state))),
   onDiscovery: (listener) => unsubscribe(BleManager.onDiscoverPeripheral(listener)),

@@ -7,22 +7,20 @@ import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
 interface BleConnectAlertProps {
-  isConnected: boolean
   isKnown: boolean
   onPressSettings: () => void
 }
 
 /** What the user can do when no device gives readings. */
-export const BleConnectAlert = observer(({ isConnected, isKnown, onPressSettings }: BleConnectAlertProps) => {
+export const BleConnectAlert = observer(({ isKnown, onPressSettings }: BleConnectAlertProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const manager = useBleManager()
   const { bluetoothEnabled } = useSettings().settings.app
-  if (isConnected) return null
 
   const isMissing = bluetoothEnabled && isKnown
   const isScanning = isMissing && manager.bleManagerStatus === BleManagerState.SCANNING
-  const scan = () => void (isScanning ? manager.stopScan() : manager.scanForDevices())
+  const scan = () => (isScanning ? manager.stopScan() : manager.scanForDevices())
   const texts = isMissing
     ? ({
         title: 'screens.ble-input-field.device-not-found',

@@ -1,8 +1,11 @@
+import { useIsFocused } from '@react-navigation/native'
+import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 
-import { BleManagerState, useBleManager } from '@/devices'
+import { BleManagerState, getDeviceName, useBleManager } from '@/devices'
 import { useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
 import { useAppNavigation } from '@/navigation'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
@@ -17,21 +20,24 @@ export const BleInputField = observer((input: FieldInputProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
+  const kiosk = useKioskMode()
   const { bluetoothEnabled } = useSettings().settings.app
   const manager = useBleManager()
   const { bleManagerIsStarted: isStarted, bleManagerStatus: status } = manager
 
   const kind = input.field.properties['bluetooth-device-bluetooth-input'] ?? ''
-  const names = manager.getDeviceName(kind).deviceName ?? []
-  const isConnected = manager.getConnectedDevicesByType(names).length > 0
-  const isKnown = manager.getKnownDevicesByType(names).length > 0
+  const { deviceName } = getDeviceName(kind)
+  const isConnected = manager.getConnectedDevicesByType(deviceName).length > 0
+  const known = manager.getKnownDevicesByType(deviceName)
+  const isKnown = known.length > 0
+  const isConnecting = known.some(({ state }) => state === 'connecting')
 
   const findDevice = useEffectEvent(() => {
-    if (isStarted && isKnown && !isConnected) void manager.scanForDevices()
+    if (isStarted && isKnown && !isConnected) manager.scanForDevices()
   })
   useEffect(() => findDevice(), [isStarted])
 
-  useNewReadings(input, manager.fieldOutput[kind])
+  useNewReadings(input, kind)
 
   const statusKey = () => {
     if (!bluetoothEnabled) return 'ble-setting-not-enabled'
@@ -40,6 +46,7 @@ export const BleInputField = observer((input: FieldInputProps) => {
     if (!isStarted) return 'loading'
     if (isConnected) return 'connected'
     if (!isKnown) return 'no-known'
+    if (isConnecting) return 'connecting'
     return status === BleManagerState.SCANNING ? 'scanning' : 'not-connected'
   }
 
@@ -52,31 +59,36 @@ export const BleInputField = observer((input: FieldInputProps) => {
         placeholder={t(`screens.ble-input-field.${statusKey()}`)}
         rightIcon="bluetooth"
       />
-      <BleConnectAlert
-        isConnected={isConnected}
-        isKnown={isKnown}
-        onPressSettings={() => navigation.navigate('Bluetooth')}
-      />
+      {!isConnected && !isConnecting && (
+        <BleConnectAlert
+          isKnown={isKnown}
+          onPressSettings={() => kiosk.secureNavigation(navigation, () => navigation.navigate('Bluetooth'))}
+        />
+      )}
     </>
   )
 })
 
-/** Takes what is measured from now on. What a device measured before may have been of somebody else. */
-function useNewReadings({ path, readOnly, onChange }: FieldInputProps, reading: string | undefined) {
+/**
+ * Takes what is measured while the form is in front. Another reading may be of another athlete: one from before, or one for
+ * a form that lies on top of this one.
+ */
+function useNewReadings({ path, readOnly, onChange }: FieldInputProps, kind: string) {
   const form = useFormState()
   const manager = useBleManager()
-  const isFirst = useRef(true)
+  const isInFront = useIsFocused()
 
   const take = useEffectEvent((text: string) => {
-    if (readOnly) return
     // Devices repeat themselves until the reading is steady.
     form.keepTyped(path, text, () => onChange(text))
     form.endTyping(path)
   })
-  const forget = useEffectEvent(() => manager.clearFieldOutput())
   useEffect(() => {
-    if (isFirst.current) forget()
-    else if (reading) take(reading)
-    isFirst.current = false
-  }, [reading])
+    if (!isInFront || readOnly) return undefined
+    manager.clearFieldOutput()
+    return reaction(
+      () => manager.fieldOutput[kind],
+      (text) => text && take(text),
+    )
+  }, [isInFront, kind, manager, readOnly])
 }

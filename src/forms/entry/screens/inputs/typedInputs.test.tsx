@@ -7,14 +7,13 @@ const scan = jest.fn()
 const mockManager = observable({
   bleManagerIsStarted: true,
   bleManagerStatus: null,
-  fieldOutput: { thermometer: '40.1' },
+  fieldOutput: { 'kinsa-thermometer-c': '40.1' },
   clearFieldOutput: () => measure(''),
-  scanForDevices: async () => scan(),
+  scanForDevices: scan,
   getConnectedDevicesByType: () => [],
-  getKnownDevicesByType: () => [{ id: '1', name: 'Thermo' }],
-  getDeviceName: () => ({ deviceName: ['Thermo'] }),
+  getKnownDevicesByType: () => [{ id: '1', name: 'Kinsa' }],
 })
-const measure = (reading: string) => runInAction(() => (mockManager.fieldOutput.thermometer = reading))
+const measure = (reading: string) => runInAction(() => (mockManager.fieldOutput['kinsa-thermometer-c'] = reading))
 jest.mock('@/devices', () => ({
   ...jest.requireActual<object>('@/devices'),
   useBleManager: () => mockManager,
@@ -52,7 +51,7 @@ test('a duration that is refused still stands there after its field has left the
 
 test('a device fills its field with what it measures from then on, unless the entry is locked', async () => {
   jest.useFakeTimers({ doNotFake: ['setImmediate'] })
-  const field = { formItemType: 'Number', properties: { 'bluetooth-device-bluetooth-input': 'thermometer' } }
+  const field = { formItemType: 'Number', properties: { 'bluetooth-device-bluetooth-input': 'kinsa-thermometer-c' } }
   const form = await openField(field)
   expect(scan).toHaveBeenCalledTimes(1)
   expect(form.dirty).toBe(false)

@@ -1,0 +1,5 @@
+export type { BleDevice } from './BleDevice'
+export { BleManagerState } from './BleManager'
+export { BleProvider, useBleManager } from './BleProvider'
+export { ConnectionErrorDialog } from './ConnectionErrorDialog'
+export { getDeviceName, getSupportedDevices } from './supportedDevices'
