@@ -23,11 +23,14 @@ const UNITS: Readonly<Record<string, { name: DurationUnit; length: number }>> = 
 
 const unitOf = (run: string) => UNITS[run.charAt(0)] ?? { name: 'milliseconds', length: 1 }
 
-/** The next larger unit that a layout has takes what is above this one. */
+/**
+ * The next larger unit that a layout has takes what is above this one. Below 0, as before midnight, all counts are too, so
+ * that they still add up.
+ */
 const countOf = (milliseconds: number, run: string, largerRun: string | undefined) => {
   const { length } = unitOf(run)
   const whole = Math.floor(milliseconds)
-  return Math.floor((largerRun ? whole % unitOf(largerRun).length : whole) / length)
+  return Math.trunc((largerRun ? whole % unitOf(largerRun).length : whole) / length)
 }
 
 function layoutOf(format: string): DurationLayout {

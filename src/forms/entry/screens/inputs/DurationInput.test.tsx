@@ -52,6 +52,7 @@ test.each([
   ['hh:mm:ss', '3725000', ['1', '2', '5'], ['1', '02', '05']],
   ['ss', '125000', ['125'], ['125']],
   ['ss.S', '1055', ['1', '0'], ['1', '0']],
+  ['hh:mm', '-5400000', ['-1', '-30'], ['-1', '-30']],
   ['fortnights', '3725004', ['1', '2', '5', '004'], ['1', '02', '05', '004']],
 ])('in %s, %s ms show as %p, and stay the same when only looked at', async (format, value, texts, leftTexts) => {
   await open(format, value)
