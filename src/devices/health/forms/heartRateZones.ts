@@ -24,7 +24,7 @@ export function mapHeartRateZones(
 ): { maxHeartRate: number; zones: HeartRateZone[] } {
   const numberIn = (name: string) => Number(formValues[name]) || 0
   const expected = numberIn('Athlete Max HR') || (dateOfBirth ? maxHeartRateAt(ageOf(dateOfBirth, dateFormat)) : 0)
-  const maxHeartRate = Math.max(expected, ...samples.map(({ quantity }) => quantity))
+  const maxHeartRate = samples.reduce((highest, { quantity }) => Math.max(highest, quantity), expected)
   if (!('HR Zone 1 Lower Percentage' in formValues)) {
     return { maxHeartRate, zones: ZONES.map(() => ({ min: 0, max: 0, time: 0 })) }
   }
@@ -32,15 +32,15 @@ export function mapHeartRateZones(
   const limit = (zone: number, end: 'Lower' | 'Upper') =>
     percentageCalculation(maxHeartRate, numberIn(`HR Zone ${zone} ${end} Percentage`))
   const zones = ZONES.map((zone) => ({ min: limit(zone, 'Lower'), max: limit(zone, 'Upper'), time: 0 }))
-  const highest = zones.at(-1)
+  const holds = ({ min, max }: HeartRateZone, quantity: number, isLast: boolean) =>
+    quantity >= min && (quantity < max || (isLast && quantity === max))
   let measuredUntil = workout.startDate.getTime()
   for (const { quantity, endDate } of samples) {
     // Watch and chest strap may measure at once: no second counts twice.
     const time = Math.max(0, endDate.getTime() - measuredUntil)
     measuredUntil += time
-    for (const zone of zones) {
-      if (quantity >= zone.min && (quantity < zone.max || (zone === highest && quantity === zone.max)))
-        zone.time += time
+    for (const [index, zone] of zones.entries()) {
+      if (holds(zone, quantity, index === zones.length - 1)) zone.time += time
     }
   }
   return { maxHeartRate, zones }
