@@ -1,4 +1,4 @@
-export { formatUrl, removeProtocol } from './addresses'
+export { formatUrl, hostOf, removeProtocol } from './addresses'
 export { makeClientTimeString, makeIsoTimeString } from './clientTime'
 export { Connection, kelvoraAPI } from './connection'
 export * from './enumerations'

@@ -33,3 +33,12 @@ export const withTexts = <Members extends object>(record: Members, names: readon
   ...record,
   ...Object.fromEntries(names.map((name) => [name, readText(record[name]) ?? undefined])),
 })
+
+/** What a text of a web page says; undefined when it is no JSON. */
+export function readJSON(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}

@@ -3,6 +3,7 @@ import { makeAutoObservable, reaction } from 'mobx'
 import {
   Comparator,
   type DashboardRecord,
+  hostOf,
   ICustomDashboardService,
   JoinOp,
   kelvoraAPI,
@@ -18,7 +19,6 @@ import { parseLanguage } from '@/i18n'
 import { askServer, type Connection } from '@/offline'
 
 import { FetchedList } from '../FetchedList'
-import { hostOf } from './hostOf'
 
 export interface DashboardSummary {
   id: number

@@ -1,4 +1,4 @@
-import { readNumber, readRecord } from '@/api'
+import { readJSON, readNumber, readRecord } from '@/api'
 
 /** What a dashboard's page asks the app to open. */
 export interface RecordRequest {
@@ -9,19 +9,11 @@ export interface RecordRequest {
 
 /** Nothing for a text that asks for no record. */
 export function readRecordRequest(message: string): RecordRequest | undefined {
-  const { type, payload } = readRecord<{ type: unknown; payload: unknown }>(parse(message))
+  const { type, payload } = readRecord<{ type: unknown; payload: unknown }>(readJSON(message))
   if (type !== 'DBB-redirect-to-event') return undefined
   const { eventID, formID, userID } = readRecord<Record<string, unknown>>(payload)
   const [eventId, formId, userId] = [eventID, formID, userID].map((id) => readNumber(Number(id)))
   return eventId && formId && userId ? { eventId, formId, userId } : undefined
-}
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
 }
 
 /** Charts of this service stand inside the pages of dashboards. What follows a "?" could be anybody's. */

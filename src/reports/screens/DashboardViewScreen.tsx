@@ -1,11 +1,10 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
 import { useCallback, useEffectEvent, useRef } from 'react'
-import { StyleSheet, View } from 'react-native'
 
 import { screen } from '@/analytics'
 import { logFailure } from '@/api'
-import { Busy, openURL, ScreenContainer } from '@/components'
+import { BusyPage, openURL, ScreenContainer } from '@/components'
 import { AppConfig, IS_DEV_MODE } from '@/config'
 import { useTranslation } from '@/i18n'
 import { type DashboardViewParams, type ScreenProps, useAppNavigation } from '@/navigation'
@@ -99,12 +98,7 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
       isInspectable={IS_DEV_MODE}
       ref={page}
       renderLoading={() => (
-        <View
-          style={[StyleSheet.absoluteFill, applyStyle('items-center justify-center bg-accent-900')]}
-          testID="dashboard-loading-spinner"
-        >
-          <Busy text={t('screens.dashboard.loading')} onGiveUp={onGiveUp} />
-        </View>
+        <BusyPage testID="dashboard-loading-spinner" text={t('screens.dashboard.loading')} onGiveUp={onGiveUp} />
       )}
       scriptBeforeLoad={APP_VERSION_FOR_PAGES}
       shouldOpen={shouldOpen}

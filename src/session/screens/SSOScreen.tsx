@@ -1,9 +1,8 @@
 import { useRef, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { kelvoraAPI, logFailure } from '@/api'
-import { Busy, ScreenContainer } from '@/components'
+import { BusyPage, ScreenContainer } from '@/components'
 import { AppConfig, IS_DEV_MODE } from '@/config'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -16,16 +15,6 @@ import { useSSO } from './sso/useSSO'
 /** The identity service shows a film, which iPhones would open over the whole screen. */
 const PLAY_INLINE = `document.querySelector('video')?.setAttribute('playsinline', '')`
 const TELL_COOKIES = 'window.ReactNativeWebView.postMessage(document.cookie)'
-
-const SSOLoading = ({ onGiveUp }: { onGiveUp: () => void }) => {
-  const { applyStyle } = useTheme()
-  const { t } = useTranslation()
-  return (
-    <View style={[StyleSheet.absoluteFill, applyStyle('justify-center bg-accent-900')]}>
-      <Busy text={t('screens.sso.loading')} onGiveUp={onGiveUp} />
-    </View>
-  )
-}
 
 /** The pages of the site's identity provider. They end at a page of the site, which tells that the session is open. */
 export const SSOScreen = (props: ScreenProps<'SSO'>) => {
@@ -66,7 +55,7 @@ export const SSOScreen = (props: ScreenProps<'SSO'>) => {
             isInspectable={IS_DEV_MODE}
             keepsCache
             ref={page}
-            renderLoading={() => <SSOLoading onGiveUp={leave} />}
+            renderLoading={() => <BusyPage text={t('screens.sso.loading')} onGiveUp={leave} />}
             shouldOpen={(address) => /^(https|about):/i.test(address)}
             testID="sso-page"
             userAgentAddition={AppConfig.USER_AGENT_ADDITION}
@@ -75,7 +64,7 @@ export const SSOScreen = (props: ScreenProps<'SSO'>) => {
             onMessage={onMessage}
             onNavigation={onNavigation}
           />
-          {isBusy && <SSOLoading onGiveUp={leave} />}
+          {isBusy && <BusyPage text={t('screens.sso.loading')} onGiveUp={leave} />}
         </SafeAreaView>
       </ScreenContainer>
       {notice}
