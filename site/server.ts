@@ -7,7 +7,9 @@ import { sendAppFile } from './appFiles.ts'
 import { changeForm, changeSite, Control, faultReply, fillGroup, isFault } from './control.ts'
 import { FIRST_HOST, Organisations } from './organisations.ts'
 import { relayReply } from './html.ts'
+import { PORTAL_HOST } from './data/sites.ts'
 import { answerOtherHost } from './pages.ts'
+import { portalPage } from './portal.ts'
 import { jsonReply, type SiteReply, type SiteRequest, textReply } from './request.ts'
 import { answer, callNames } from './site.ts'
 
@@ -59,13 +61,17 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
     const fault = control.takeFault(callNames(request))
     if (fault?.delay) await wait(fault.delay)
     if (fault?.drop === true) return undefined
-    const usualReply = () => (organisation ? answer(organisation, request, log) : answerOtherHost(request))
+    const isPortal = request.host === PORTAL_HOST
+    const usualReply = () => {
+      if (organisation) return answer(organisation, request, log)
+      return isPortal ? portalPage(organisations, request) : answerOtherHost(request)
+    }
     const reply = (fault && faultReply(fault)) ?? (await usualReply())
     if (fault?.drop === 'reply') return undefined
     if (fault?.replyDelay) await wait(fault.replyDelay)
     logged.status = reply.status
     const whole = { ...reply, headers: { ...reply.headers, ...fault?.headers } }
-    return request.isRelayed && organisation ? relayReply(request.host, whole) : whole
+    return request.isRelayed && (organisation || isPortal) ? relayReply(request.host, whole) : whole
   }
 
   return async (incoming, response) => {

@@ -14,6 +14,7 @@ import { type PerformanceStandard, performanceStandards } from './performanceSta
 import { type StoredReport, storedReports } from './reports.ts'
 import { termsDocuments } from './terms.ts'
 import { strengthSession, trainingSession } from './training.ts'
+import { tokenForms } from './vendors.ts'
 import { dailyWellness } from './wellness.ts'
 
 /** How a site behaves. Tests change it, like its description, while the site runs. */
@@ -52,11 +53,15 @@ export interface SiteData {
 /** Links that lead into the app begin with this address: a development build's `EXPO_PUBLIC_SIGN_IN_ORIGIN`. */
 export const SIGN_IN_ORIGIN = 'https://login.example.com'
 
+/** Where vendors' apps are connected: the `integrationDomain` of a development build. */
+export const PORTAL_HOST = 'connect.example.com'
+
 /** Other hosts that the app asks or links to. For them this server has one plain page each. */
 export const otherHosts: Record<string, string> = {
   'www.example.com': 'The maker’s public pages',
   'help.example.com': 'The maker’s help pages',
   [new URL(SIGN_IN_ORIGIN).host]: 'The app',
+  [PORTAL_HOST]: 'The portal for vendors’ apps',
 }
 
 export const sites: SiteData[] = [
@@ -94,6 +99,7 @@ export const sites: SiteData[] = [
       attendance,
       athleteProfile,
       emergencyContacts,
+      ...tokenForms,
       venues,
       exercises,
       ...healthForms,

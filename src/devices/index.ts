@@ -1,5 +1,6 @@
 import type { PropsWithChildren } from 'react'
 
+export { ALL_INTEGRATION_FORM_NAMES, INTEGRATIONS } from './apps'
 export {
   type BleDevice,
   BleManagerState,
@@ -9,7 +10,6 @@ export {
   getSupportedDevices,
   useBleManager,
 } from './bluetooth'
-export { ALL_INTEGRATION_FORM_NAMES, INTEGRATIONS } from './integrations'
 
 /** The sync with Apple Health. Still to be built. */
 export const HealthKitProvider = ({ children }: PropsWithChildren) => children

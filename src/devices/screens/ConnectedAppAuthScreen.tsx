@@ -1,3 +1,77 @@
-import { placeholderFor } from '@/navigation/PlaceholderScreen'
+import { useFocusEffect } from '@react-navigation/native'
+import { observer } from 'mobx-react-lite'
+import { useCallback, useEffect, useEffectEvent } from 'react'
+import { ScrollView } from 'react-native'
 
-export const ConnectedAppAuthScreen = placeholderFor('ConnectedAppAuth')
+import { Body, Busy, Button, FailedFetch, H1, ScreenContainer, useNotice } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { useOffline } from '@/offline'
+import { useTheme } from '@/theme'
+
+import { INTEGRATIONS, useConnectedApps } from '../apps'
+import { ConnectionSwitch } from './connectedApps/ConnectionSwitch'
+
+const RESULT_STAYS = 10_000
+
+/** Whether a vendor's app is connected, and the way to change that. The vendor's portal leads back here with its result. */
+export const ConnectedAppAuthScreen = observer(({ navigation, route: { params } }: ScreenProps<'ConnectedAppAuth'>) => {
+  const { setupSuccess } = params
+  const vendor = INTEGRATIONS[params.vendor].integrationName
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const { isOnline } = useOffline()
+  const { hide, notice, show } = useNotice(RESULT_STAYS)
+  const app = useConnectedApps(params.vendor)
+  // The portal, another screen, changes it.
+  useFocusEffect(useCallback(() => void app.read(), [app]))
+
+  const showResult = useEffectEvent(() => {
+    if (setupSuccess === true) {
+      show(t('screens.connected-app-auth-setup-permissions-screen.auth-success', { vendor }), 'success')
+    } else if (setupSuccess === false) {
+      show(t('screens.connected-app-auth-setup-permissions-screen.auth-failure', { vendor }))
+    }
+  })
+  useEffect(() => showResult(), [params])
+
+  const disable = () => {
+    hide()
+    return app.disableConnectedApp()
+  }
+  const connection = () => {
+    if (app.failure) {
+      return <FailedFetch failure={app.failure} title={t('errors.profile-not-loaded')} onTryAgain={() => app.read()} />
+    }
+    if (!app.isKnown) return <Busy text={t('screens.form.loading')} />
+    if (app.isAppConnected) return <ConnectionSwitch vendor={vendor} onDisable={disable} />
+    return (
+      <Button
+        disabled={!isOnline}
+        testID="connectedAppSetupButton"
+        onPress={() => navigation.push('ConnectedAppConfig', { vendor: params.vendor })}
+      >
+        {t('screens.connected-app-auth-setup.setup-button', { vendor })}
+      </Button>
+    )
+  }
+
+  return (
+    <>
+      <ScreenContainer
+        contentStyle={applyStyle('gap-4 p-4')}
+        screenName={t('screens.connected-app-auth-setup-permissions-screen.title', { vendor })}
+        showBackButton
+        // After a failure the portal, one step back, offers another try.
+        onPressBack={setupSuccess ? () => navigation.navigate('ConnectedApps') : undefined}
+      >
+        <ScrollView>
+          <H1>{t('screens.connected-app-auth-setup-permissions-screen.screen-title', { vendor })}</H1>
+          <Body>{t('screens.connected-app-auth-setup-permissions-screen.description', { vendor })}</Body>
+          {connection()}
+        </ScrollView>
+      </ScreenContainer>
+      {notice}
+    </>
+  )
+})

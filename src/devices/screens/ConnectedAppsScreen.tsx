@@ -1,3 +1,95 @@
-import { placeholderFor } from '@/navigation/PlaceholderScreen'
+import { observer } from 'mobx-react-lite'
+import type { ComponentProps } from 'react'
+import { ScrollView } from 'react-native'
 
-export const ConnectedAppsScreen = placeholderFor('ConnectedApps')
+import { Alert, FailedFetch, ListItem, ScreenContainer } from '@/components'
+import { FormType } from '@/api'
+import { useForms } from '@/forms/entry'
+import { useTranslation } from '@/i18n'
+import { type ConnectedVendor, type ScreenProps, useAppNavigation } from '@/navigation'
+import { useOffline } from '@/offline'
+import { device } from '@/platform/device'
+import { useSettings } from '@/settings'
+import { useTheme } from '@/theme'
+
+import { useConnectedApps } from '../apps'
+
+const VENDORS = [
+  { vendor: 'OuraRing', name: 'oura', icon: 'ring' },
+  { vendor: 'GarminConnect', name: 'garmin', icon: 'watch-variant' },
+  { vendor: 'Polar', name: 'polar', icon: 'heart-pulse' },
+] as const
+
+/** The apps and services from which data can come to the site. */
+export const ConnectedAppsScreen = observer(({ navigation }: ScreenProps<'ConnectedApps'>) => {
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const { isOfflineMode } = useOffline()
+  return (
+    <ScreenContainer
+      contentStyle={applyStyle('gap-2 p-4')}
+      description={t('screens.connected-apps.description')}
+      screenName={t('screens.connected-apps.title')}
+      showBackButton
+      onPressBack={() => navigation.navigate('Tabs', { screen: 'Settings' })}
+    >
+      <ScrollView>
+        {isOfflineMode ? (
+          <Alert
+            subtitle={t('screens.connected-apps.offline-alert-subtitle')}
+            title={t('screens.connected-apps.offline-alert-title')}
+            type="warning"
+          />
+        ) : (
+          <>
+            {device.platform !== 'android' && <AppleHealthRow />}
+            {VENDORS.map((row) => (
+              <VendorRow key={row.vendor} {...row} />
+            ))}
+            <MissingVendors />
+          </>
+        )}
+      </ScrollView>
+    </ScreenContainer>
+  )
+})
+
+const AppleHealthRow = observer(() => {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { hasHealthKitAccess } = useSettings().settings.account
+  return (
+    <ListItem
+      iconName="heart"
+      title={t('screens.connected-apps.apple-health')}
+      onPress={() => navigation.push(hasHealthKitAccess ? 'HealthKitConfiguration' : 'HealthKitPermissionSetup')}
+    />
+  )
+})
+
+interface VendorRowProps {
+  vendor: ConnectedVendor
+  name: (typeof VENDORS)[number]['name']
+  icon: ComponentProps<typeof ListItem>['iconName']
+}
+
+const VendorRow = observer(({ vendor, name, icon }: VendorRowProps) => {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { isConnectionAvailable } = useConnectedApps(vendor)
+  if (!isConnectionAvailable) return null
+  return (
+    <ListItem
+      iconName={icon}
+      title={t(`screens.connected-apps.${name}`)}
+      onPress={() => navigation.push('ConnectedAppAuth', { vendor })}
+    />
+  )
+})
+
+/** Whom the site works with stands in its profile forms. */
+const MissingVendors = observer(() => {
+  const forms = useForms()
+  if (!forms.profileFailure) return null
+  return <FailedFetch failure={forms.profileFailure} isRow onTryAgain={() => forms.fetchForms(FormType.PROFILE)} />
+})

@@ -1,0 +1,106 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx'
+
+import { type EventJSONValue, IProfileService, logFailure } from '@/api'
+import { type FormSummary, NOT_SAVED } from '@/forms/engine'
+import type { ConnectedVendor } from '@/navigation'
+import { askServer, type Connection } from '@/offline'
+
+import { INTEGRATIONS } from './integrations'
+
+interface ConnectedAppParts {
+  readonly forms: { readonly allProfileForms: readonly Pick<FormSummary, 'id' | 'name'>[] }
+  readonly offline: Connection
+  readonly user: {
+    readonly user: { readonly id: number } | null
+    hasPermission(name: 'Profile Data'): boolean
+  }
+}
+
+/**
+ * The user's connection with the app of one vendor. The server keeps the vendor's tokens in a profile form of the user:
+ * there is a connection as long as all of them are there.
+ */
+export class ConnectedApp {
+  /** Why the connection isn't known, if the server was asked for it. */
+  failure: unknown = null
+  /** The user's entries of all profile forms; null while they aren't known. */
+  private records: readonly EventJSONValue[] | null = null
+  private newestRead = {}
+  private readonly vendor: ConnectedVendor
+  private readonly parts: ConnectedAppParts
+
+  constructor(vendor: ConnectedVendor, parts: ConnectedAppParts) {
+    this.vendor = vendor
+    this.parts = parts
+    makeAutoObservable<this, 'newestRead' | 'parts' | 'records' | 'vendor'>(this, {
+      failure: observableRef,
+      newestRead: false,
+      parts: false,
+      records: observableRef,
+      vendor: false,
+    })
+  }
+
+  get profileForm() {
+    const [name] = INTEGRATIONS[this.vendor].formNames
+    return this.parts.forms.allProfileForms.filter((form) => form.name === name)
+  }
+
+  get isConnectionAvailable() {
+    return this.profileForm.length > 0 && this.parts.user.hasPermission('Profile Data')
+  }
+
+  get profileFormField() {
+    const [form] = this.profileForm
+    return form && this.records?.find(({ formId }) => Number(formId) === form.id)
+  }
+
+  get isKnown() {
+    return this.records !== null
+  }
+
+  get isAppConnected() {
+    const tokens = firstRow(this.profileFormField)
+    return this.tokenNames.every((name) => Boolean(tokens[name]))
+  }
+
+  /** Asks the server for the connection. What was known before stays until the answer is there. */
+  async read() {
+    const read = {}
+    this.newestRead = read
+    this.failure = null
+    const finish = (records: ConnectedApp['records'], failure: unknown = null) =>
+      runInAction(() => {
+        if (this.newestRead === read) Object.assign(this, { failure, records })
+      })
+    try {
+      const reply = await askServer(this.parts.offline, IProfileService.findAll(this.parts.user.user?.id ?? -1))
+      finish(reply?.profiles ?? [])
+    } catch (error) {
+      logFailure('[CONNECTED APPS]', error)
+      finish(null, error)
+    }
+  }
+
+  /** Has the server forget the vendor's tokens. Rejects when they are still there. */
+  async disableConnectedApp() {
+    const record = this.profileFormField
+    if (!record) return
+    const row = firstRow(record)
+    const blank = Object.fromEntries(this.tokenNames.filter((name) => name in row).map((name) => [name, '']))
+    const changed = { ...record, rows: { ...record.rows, 0: { ...row, ...blank } } }
+    const failure = await askServer(this.parts.offline, IProfileService.save(record.formId, changed)).then(
+      () => NOT_SAVED.error,
+      (error: unknown) => error,
+    )
+    // An answer can get lost, and one that came proves nothing: the record tells.
+    await this.read()
+    if (this.isAppConnected) throw failure
+  }
+
+  private get tokenNames(): readonly string[] {
+    return INTEGRATIONS[this.vendor].fieldName
+  }
+}
+
+const firstRow = (record: EventJSONValue | undefined): EventJSONValue['rows'][string] => record?.rows[0] ?? {}
