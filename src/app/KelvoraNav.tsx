@@ -30,7 +30,7 @@ const noWayBack: NativeStackNavigationOptions = { gestureEnabled: false }
 /** Groups of routes in the order of the stack; the first two can't be left by a swipe. */
 const ROUTE_GROUPS = [
   { name: 'auth', screens: AuthScreens, options: noWayBack },
-  { name: 'tabs', screens: { Tabs: KelvoraTabs }, options: noWayBack },
+  { name: 'tabs', screens: { Tabs: () => KelvoraTabs }, options: noWayBack },
   { name: 'home', screens: HomeScreens, options: {} },
   { name: 'forms', screens: FormScreens, options: {} },
   { name: 'dashboards', screens: DashboardScreens, options: {} },
@@ -110,8 +110,8 @@ export const KelvoraNav = () => {
       >
         {ROUTE_GROUPS.map(({ name: group, screens, options }) => (
           <Stack.Group key={group} screenOptions={options}>
-            {Object.entries(screens).map(([name, component]) => (
-              <Stack.Screen key={name} component={component} name={name} />
+            {Object.entries(screens).map(([name, getScreen]) => (
+              <Stack.Screen key={name} getComponent={getScreen} name={name} />
             ))}
           </Stack.Group>
         ))}

@@ -23,14 +23,14 @@ import { tabsFor } from './tabs'
 const Tabs = createBottomTabNavigator<TabRoutes>()
 
 const SCREENS = {
-  AthleteSelection: AthleteSelectionScreen,
-  DashboardList: DashboardListScreen,
-  FormList: FormListScreen,
-  Home: HomeScreen,
-  RecentActivity: RecentActivityScreen,
-  ReportList: ReportListScreen,
-  Settings: SettingsScreen,
-} as { [Name in keyof TabRoutes]: ComponentType<object> }
+  AthleteSelection: () => AthleteSelectionScreen,
+  DashboardList: () => DashboardListScreen,
+  FormList: () => FormListScreen,
+  Home: () => HomeScreen,
+  RecentActivity: () => RecentActivityScreen,
+  ReportList: () => ReportListScreen,
+  Settings: () => SettingsScreen,
+} as { [Name in keyof TabRoutes]: () => ComponentType<object> }
 
 interface TabState {
   focused: boolean
@@ -92,7 +92,7 @@ export const KelvoraTabs = observer(() => {
       {tabsFor(user, settings).map(({ name, label, icon }) => (
         <Tabs.Screen
           key={name}
-          component={SCREENS[name]}
+          getComponent={SCREENS[name]}
           name={name}
           options={{
             // What is shown large.

@@ -4,8 +4,8 @@ import { AthleteProfileScreen } from './AthleteProfileScreen'
 import { AthleteSelectionScreen } from './AthleteSelectionScreen'
 
 export const GroupsScreens: ScreenRegistry<'AthleteSelection' | 'AthleteProfile'> = {
-  AthleteSelection: AthleteSelectionScreen,
-  AthleteProfile: AthleteProfileScreen,
+  AthleteSelection: () => AthleteSelectionScreen,
+  AthleteProfile: () => AthleteProfileScreen,
 }
 
 export { RecentActivityScreen } from './RecentActivityScreen'

@@ -5,9 +5,9 @@ import { EditFavoriteEventsScreen } from './EditFavoriteEventsScreen'
 import { EditWidgetsScreen } from './EditWidgetsScreen'
 
 export const HomeScreens: ScreenRegistry<'EditFavoriteEvents' | 'EditFavoriteDashboards' | 'EditWidgets'> = {
-  EditFavoriteEvents: EditFavoriteEventsScreen,
-  EditFavoriteDashboards: EditFavoriteDashboardsScreen,
-  EditWidgets: EditWidgetsScreen,
+  EditFavoriteEvents: () => EditFavoriteEventsScreen,
+  EditFavoriteDashboards: () => EditFavoriteDashboardsScreen,
+  EditWidgets: () => EditWidgetsScreen,
 }
 
 export { HomeScreen } from './HomeScreen'

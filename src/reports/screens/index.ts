@@ -8,17 +8,17 @@ import { ReportListScreen } from './ReportListScreen'
 import { ReportViewScreen } from './ReportViewScreen'
 
 export const DashboardScreens: ScreenRegistry<'DashboardView'> = {
-  DashboardView: DashboardViewScreen,
+  DashboardView: () => DashboardViewScreen,
 }
 
 export const ReportsScreens: ScreenRegistry<
   'ReportView' | 'ReportList' | 'CreateReportAthlete' | 'CreateReportForm' | 'CreateReportDate'
 > = {
-  ReportView: ReportViewScreen,
-  ReportList: ReportListScreen,
-  CreateReportAthlete: CreateReportAthleteScreen,
-  CreateReportForm: CreateReportFormScreen,
-  CreateReportDate: CreateReportDateScreen,
+  ReportView: () => ReportViewScreen,
+  ReportList: () => ReportListScreen,
+  CreateReportAthlete: () => CreateReportAthleteScreen,
+  CreateReportForm: () => CreateReportFormScreen,
+  CreateReportDate: () => CreateReportDateScreen,
 }
 
 export { DashboardListScreen } from './DashboardListScreen'

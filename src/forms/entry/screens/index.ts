@@ -4,8 +4,8 @@ import { FormListScreen } from './FormListScreen'
 import { FormViewScreen } from './FormViewScreen'
 
 export const FormScreens: ScreenRegistry<'FormList' | 'FormView'> = {
-  FormList: FormListScreen,
-  FormView: FormViewScreen,
+  FormList: () => FormListScreen,
+  FormView: () => FormViewScreen,
 }
 
 export { ExpectedEntries } from './ExpectedEntries'
