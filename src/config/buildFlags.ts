@@ -3,5 +3,3 @@ export const IS_DEV_MODE = __DEV__ || process.env.EXPO_PUBLIC_DEV_MODE === 'true
 export const IS_TEST_ENV = process.env.EXPO_PUBLIC_TEST_ENV === 'true'
 /** Accepts pending terms documents without showing them. */
 export const SKIP_AUTH = process.env.EXPO_PUBLIC_SKIP_AUTH === 'true'
-/** Starts the gallery of components in place of the app. */
-export const SHOW_COMPONENT_GALLERY = process.env.EXPO_PUBLIC_COMPONENT_GALLERY === 'true'

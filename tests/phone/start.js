@@ -10,6 +10,7 @@ const { createContext, runInContext } = require('node:vm')
 const folder = path.join(process.argv[2], '_expo/static/js')
 const device = readFileSync(path.join(__dirname, 'device.js'), 'utf8')
 const { version: nitroVersion } = require('react-native-nitro-modules/package.json')
+const [galleryRoot] = readFileSync('src/gallery/index.ts', 'utf8').match(/\w+Root/)
 
 async function start(platform) {
   const failures = []
@@ -28,7 +29,10 @@ async function start(platform) {
   })
   runInContext(device, phone)
   const [bundle] = readdirSync(path.join(folder, platform))
-  runInContext(readFileSync(path.join(folder, platform, bundle), 'utf8'), phone)
+  const code = readFileSync(path.join(folder, platform, bundle), 'utf8')
+  if (code.includes(galleryRoot))
+    throw new Error(`${platform}: holds the gallery of components, which only developers see`)
+  runInContext(code, phone)
   if (!failures.length) phone.openApp('QPXApp')
   for (let tries = 0; tries < 50 && !failures.length; tries++) {
     if (phone.shownTexts().includes('Sign in')) {
