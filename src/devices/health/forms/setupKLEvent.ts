@@ -6,6 +6,7 @@ import {
   type FormViewModel,
   getFormattedEventData,
   klFormToSimpleJSON,
+  startsFromLastEntry,
 } from '@/forms/engine'
 
 /** The signed-in user, whom all health entries are about. */
@@ -50,11 +51,12 @@ export async function setupKLEvent(
   })
   if (existingRecord) {
     viewModel.setupExistingEvent()
-  } else {
-    viewModel.setupNewEvent(date)
-    viewModel.setInitialLastEvent(
-      await selectedForm.getPreviousEvent({ unixTime: date.getTime(), userId: user.id, offset }),
-    )
+    return viewModel
+  }
+  viewModel.setupNewEvent(date)
+  if (selectedForm.formFields.some(startsFromLastEntry)) {
+    const before = { unixTime: date.getTime(), userId: user.id, offset }
+    viewModel.setInitialLastEvent(await selectedForm.getPreviousEvent(before))
   }
   return viewModel
 }

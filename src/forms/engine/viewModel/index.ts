@@ -1,7 +1,7 @@
 export { createFormViewModel, type FormToOpen } from './createFormViewModel'
 export { getEmbeddedReportValue } from './embeddedReportValue'
 export type { FormViewModel, FormViewModelParams } from './FormViewModel'
-export type { FieldStart } from './initialValues'
+export { type FieldStart, startsFromLastEntry } from './initialValues'
 export { getPerformanceStandards } from './performanceStandards'
 export type { PerformanceStandardModel, PerformanceStandardRuleModel } from './performanceStandards'
 export { type EntryToQueue, linkedEntryIds, type SaveSettings } from './saving'

@@ -61,10 +61,13 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   return { __startTime: openedEvent.startTime, __finishTime: openedEvent.finishTime, ...values }
 }
 
+/** Whether a new entry takes the field's value from the person's previous one. */
+export const startsFromLastEntry = ({ defaultsToLastKnownValue, formItemType }: Field) =>
+  defaultsToLastKnownValue || HISTORICAL_CALCULATION_FIELD_TYPES.includes(formItemType)
+
 export function initialFieldValue(viewModel: OpenedEntry, { field, index, lastEvent }: FieldStart): EventValue {
   const { name, formItemType = '', properties, isTable } = field
-  const startsFromLast = field.defaultsToLastKnownValue || HISTORICAL_CALCULATION_FIELD_TYPES.includes(formItemType)
-  const last = viewModel.isNewEvent && startsFromLast ? (lastEvent ?? viewModel.initialLastEvent) : null
+  const last = viewModel.isNewEvent && startsFromLastEntry(field) ? (lastEvent ?? viewModel.initialLastEvent) : null
   const lastValue = rowOf(last?.values[name], index)
   const value = isEmpty(lastValue) ? viewModel.openedEvent.values[name] : lastValue
 
