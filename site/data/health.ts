@@ -37,10 +37,10 @@ const activity = healthForm(121, 'HealthKit Activity', 'Activities', [
     field('Duration', 'Activity Start', clock),
     field('Duration', 'Activity End', clock),
     ...numbers(['Total Distance', 'Total Calories']),
-    field('Slider', 'RPE (1-10)', {
+    // A slider would say 1 before anybody has answered.
+    field('Dropdown', 'RPE (1-10)', {
       instructions: 'How hard was it?',
       options: ['1', '2', '3', '4', '5', '6', '7', '8', '9', '10'],
-      defaultValue: '',
     }),
     field('Paragraph Text', 'Comments'),
   ]),
