@@ -1,5 +1,3 @@
-import type { PropsWithChildren } from 'react'
-
 export { ALL_INTEGRATION_FORM_NAMES, INTEGRATIONS } from './apps'
 export {
   type BleDevice,
@@ -10,6 +8,4 @@ export {
   getSupportedDevices,
   useBleManager,
 } from './bluetooth'
-
-/** The sync with Apple Health. Still to be built. */
-export const HealthKitProvider = ({ children }: PropsWithChildren) => children
+export { HEALTHKIT_FORMS, HealthKitProvider, useHealthKit } from './health'

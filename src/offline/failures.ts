@@ -4,7 +4,7 @@ import type { OfflineQueueEntry } from '@/storage'
 import { Unsendable } from './queue/Unsendable'
 
 /** The forms engine wraps the failures of its calls. */
-function unwrap(thrown: unknown) {
+export function unwrap(thrown: unknown) {
   const { type, error }: { type?: unknown; error?: unknown } = Object(thrown)
   return type || !error ? thrown : error
 }

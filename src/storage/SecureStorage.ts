@@ -25,6 +25,8 @@ interface DeviceRecords {
 
 interface AccountRecords {
   settings: Partial<AccountSettings>
+  /** Since when health data is missing on the server that the background should have brought. */
+  missedHealthSync: number
   /** An entry for the server that has changed since the settings were written; null for one that has gone. */
   [entry: `entry/${number}`]: OfflineQueueEntry | null
 }

@@ -28,7 +28,7 @@ export class ScriptedHealthStore implements HealthStore {
   readonly categories: Partial<Record<CategoryTypeIdentifier, CategorySample[]>> = {}
   readonly quantities: Partial<Record<QuantityTypeIdentifier, QuantitySample[]>> = {}
 
-  private readonly change = createEvent()
+  private change = createEvent()
 
   isHealthDataAvailable = async () => this.isAvailable
   enableBackgroundDelivery = async () => this.isDeliveredInBackground
@@ -50,6 +50,11 @@ export class ScriptedHealthStore implements HealthStore {
   deliver(workout: Workout) {
     this.workouts.push(workout)
     this.change.fire()
+  }
+
+  /** As when the app ends: nobody listens any more. */
+  forgetListeners() {
+    this.change = createEvent()
   }
 
   private read<Found extends HealthRecord>(

@@ -14,6 +14,25 @@ export interface HealthKitUserInfo {
   user: UserRecord
   isAthlete?: boolean | undefined
   isCoach?: boolean | undefined
+  /** Whether the entry may still be saved: it takes a while to prepare, and another may have signed in since. */
+  isWanted?: () => boolean
+}
+
+class HealthForm extends EventForm {
+  private readonly isWanted: () => boolean
+
+  constructor(
+    schema: FormSchema,
+    { isAthlete = false, isCoach = false, isWanted = () => true }: Omit<HealthKitUserInfo, 'user'>,
+  ) {
+    super(klFormToSimpleJSON(schema), { userAnAthlete: isAthlete, userACoach: isCoach, isWritable: true })
+    this.isWanted = isWanted
+  }
+
+  override async saveEvent(entry: Parameters<EventForm['saveEvent']>[0]) {
+    if (!this.isWanted()) throw new Error('The entry is no longer wanted')
+    return super.saveEvent(entry)
+  }
 }
 
 /**
@@ -22,17 +41,13 @@ export interface HealthKitUserInfo {
  */
 export async function setupKLEvent(
   schema: FormSchema,
-  { user, isAthlete = false, isCoach = false }: HealthKitUserInfo,
+  { user, ...context }: HealthKitUserInfo,
   applicationId: number,
   existingRecord: EventJSON | undefined,
   date = new Date(),
   offset = 0,
 ): Promise<FormViewModel> {
-  const selectedForm = new EventForm(klFormToSimpleJSON(schema), {
-    userAnAthlete: isAthlete,
-    userACoach: isCoach,
-    isWritable: true,
-  })
+  const selectedForm = new HealthForm(schema, context)
   const viewModel = await createFormViewModel({
     formSchema: schema,
     eventFormModel: selectedForm,

@@ -1,0 +1,131 @@
+import { compareStructural, makeAutoObservable, reaction } from 'mobx'
+
+import { logFailure } from '@/api'
+import { HEALTHKIT_FORMS } from '@/forms/engine'
+import type { useForms } from '@/forms/entry'
+import { device } from '@/platform/device'
+import { health, HKWorkoutTypeIdentifier } from '@/platform/health'
+import type { useSettings } from '@/settings'
+import type { AccountSettings, CurrentStorage } from '@/storage'
+
+import { HealthKitFormPermissions } from './forms'
+import type { SyncErrors } from './SyncErrors'
+
+export interface AccessParts {
+  readonly forms: Pick<ReturnType<typeof useForms>, 'getFormIdByFormName'>
+  readonly settings: Pick<ReturnType<typeof useSettings>, 'settings' | 'setMultipleSettings'>
+  readonly storage: Pick<CurrentStorage, 'storage'>
+}
+
+const ALL_TYPES = Object.values(HealthKitFormPermissions).flat()
+
+/** What the signed-in account lets the app read, and which of the site's health forms it fills. */
+export class HealthAccess {
+  private readonly parts: AccessParts
+  private readonly errors: SyncErrors
+
+  constructor(parts: AccessParts, errors: SyncErrors) {
+    this.parts = parts
+    this.errors = errors
+    makeAutoObservable<this, 'parts' | 'errors'>(this, { parts: false, errors: false })
+  }
+
+  get hasHealthKitAccess() {
+    return this.settings.hasHealthKitAccess
+  }
+
+  get hasBackgroundDelivery() {
+    return this.settings.heathKitBackgroundDeliveryEnabled
+  }
+
+  /** In the order in which they were chosen. */
+  get enabledForms() {
+    return this.settings.healthKitEnabledForms
+  }
+
+  /** Milliseconds since the epoch; absent before the first sync has brought everything. */
+  get lastSyncTime() {
+    return this.settings.lastHealthKitSyncTime
+  }
+
+  /** Those that the site has; none before its forms are known. */
+  get availableHealthKitForms() {
+    return HEALTHKIT_FORMS.filter((name) => this.parts.forms.getFormIdByFormName(name) !== undefined)
+  }
+
+  /** There is something to sync, and the app may. */
+  get isReady() {
+    return this.hasHealthKitAccess && this.enabledForms.length > 0 && this.availableHealthKitForms.length > 0
+  }
+
+  setEnabledForms = (formNames: readonly string[]) => {
+    this.keep({ healthKitEnabledForms: [...formNames] })
+  }
+
+  keepSyncTime() {
+    this.keep({ lastHealthKitSyncTime: Date.now() })
+  }
+
+  /** Asks the user. Rejects when the phone's health store fails. */
+  initializeHealthKit = async () => {
+    const isSame = this.watchAccount()
+    const isGranted = await this.ask()
+    if (!isSame()) return false
+    this.keep({ hasHealthKitAccess: isGranted })
+    if (isGranted) void this.startDelivery(isSame)
+    return isGranted
+  }
+
+  /** For what a form is filled with, or for everything. */
+  requestPermissions = (formName?: string) => {
+    return health.requestAuthorization(formName === undefined ? ALL_TYPES : (HealthKitFormPermissions[formName] ?? []))
+  }
+
+  /** Forms that the site no longer has are no longer chosen, until the returned function is called. */
+  start() {
+    return reaction(
+      () => this.availableHealthKitForms,
+      (available) => {
+        const isPartial = available.length > 0 && available.length < HEALTHKIT_FORMS.length
+        const kept = this.enabledForms.filter((name) => available.includes(name))
+        if (this.hasHealthKitAccess && isPartial && kept.length < this.enabledForms.length) this.setEnabledForms(kept)
+      },
+      { equals: compareStructural, fireImmediately: true },
+    )
+  }
+
+  private get settings() {
+    return this.parts.settings.settings.account
+  }
+
+  private keep(account: Partial<AccountSettings>) {
+    this.parts.settings.setMultipleSettings({ account })
+  }
+
+  /** Gives whether the same account is still signed in. */
+  private watchAccount() {
+    const { storage } = this.parts
+    const account = storage.storage?.id
+    return () => storage.storage?.id === account
+  }
+
+  private async ask() {
+    if (device.platform === 'android' || !(await health.isHealthDataAvailable())) return false
+    const isGranted = await this.requestPermissions()
+    if (!isGranted) {
+      console.log('No permissions granted.')
+      this.errors.setError('No permissions granted.')
+    }
+    return isGranted
+  }
+
+  private async startDelivery(isSame: () => boolean) {
+    const wasDelivered = this.hasBackgroundDelivery
+    try {
+      const isDelivered = await health.enableBackgroundDelivery(HKWorkoutTypeIdentifier)
+      if (isSame() && !wasDelivered) this.keep({ heathKitBackgroundDeliveryEnabled: isDelivered })
+    } catch (error) {
+      logFailure('[HEALTHKIT]: Background delivery', error)
+    }
+  }
+}

@@ -1,0 +1,201 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { type EventJSON, FormType, IEventService, inTime, logFailure } from '@/api'
+import type { useForms } from '@/forms/entry'
+import { askServer, isSessionEnd, refusalOf, unwrap, type useOffline } from '@/offline'
+import { health, HealthDataLocked, type Period } from '@/platform/health'
+import type { useAccounts, useUser } from '@/session'
+
+import { lastDays, searchRange } from './days'
+import type { HealthKitUserInfo } from './forms'
+import type { AccessParts, HealthAccess } from './HealthAccess'
+import { type EntrySetup, HEALTH_ENTRIES, type HealthEntry, isDaily, workoutEntry } from './healthEntries'
+import type { SyncErrors } from './SyncErrors'
+import { SyncRun } from './SyncRun'
+import { Turns } from './Turns'
+
+export interface SyncParts extends AccessParts {
+  readonly accounts: Pick<ReturnType<typeof useAccounts>, 'currentAccount'>
+  readonly forms: Pick<ReturnType<typeof useForms>, 'getFormById' | 'getFormIdByFormName'>
+  readonly offline: Pick<ReturnType<typeof useOffline>, 'hasSession' | 'loseSession' | 'whileOnline'>
+  readonly user: Pick<ReturnType<typeof useUser>, 'applicationId' | 'isAthlete' | 'isCoach' | 'user'>
+}
+
+/** A server that is slow may still save what has been given up here. */
+const LONGEST_SAVE = 2 * 60_000
+
+export const ACTIVITY = 'HealthKit Activity'
+
+/** A form as the server has it at one moment, with the user's records of a period. */
+interface OpenedForm {
+  setup: EntrySetup
+  userInfo: HealthKitUserInfo
+  records: readonly EventJSON[]
+}
+
+const recordOf = (entry: HealthEntry, { records, setup }: OpenedForm) =>
+  records.find((record) => entry.isStoredAs(record, setup.offset))
+
+/**
+ * Brings the phone's health data to the server. A sync by hand, one in the background and a workout that has just ended may
+ * meet: they take turns, by one form or one workout, and each reads afresh what the server has. So nothing is there twice.
+ */
+export class HealthSync {
+  /** Those that people see. */
+  private runs: readonly SyncRun[] = []
+  private readonly turns = new Turns()
+  private readonly parts: SyncParts
+  private readonly access: HealthAccess
+  private readonly errors: SyncErrors
+
+  constructor(parts: SyncParts, access: HealthAccess, errors: SyncErrors) {
+    this.parts = parts
+    this.access = access
+    this.errors = errors
+    makeAutoObservable<this, 'runs' | 'turns' | 'parts' | 'access' | 'errors'>(this, {
+      runs: observableRef,
+      turns: false,
+      parts: false,
+      access: false,
+      errors: false,
+      isWanted: false,
+    })
+  }
+
+  /** The run whose progress is shown. */
+  get current() {
+    return this.runs.find((run) => run.account === this.account)
+  }
+
+  begin(run: SyncRun) {
+    run.begin(this.account)
+    if (!this.runs.includes(run)) this.runs = [...this.runs, run]
+  }
+
+  end(run: SyncRun) {
+    run.setCompleted(0)
+    run.setTotal(0)
+    this.runs = this.runs.filter((other) => other !== run)
+  }
+
+  /** Whether it may go on. It belongs to the account that it has begun with. */
+  isWanted({ account, isStopped }: SyncRun) {
+    return !isStopped && (account === null || account === this.account)
+  }
+
+  /** The whole days back from today. What fails in one form keeps no other from the server. */
+  async syncForms(formNames: readonly string[], days: number, run: SyncRun) {
+    for (const formName of formNames) {
+      if (this.isWanted(run)) await this.syncForm(formName, days, run)
+    }
+  }
+
+  /** Never rejects: the run knows whether something has to arrive the next time, and the errors say why. */
+  async syncForm(formName: string, days: number, run: SyncRun) {
+    const formId = this.parts.forms.getFormIdByFormName(formName)
+    if (!this.access.hasHealthKitAccess || formId === undefined) {
+      this.errors.setError(`HealthKit access not granted or ${formName} form not available.`)
+      run.fail()
+      return
+    }
+    if (!this.access.enabledForms.includes(formName)) return
+    this.begin(run)
+    await this.turns.take(async () => {
+      if (!this.isWanted(run)) return
+      this.errors.forget(formName)
+      try {
+        await this.fill(formName, formId, days, run)
+      } catch (thrown) {
+        this.takeFailure(formName, unwrap(thrown), run)
+      }
+    })
+  }
+
+  /** Adds the workout that has ended last, unless the server has it. Rejects when it doesn't arrive. */
+  async syncNewestWorkout() {
+    const run = new SyncRun()
+    run.begin(this.account)
+    await this.turns.take(async () => {
+      const workout = this.isWanted(run) && (await health.getMostRecentWorkout())
+      const formId = this.parts.forms.getFormIdByFormName(ACTIVITY)
+      if (!workout || formId === undefined) return
+      const entry = workoutEntry(workout)
+      const form = await this.open(formId, { from: workout.startDate, to: workout.endDate })
+      if (recordOf(entry, form)) {
+        console.log('[HEALTHKIT]: Workout already exists, skipping sync.')
+        return
+      }
+      await this.save(entry, form, run)
+      console.log('[HEALTHKIT]: Workout synced successfully')
+    })
+  }
+
+  private get account() {
+    return this.parts.storage.storage?.id ?? null
+  }
+
+  private async fill(formName: string, formId: number, days: number, run: SyncRun) {
+    console.log(`[HEALTHKIT]: Syncing ${formName} data...`)
+    const period = lastDays(days, this.offset)
+    const form = await this.open(formId, period)
+    const entries = (await HEALTH_ENTRIES[formName]?.(period)) ?? []
+    if (entries.length === 0) console.log('nothing to sync...')
+    if (!isDaily(formName)) run.setTotal(run.total.current + entries.length)
+    for (const entry of entries) {
+      if (!this.isWanted(run)) return
+      try {
+        await this.save(entry, form, run)
+      } catch (thrown) {
+        if (!refusalOf(thrown)) throw thrown
+        this.errors.fail(formName, unwrap(thrown))
+      }
+      run.setCompleted((count) => count + 1)
+    }
+    console.log(`[HEALTHKIT]: ${formName} data sync complete!`)
+  }
+
+  private get offset() {
+    return this.parts.accounts.currentAccount?.timezoneOffset ?? 0
+  }
+
+  private async open(formId: number, period: Period): Promise<OpenedForm> {
+    const { forms, offline, user: holder } = this.parts
+    const { offset } = this
+    const { applicationId, isAthlete, isCoach, user } = holder
+    const schema = await askServer(offline, forms.getFormById(FormType.EVENT, formId))
+    if (!schema || !user) throw new Error('The health form could not be read')
+    const [from, to] = searchRange(period, offset)
+    const search = IEventService.getEventsForUsersOnFormInTimeRange([user.id], formId, from, to)
+    return {
+      setup: { schema, applicationId: applicationId ?? -1, offset },
+      userInfo: { user, isAthlete, isCoach },
+      records: (await askServer(offline, search)) ?? [],
+    }
+  }
+
+  private async save(entry: HealthEntry, form: OpenedForm, run: SyncRun) {
+    let isGivenUp = false
+    const isWanted = () => !isGivenUp && this.isWanted(run)
+    const saving = entry.save(form.setup, recordOf(entry, form), { ...form.userInfo, isWanted })
+    const answer = inTime(saving, LONGEST_SAVE, 'the server')
+    try {
+      await this.parts.offline.whileOnline(answer)
+    } catch (error) {
+      isGivenUp = true
+      // It may still arrive, and whoever comes next has to find it.
+      this.turns.leave(answer)
+      throw error
+    }
+  }
+
+  private takeFailure(formName: string, failure: unknown, run: SyncRun) {
+    // What the server refuses now it would refuse the next time as well.
+    if (!refusalOf(failure)) run.fail()
+    if (!this.isWanted(run)) return
+    logFailure(`[HEALTHKIT]: ${formName}`, failure)
+    this.errors.fail(formName, failure)
+    if (isSessionEnd(failure)) this.parts.offline.loseSession()
+    // The other forms would fail as well.
+    if (failure instanceof HealthDataLocked || !this.parts.offline.hasSession) run.stop()
+  }
+}

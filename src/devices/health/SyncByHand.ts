@@ -1,0 +1,75 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+
+import { keepAwake } from '@/platform/keep-awake'
+
+import { daysSince } from './days'
+import type { HealthAccess } from './HealthAccess'
+import { isDaily } from './healthEntries'
+import type { HealthSync } from './HealthSync'
+import type { SyncErrors } from './SyncErrors'
+import { SyncRun } from './SyncRun'
+
+/** Days of the first sync. */
+const HISTORY = 90
+
+const NOTHING_CHOSEN = 'Please select at least one data point to sync.'
+
+/** The sync that people start. What fails in it arrives the next time: each goes back to the last one that was complete. */
+export class SyncByHand {
+  /** The one that is under way, or the next one. */
+  run = new SyncRun()
+  private readonly access: HealthAccess
+  private readonly errors: SyncErrors
+  private readonly sync: HealthSync
+
+  constructor(access: HealthAccess, errors: SyncErrors, sync: HealthSync) {
+    this.access = access
+    this.errors = errors
+    this.sync = sync
+    makeAutoObservable<this, 'access' | 'errors' | 'sync'>(this, {
+      run: observableRef,
+      access: false,
+      errors: false,
+      sync: false,
+    })
+  }
+
+  /**
+   * Everything since the last sync, with the screen on. Before the first one `agree` asks the user, and resolves once they
+   * have agreed to a long history.
+   */
+  syncAll = async (agree: () => Promise<unknown>) => {
+    if (this.sync.current) return
+    keepAwake.start()
+    this.errors.setErrors([])
+    const { enabledForms, lastSyncTime } = this.access
+    if (enabledForms.length === 0) {
+      this.errors.setError(NOTHING_CHOSEN)
+    } else {
+      const days = lastSyncTime === undefined ? HISTORY : daysSince(lastSyncTime)
+      const dailyForms = enabledForms.filter(isDaily).length
+      const { run } = this
+      run.setTotal(dailyForms * days || dailyForms)
+      this.sync.begin(run)
+      if (lastSyncTime === undefined) await agree()
+      await this.sync.syncForms(enabledForms, days, run)
+      this.endSyncProcess()
+    }
+    keepAwake.end()
+  }
+
+  /** Part of a sync that `endSyncProcess` ends. */
+  syncData = async (formName: string, days: number) => {
+    const { run } = this
+    await this.sync.syncForm(formName, days, run)
+    if (run.hasFailed) this.sync.end(run)
+  }
+
+  /** Keeps the time, unless something has failed. */
+  endSyncProcess = (isComplete = true) => {
+    const { run } = this
+    this.run = new SyncRun()
+    this.sync.end(run)
+    if (isComplete && !run.hasFailed && this.sync.isWanted(run)) this.access.keepSyncTime()
+  }
+}

@@ -1,0 +1,39 @@
+import { makeAutoObservable, observable } from 'mobx'
+
+/** One sync of one form or several, and how far it has come. */
+export class SyncRun {
+  /** The id of the account's store; null before the run has begun. */
+  account: string | null = null
+  /** Something has to arrive the next time. */
+  hasFailed = false
+  /** Nothing more would arrive, or there is no more time. */
+  isStopped = false
+  completed = 0
+  readonly total = observable({ current: 0 })
+
+  constructor() {
+    makeAutoObservable(this, { total: false })
+  }
+
+  begin(account: string | null) {
+    this.account ??= account
+  }
+
+  setCompleted(count: number | ((before: number) => number)) {
+    this.completed = typeof count === 'number' ? count : count(this.completed)
+  }
+
+  setTotal(count: number) {
+    this.total.current = count
+  }
+
+  fail() {
+    this.hasFailed = true
+  }
+
+  /** Before its next step. */
+  stop() {
+    this.isStopped = true
+    this.hasFailed = true
+  }
+}

@@ -1,0 +1,73 @@
+import { reaction } from 'mobx'
+
+import { HealthAccess } from './HealthAccess'
+import { type BackgroundParts, BackgroundSync } from './BackgroundSync'
+import { HealthSync } from './HealthSync'
+import { SyncByHand } from './SyncByHand'
+import { SyncErrors } from './SyncErrors'
+
+/** Apple Health, as the rest of the app works with it. */
+export type HealthKit = ReturnType<typeof createHealthKit>['healthKit']
+
+export function createHealthKit(parts: BackgroundParts) {
+  const errors = new SyncErrors()
+  const access = new HealthAccess(parts, errors)
+  const sync = new HealthSync(parts, access, errors)
+  const byHand = new SyncByHand(access, errors, sync)
+  const background = new BackgroundSync(parts, access, errors, sync)
+  /** What screens show: the sync that is under way, or the next one. */
+  const shown = () => sync.current ?? byHand.run
+
+  const healthKit = {
+    get hasHealthKitAccess() {
+      return access.hasHealthKitAccess
+    },
+    get enabledForms() {
+      return access.enabledForms
+    },
+    get availableHealthKitForms() {
+      return access.availableHealthKitForms
+    },
+    get lastSyncTime() {
+      return access.lastSyncTime
+    },
+    get errors() {
+      return errors.list
+    },
+    get isSyncing() {
+      return sync.current !== undefined
+    },
+    get syncEventsCompleted() {
+      return shown().completed
+    },
+    /** An expected number, which grows with what the health store turns out to hold. */
+    get syncEventsTotal() {
+      return shown().total
+    },
+    initializeHealthKit: access.initializeHealthKit,
+    setEnabledForms: access.setEnabledForms,
+    requestPermissionsForForm: access.requestPermissions,
+    setErrors: errors.setErrors,
+    setError: errors.setError,
+    setSyncEventsCompleted: (count: Parameters<typeof byHand.run.setCompleted>[0]) => shown().setCompleted(count),
+    syncAll: byHand.syncAll,
+    syncData: byHand.syncData,
+    endSyncProcess: byHand.endSyncProcess,
+  }
+
+  /** Goes on for as long as the app runs. */
+  function start() {
+    const stops = [
+      access.start(),
+      background.start(),
+      // They tell of one person's health.
+      reaction(
+        () => parts.storage.storage?.id,
+        () => errors.forget(),
+      ),
+    ]
+    return () => stops.forEach((stop) => stop())
+  }
+
+  return { healthKit, start }
+}

@@ -1,0 +1,76 @@
+/** @jest-environment ./tests/travelling.js */
+import type { EventJSON } from '@/api'
+
+import { daysOf, daysSince, isRecordOf, lastDays, searchRange } from './days'
+
+declare const travelTo: (timeZone: string) => void
+
+const HOUR = 60 * 60_000
+
+const at = (text: string) => jest.setSystemTime(new Date(text))
+
+beforeEach(() => jest.useFakeTimers())
+afterEach(() => jest.useRealTimers())
+
+const recordOf = (from: Date, to: Date, offset = 0): EventJSON => ({
+  type: 'event',
+  value: {
+    id: 1,
+    userId: 1,
+    formId: 1,
+    rows: {},
+    startTime: String(from.getTime() + offset),
+    finishTime: String(to.getTime() - HOUR / 4 + offset),
+  },
+})
+
+test.each([
+  ['where clocks are put forward at midnight', 'America/Santiago', '2026-09-08T12:00'],
+  ['where clocks are put back', 'Europe/Vienna', '2026-10-27T00:30'],
+  ['where half an hour is enough', 'Australia/Lord_Howe', '2026-10-06T23:45'],
+])('every day is there once %s', (_, timeZone, now) => {
+  travelTo(timeZone)
+  at(now)
+  const { from, to } = lastDays(5, 0)
+  const days = daysOf({ from, to })
+  expect(new Set(days.map((day) => day.from.toDateString())).size).toBe(6)
+  expect(days.map((day) => day.to)).toEqual([...days.slice(1).map((day) => day.from), to])
+  expect(days[0]?.from).toEqual(from)
+})
+
+test('no offset of the site leaves a day out, and records are looked for as far off as its clock is', () => {
+  travelTo('Europe/Vienna')
+  at('2026-06-10T21:00')
+  for (const hours of [-11, 0, 14]) {
+    const period = lastDays(1, hours * HOUR)
+    expect(period.from.getTime()).toBeLessThanOrEqual(new Date('2026-06-09T00:00').getTime())
+    const [from, to] = searchRange(period, hours * HOUR)
+    for (const { from: start, to: end } of daysOf(period)) {
+      const { startTime } = recordOf(start, end, hours * HOUR).value
+      expect(Number(startTime)).toBeGreaterThan(from)
+      expect(Number(startTime)).toBeLessThan(to)
+    }
+  }
+})
+
+test('the record of a day is found again after a flight in either direction', () => {
+  travelTo('Europe/Vienna')
+  at('2026-06-10T21:00')
+  const offset = 5 * HOUR
+  const records = daysOf(lastDays(2, 0)).map(({ from, to }) => recordOf(from, to, offset))
+  for (const timeZone of ['America/Los_Angeles', 'Asia/Tokyo']) {
+    travelTo(timeZone)
+    const days = daysOf({ from: new Date('2026-06-08T00:00'), to: new Date('2026-06-10T23:59') })
+    expect(days.map((day) => records.findIndex((record) => isRecordOf(day, record, offset)))).toEqual([0, 1, 2])
+  }
+})
+
+test.each([
+  ['a moment later', '2026-06-10T21:00', '2026-06-10T20:59', 1],
+  ['a day and a half later', '2026-06-12T09:00', '2026-06-10T21:00', 2],
+  ['after a night that has lost an hour', '2026-03-30T00:10', '2026-03-28T23:50', 2],
+])('%s, the next sync reaches back to the last one', (_, now, last, days) => {
+  travelTo('Europe/Vienna')
+  at(now)
+  expect(daysSince(new Date(last).getTime())).toBe(days)
+})

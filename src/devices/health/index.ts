@@ -1,0 +1,2 @@
+export { HEALTHKIT_FORMS } from '@/forms/engine'
+export { HealthKitProvider, useHealthKit } from './HealthKitProvider'
