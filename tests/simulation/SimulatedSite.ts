@@ -5,7 +5,7 @@ import { loseConnection, regainConnection } from '@/platform/network/double'
 
 import { changeForm } from '../../site/control'
 import type { Chance } from '../../site/data/chance'
-import { EVENT, field, form, section } from '../../site/data/formBuilder'
+import { EVENT, field, type Form, form, section } from '../../site/data/formBuilder'
 import { sites } from '../../site/data/sites'
 import { Organisation } from '../../site/organisation'
 import { answer } from '../../site/site'
@@ -13,17 +13,18 @@ import { answer } from '../../site/site'
 export const DIARY = 501
 export const LOAD = 502
 
-const [northside] = sites
-if (!northside) throw new Error('There is no demonstration site')
+const northside = sites.find(({ name }) => name === 'northside')
 
-const data = {
-  ...northside,
-  forms: [DIARY, LOAD].map((id) =>
-    form(EVENT, id, id === DIARY ? 'Diary' : 'Load', {}, [
-      section('Today', {}, [field('Single Line Text', 'Note'), field('Number', 'Minutes')]),
-    ]),
-  ),
-  history: () => ({ entries: [], profiles: [], links: new Map() }),
+const diaries = [DIARY, LOAD].map((id) =>
+  form(EVENT, id, id === DIARY ? 'Diary' : 'Load', {}, [
+    section('Today', {}, [field('Single Line Text', 'Note'), field('Number', 'Minutes')]),
+  ]),
+)
+
+interface Plan {
+  forms?: readonly Form[]
+  /** Milliseconds by which its clock is ahead. */
+  timezoneOffset?: number
 }
 
 /** How likely it is that a request or its answer gets lost, or that the site fails. */
@@ -31,7 +32,7 @@ const BAD_LINE = { lostCall: 0.1, lostAnswer: 0.25, outage: 0.05 }
 
 /** The demonstration site behind a line that somebody else's microwave oven stands beside. */
 export class SimulatedSite {
-  private readonly organisation = new Organisation(data)
+  private readonly organisation: Organisation
   private readonly chance: Chance
   private readonly note: (text: string) => void
   private isLineBad = false
@@ -40,7 +41,14 @@ export class SimulatedSite {
   private app: object | null = null
 
   /** `note` hears of every call that has to do with entries. */
-  constructor(chance: Chance, note: (text: string) => void) {
+  constructor(chance: Chance, note: (text: string) => void, { forms = diaries, timezoneOffset = 0 }: Plan = {}) {
+    if (!northside) throw new Error('There is no demonstration site')
+    this.organisation = new Organisation({
+      ...northside,
+      description: { ...northside.description, timezoneOffset },
+      forms: [...forms],
+      history: () => ({ entries: [], profiles: [], links: new Map() }),
+    })
     this.chance = chance
     this.note = note
     const client = createHttpClient((request) => this.exchange(request))
@@ -79,9 +87,13 @@ export class SimulatedSite {
     changeForm(this.organisation, { id, ...change })
   }
 
+  get entries() {
+    return [...this.organisation.entries.values()]
+  }
+
   /** What it holds, by the text of the note. */
   get notes() {
-    return [...this.organisation.entries.values()].map(({ id, userId, rows }) => ({
+    return this.entries.map(({ id, userId, rows }) => ({
       id: Number(id),
       userId: Number(userId),
       text: rows['0']?.['Note'] ?? '',
@@ -95,7 +107,7 @@ export class SimulatedSite {
     await this.travel()
     if (this.app !== app && this.chance.happens(0.5)) return new Promise(() => {})
     if (this.isLineBad && this.chance.happens(BAD_LINE.lostCall)) throw await this.silence()
-    if (hostname !== data.host) return { status: 200, headers: {}, text: '' }
+    if (hostname !== this.organisation.host) return { status: 200, headers: {}, text: '' }
     if (this.isLineBad && this.chance.happens(BAD_LINE.outage)) return { status: 503, headers: {}, text: 'Outage' }
     const request = {
       method,

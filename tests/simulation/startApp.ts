@@ -50,6 +50,8 @@ export function startApp() {
     queue,
     sync,
     user,
+    /** What the holders of further stores give them. */
+    holders: { accounts, auth, forms, offline, settings, storage, user },
     stop: () => stops.forEach((stop) => stop()),
 
     /** Tells whether somebody is in. */
