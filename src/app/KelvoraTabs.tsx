@@ -86,6 +86,8 @@ export const KelvoraTabs = observer(() => {
         tabBarActiveTintColor: getColor('text-brand-500'),
         tabBarInactiveBackgroundColor: barColor,
         tabBarInactiveTintColor: getColor('text-grayscale-200'),
+        // A tab is as wide as its label needs: equal shares would cut off the long ones of some languages.
+        tabBarItemStyle: { flexBasis: 'auto', minWidth: 44 },
         tabBarStyle: [{ backgroundColor: barColor, borderTopWidth: 0 }, barPadding],
       }}
     >

@@ -38,6 +38,7 @@ import { lifecycle } from '@/platform/lifecycle'
 import { useTheme } from '@/theme'
 
 import { Divider } from './Divider'
+import { fittingSize } from './fittingSize'
 import { NavigationButton } from './NavigationButton'
 import { OfflineStatusBar } from './OfflineStatusBar'
 import { Subtitle } from './texts'
@@ -114,20 +115,11 @@ const useTitleSizes = () => {
   }
 }
 
-const EAST_ASIAN = /[\u2E80-\uFFEF]/g
-
-/** The size at which a title fits between the buttons: some languages need long words, and a cut one can't be read. */
-const fittingSize = (title: string, { least, most, width }: { least: number; most: number; width: number }) => {
-  // East Asian letters are as wide as they are high, others about half as wide.
-  const wide = title.match(EAST_ASIAN)?.length ?? 0
-  const letterWidths = wide + 0.56 * (title.length - wide)
-  return Math.max(least, Math.min(most, Math.floor(width / letterWidths)))
-}
-
 /** The screen's edges, and a button; a title in the middle has one on either side. */
 const BESIDE_LARGE_TITLE = 88
 const BESIDE_FIXED_TITLE = 128
 const SMALLEST_TITLE = 14
+const LINE_HEIGHT = 1.4
 
 const CollapsingTitle = ({ children, scroll }: { children: string; scroll: HeaderScroll }) => {
   const { applyStyle } = useTheme()
@@ -171,6 +163,7 @@ const CollapsingTitle = ({ children, scroll }: { children: string; scroll: Heade
   )
 }
 
+/** A long one takes a second line. */
 const FixedTitle = ({ children }: { children: string }) => {
   const { applyStyle } = useTheme()
   const { minFontSize: most, minLineHeight } = useTitleSizes()
@@ -178,9 +171,12 @@ const FixedTitle = ({ children }: { children: string }) => {
   const fontSize = fittingSize(children, { least: SMALLEST_TITLE, most, width: width - BESIDE_FIXED_TITLE })
   return (
     <Text
-      numberOfLines={1}
+      numberOfLines={2}
       role={children ? 'heading' : undefined}
-      style={[applyStyle('flex-1 text-center font-medium text-grayscale-50'), { fontSize, lineHeight: minLineHeight }]}
+      style={[
+        applyStyle('flex-1 text-center font-medium text-grayscale-50'),
+        { fontSize, lineHeight: Math.min(minLineHeight, LINE_HEIGHT * fontSize) },
+      ]}
     >
       {children}
     </Text>

@@ -1,7 +1,10 @@
 import { useState } from 'react'
 
 import { useTranslation } from '@/i18n'
+import { device } from '@/platform/device'
+import { useTheme } from '@/theme'
 
+import { fittingSize } from './fittingSize'
 import { TextArea, type TextAreaProps } from './TextArea'
 
 interface SearchBarProps extends Omit<TextAreaProps, 'inputRef'> {
@@ -13,6 +16,9 @@ interface SearchBarProps extends Omit<TextAreaProps, 'inputRef'> {
   handleClear?: () => void
 }
 
+const SMALLEST_PLACEHOLDER = 12
+const PADDING = 8
+
 export const SearchBar = ({
   ref,
   defaultValue = '',
@@ -20,9 +26,12 @@ export const SearchBar = ({
   handleSearch,
   handleClear,
   onChangeText,
+  placeholder: ownPlaceholder,
   ...textArea
 }: SearchBarProps) => {
   const { t } = useTranslation()
+  const { getSize } = useTheme()
+  const [width, setWidth] = useState(Infinity)
   const [given, setGiven] = useState(value)
   const [text, setText] = useState(value)
   if (value !== given) {
@@ -30,12 +39,18 @@ export const SearchBar = ({
     setText(value)
   }
 
+  const placeholder = ownPlaceholder ?? t('screens.recent-activity.search')
+  const most = getSize(device.isTablet ? 'text-lg' : 'text-base')
+  const fontSize = text
+    ? most
+    : fittingSize(placeholder, { least: SMALLEST_PLACEHOLDER, letterWidth: 0.5, most, width })
   return (
     <TextArea
       inputRef={ref}
+      inputStyle={{ fontSize }}
       leftIcon="magnify"
       leftIconOnPress={handleSearch}
-      placeholder={t('screens.recent-activity.search')}
+      placeholder={placeholder}
       rightIcon={text ? 'close-circle' : undefined}
       rightIconOnPress={() => {
         if (!handleClear) return
@@ -48,6 +63,7 @@ export const SearchBar = ({
         setText(typed)
         onChangeText?.(typed)
       }}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width - PADDING)}
       {...textArea}
     />
   )

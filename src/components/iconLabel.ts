@@ -2,12 +2,14 @@ import { type TranslationKey, useTranslation } from '@/i18n'
 
 import type { IconName } from './Icon'
 
+/** None of the few texts that stay English. */
 const KEYS: Partial<Record<IconName, TranslationKey>> = {
   'alert-circle-outline': 'errors.title',
   close: 'screens.home.close',
-  'close-circle': 'components.table-tooltip.clear',
-  'content-copy': 'components.table-tooltip.copy',
-  delete: 'components.table-tooltip.delete',
+  'close-circle': 'components.form.file-upload-field.clear',
+  'content-copy': 'screens.mfa-backup-codes.copy-codes',
+  delete: 'screens.profile.remove',
+  download: 'screens.offline-use-screen.download',
   'drag-vertical': 'components.drag-handle',
   'eye-off-outline': 'components.table.show',
   'eye-outline': 'components.table.hide',

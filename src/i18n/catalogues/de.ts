@@ -1324,6 +1324,7 @@ export const de: TranslationCatalogue = {
   'errors.field-not-shown': '{{name}} konnte nicht angezeigt werden.',
   'errors.profile-not-loaded': 'Dieses Profil konnte nicht geladen werden.',
   'screens.offline-use-screen.delete-all': 'Alle Downloads löschen',
+  'screens.offline-use-screen.download': 'Herunterladen',
   'screens.offline-use-screen.download-all': 'Alle herunterladen',
   'screens.offline-use-screen.download-failed':
     'Dieses Formular konnte nicht heruntergeladen werden. Bitte versuchen Sie es erneut.',

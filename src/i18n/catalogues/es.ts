@@ -1311,6 +1311,7 @@ export const es: TranslationCatalogue = {
   'errors.field-not-shown': 'No se ha podido mostrar {{name}}.',
   'errors.profile-not-loaded': 'No se ha podido cargar este perfil.',
   'screens.offline-use-screen.delete-all': 'Eliminar todas las descargas',
+  'screens.offline-use-screen.download': 'Descargar',
   'screens.offline-use-screen.download-all': 'Descargar todo',
   'screens.offline-use-screen.download-failed': 'No se ha podido descargar este formulario. Inténtalo de nuevo.',
   'errors.device-full':

@@ -1328,6 +1328,7 @@ export const fr: TranslationCatalogue = {
   'errors.field-not-shown': "Impossible d'afficher {{name}}.",
   'errors.profile-not-loaded': 'Impossible de charger ce profil.',
   'screens.offline-use-screen.delete-all': 'Supprimer tous les téléchargements',
+  'screens.offline-use-screen.download': 'Télécharger',
   'screens.offline-use-screen.download-all': 'Tout télécharger',
   'screens.offline-use-screen.download-failed': "Ce formulaire n'a pas pu être téléchargé. Veuillez réessayer.",
   'errors.device-full': "Votre entrée n'a pas pu être conservée sur cet appareil. Libérez de l'espace et réessayez.",

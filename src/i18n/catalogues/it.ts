@@ -1301,6 +1301,7 @@ export const it: TranslationCatalogue = {
   'errors.field-not-shown': 'Impossibile mostrare {{name}}.',
   'errors.profile-not-loaded': 'Impossibile caricare questo profilo.',
   'screens.offline-use-screen.delete-all': 'Elimina tutti i download',
+  'screens.offline-use-screen.download': 'Scarica',
   'screens.offline-use-screen.download-all': 'Scarica tutto',
   'screens.offline-use-screen.download-failed': 'Impossibile scaricare questo modulo. Riprova.',
   'errors.device-full': "Impossibile conservare l'inserimento su questo dispositivo. Libera spazio e riprova.",

@@ -1296,6 +1296,7 @@ export const ja: TranslationCatalogue = {
   'errors.field-not-shown': '{{name}}を表示できませんでした。',
   'errors.profile-not-loaded': 'このプロファイルを読み込めませんでした。',
   'screens.offline-use-screen.delete-all': 'ダウンロードをすべて削除',
+  'screens.offline-use-screen.download': 'ダウンロード',
   'screens.offline-use-screen.download-all': 'すべてダウンロード',
   'screens.offline-use-screen.download-failed':
     'このフォームをダウンロードできませんでした。もう一度やり直してください。',

@@ -1272,6 +1272,7 @@ export const ko: TranslationCatalogue = {
   'errors.field-not-shown': '{{name}}을(를) 표시할 수 없습니다.',
   'errors.profile-not-loaded': '이 프로필을 로드할 수 없습니다.',
   'screens.offline-use-screen.delete-all': '모든 다운로드 삭제',
+  'screens.offline-use-screen.download': '다운로드',
   'screens.offline-use-screen.download-all': '모두 다운로드',
   'screens.offline-use-screen.download-failed': '이 양식을 다운로드할 수 없습니다. 다시 시도하십시오.',
   'errors.device-full': '항목을 이 장치에 보관할 수 없습니다. 장치에 공간을 확보한 후 다시 시도하십시오.',

@@ -1310,6 +1310,7 @@ export const nl: TranslationCatalogue = {
   'errors.field-not-shown': '{{name}} kon niet worden getoond.',
   'errors.profile-not-loaded': 'Dit profiel kon niet worden geladen.',
   'screens.offline-use-screen.delete-all': 'Alle downloads verwijderen',
+  'screens.offline-use-screen.download': 'Downloaden',
   'screens.offline-use-screen.download-all': 'Alles downloaden',
   'screens.offline-use-screen.download-failed': 'Dit formulier kon niet worden gedownload. Probeer het opnieuw.',
   'errors.device-full': 'Uw item kon niet op dit apparaat worden bewaard. Maak ruimte vrij en probeer het opnieuw.',

@@ -1308,6 +1308,7 @@ export const pt: TranslationCatalogue = {
   'errors.field-not-shown': 'Não foi possível mostrar {{name}}.',
   'errors.profile-not-loaded': 'Não foi possível carregar este perfil.',
   'screens.offline-use-screen.delete-all': 'Eliminar todas as transferências',
+  'screens.offline-use-screen.download': 'Transferir',
   'screens.offline-use-screen.download-all': 'Transferir tudo',
   'screens.offline-use-screen.download-failed': 'Não foi possível transferir este formulário. Tente de novo.',
   'errors.device-full':

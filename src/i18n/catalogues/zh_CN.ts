@@ -1218,6 +1218,7 @@ export const zh_CN: TranslationCatalogue = {
   'errors.field-not-shown': '无法显示 {{name}}。',
   'errors.profile-not-loaded': '无法加载此个人资料。',
   'screens.offline-use-screen.delete-all': '删除所有下载',
+  'screens.offline-use-screen.download': '下载',
   'screens.offline-use-screen.download-all': '全部下载',
   'screens.offline-use-screen.download-failed': '无法下载此表格。请重试。',
   'errors.device-full': '无法将您的条目保留在此设备上。请腾出一些空间，然后重试。',

@@ -118,7 +118,7 @@ const AllRow = observer(({ checklist }: { checklist: Checklist }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   return (
-    <View style={applyStyle('flex-row items-center justify-between px-4')}>
+    <View style={applyStyle('flex-row items-center justify-between gap-4 px-4')}>
       <Touchable
         aria-checked={checklist.isAllListedTicked}
         role="checkbox"
@@ -128,8 +128,10 @@ const AllRow = observer(({ checklist }: { checklist: Checklist }) => {
         <CheckboxMark checked={checklist.isAllListedTicked} />
         <Body>{t('screens.create-report.select-all')}</Body>
       </Touchable>
-      <Touchable style={applyStyle('justify-center min-h-11')} onPress={() => checklist.untickAll()}>
-        <Body>{t('screens.create-report.unselect-all', { count: checklist.listedTickCount })}</Body>
+      <Touchable style={applyStyle('flex-shrink justify-center min-h-11')} onPress={() => checklist.untickAll()}>
+        <Body style={applyStyle('text-right')}>
+          {t('screens.create-report.unselect-all', { count: checklist.listedTickCount })}
+        </Body>
       </Touchable>
     </View>
   )

@@ -146,7 +146,7 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
       title={t(setup ? 'screens.mfa-code.setup-title' : 'screens.mfa-code.enter-title')}
     >
       <View style={applyStyle('items-center gap-2 pb-6')}>
-        <H2>{t('screens.mfa-code.subtitle')}</H2>
+        <H2 style={applyStyle('text-center')}>{t('screens.mfa-code.subtitle')}</H2>
         {description && <Dialog style={applyStyle('text-center')}>{t(description)}</Dialog>}
       </View>
       {isBusy || isCancelling ? (

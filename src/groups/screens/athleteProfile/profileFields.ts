@@ -1,5 +1,5 @@
 import type { PhoneRecord, UserRecord } from '@/api'
-import type { Translate } from '@/i18n'
+import { languageName, type Translate } from '@/i18n'
 
 /** A line of a person's page. */
 export interface ProfileField {
@@ -36,7 +36,7 @@ export function profileFields(person: UserRecord, t: Translate): ProfileField[] 
     { label: t('screens.athlete-profile.known-as'), value: person.knownAs ?? '' },
     { label: t('screens.athlete-profile.sex'), value: sex ? t(`screens.athlete-profile.${sex}`) : '' },
     { label: t('screens.athlete-profile.birthday'), value: person.dateOfBirth ?? '' },
-    { label: t('screens.athlete-profile.language'), value: person.language ?? '' },
+    { label: t('screens.athlete-profile.language'), value: languageName(person.language ?? '') },
     ...(person.phoneNumbers ?? []).flatMap((phone) => phoneField(phone, t)),
   ]
 }

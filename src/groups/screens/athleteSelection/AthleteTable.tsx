@@ -49,6 +49,7 @@ const columnsOf = ({ selection, actions, countsEntries, hasProfiles, showsUUID }
     showsUUID && { header: t('screens.athlete-selection.uuid'), cellOf: ({ uuid }) => ({ value: uuid ?? '' }) },
     {
       header: t('screens.athlete-selection.username'),
+      isWide: true,
       cellOf: ({ username }) => ({ value: username ?? '' }),
     },
     hasProfiles && {

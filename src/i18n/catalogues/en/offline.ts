@@ -59,4 +59,5 @@ export const offline = {
 
   'components.offline-status-bar.offline': 'Offline',
   'components.offline-status-bar.connecting': 'Connecting',
+  'screens.offline-use-screen.download': 'Download',
 } as const

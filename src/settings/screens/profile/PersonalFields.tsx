@@ -6,7 +6,7 @@ import { Sex } from '@/api'
 import { ButtonGroup, DatePicker, Dropdown, LabeledInput, type TextAreaProps } from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
 import type { FormState } from '@/forms/entry'
-import { i18n, LANGUAGES, parseLanguage, useTranslation } from '@/i18n'
+import { languageName, LANGUAGES, parseLanguage, useTranslation } from '@/i18n'
 import { useAccounts, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -96,9 +96,7 @@ export const SexField = observer(({ form, readOnly }: FieldProps) => {
 /** Each language by its own name, and by the one that the user knows it by. */
 function languageOptions(usersLanguage: string | undefined) {
   return Object.entries(LANGUAGES).map(([code, value]) => {
-    const key = `screens.profile.language.${value.toLowerCase().replaceAll(/\s+/g, '-')}`
-    const nameIn = (lng: string) => (i18n.exists(key) ? i18n.t(key, { lng }) : value)
-    const [label, subLabel] = [nameIn(code), nameIn(parseLanguage(usersLanguage))]
+    const [label, subLabel] = [languageName(value, code), languageName(value, parseLanguage(usersLanguage))]
     return { value, label, subLabel: subLabel === label ? undefined : subLabel }
   })
 }
