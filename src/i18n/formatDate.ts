@@ -1,4 +1,4 @@
-import { format, isValid } from 'date-fns'
+import { format, getDefaultOptions, isValid } from 'date-fns'
 
 import { logFailure } from '@/api'
 import { device } from '@/platform/device'
@@ -19,6 +19,12 @@ export function formatDate(date: Date | number, pattern: string = SHORT_DATE) {
     return format(date, SHORT_DATE)
   }
 }
+
+/** A date without its year, in the order of the language: "January 01", "01. Januar", "1月01日". */
+export const formatMonthAndDay = (date: Date | number) =>
+  !isValid(date)
+    ? ''
+    : new Intl.DateTimeFormat(getDefaultOptions().locale?.code, { day: '2-digit', month: 'long' }).format(date)
 
 /** A clock time as the device writes it, unless told otherwise: English has 12 hours in some places and 24 in others. */
 export const formatTime = (time: Date | number, is24hr = device.uses24HourClock) =>

@@ -432,7 +432,7 @@ export const de: TranslationCatalogue = {
   'screens.athlete-selection.profile': 'Profil',
   'screens.athlete-selection.view-profile': 'Profil anzeigen',
   'screens.athlete-selection.no-results-found': 'Keine Ergebnisse gefunden',
-  'screens.athlete-selection.completed': 'Abgeschlossen',
+  'screens.athlete-selection.completed': 'Erledigt',
   'screens.athlete-selection.incomplete': 'Unvollständig',
   'screens.athlete-selection.show': 'Anzeigen',
   'screens.athlete-profile.read': 'Schreibgeschützt',

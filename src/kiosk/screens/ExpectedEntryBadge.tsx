@@ -39,7 +39,7 @@ export const ExpectedEntryBadge = ({
   }
   return (
     <Badge {...badge} style={[applyStyle('border-brand-500 bg-brand-500'), badge.style]}>
-      <Fine style={applyStyle('mx-1 text-grayscale-900')}>{allCompleted}</Fine>
+      <Fine style={applyStyle('flex-shrink mx-1 text-center text-grayscale-900')}>{allCompleted}</Fine>
       <Icon color={getColor('text-grayscale-900')} name="check-circle" size={getSize('text-base')} />
     </Badge>
   )

@@ -20,7 +20,8 @@ export const ExpectedEntries = observer(({ formId }: { formId: number }) => {
       completedCount={entries.completed}
       expectedTotal={entries.total}
       showText
-      style={applyStyle('mr-3')}
+      // Leaves the form's name its room.
+      style={applyStyle('mr-3 max-w-28 md:max-w-48')}
     />
   )
 })

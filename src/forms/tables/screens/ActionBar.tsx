@@ -50,7 +50,9 @@ export const ActionBar = ({
   }
   return (
     <View
-      style={applyStyle('flex-row items-center justify-between px-4 py-2 border-t border-accent-600 bg-accent-800')}
+      style={applyStyle(
+        'flex-row items-center justify-between px-2 md:px-4 py-2 border-t border-accent-600 bg-accent-800',
+      )}
       testID="form.drawer.action-bar"
     >
       {addRow ? <RowQuantity addRow={addRow} hasCell={isCell(activeCell)} /> : (actionBarButton ?? <View />)}
@@ -92,14 +94,14 @@ const RowQuantity = observer(({ addRow, hasCell }: RowQuantityProps) => {
     </Button>
   )
   return (
-    <View style={applyStyle('flex-row items-center gap-2')}>
+    <View style={applyStyle('flex-row flex-shrink items-center gap-1 md:gap-2')}>
       {stepButton('subtraction', 'minus', t('components.table.fewer-rows'), () => count > 0 && setQuantity(count - 1))}
       <TextArea
         aria-label={t('components.table.row-count')}
         inputStyle={applyStyle('text-center')}
         keyboardType="number-pad"
         maxLength={2}
-        style={applyStyle('w-14')}
+        style={applyStyle('w-12')}
         testID={`${TEST_ID}.text`}
         value={quantity === null ? '' : String(quantity)}
         onChangeText={(text) => setQuantity(/^\d+$/.test(text) ? Number(text) : null)}
@@ -107,7 +109,7 @@ const RowQuantity = observer(({ addRow, hasCell }: RowQuantityProps) => {
       {stepButton('addition', 'plus', t('components.table.more-rows'), () => setQuantity(count + 1))}
       <Button
         disabled={!isReady}
-        style={applyStyle('w-auto h-11 px-3')}
+        style={applyStyle('flex-shrink w-auto min-h-11 px-2 py-0')}
         testID="form.table-drawer.add-rows"
         onPress={() => {
           setQuantity(0)

@@ -1,5 +1,5 @@
 import type { IconName } from '@/components'
-import { formatDate, formatTime, type Translate } from '@/i18n'
+import { formatMonthAndDay, formatTime, type Translate } from '@/i18n'
 import type { OfflineQueueEntry } from '@/storage'
 
 const ERROR_TEXTS = {
@@ -23,7 +23,7 @@ const MARKS: Readonly<Record<'failed' | 'synced' | 'waiting', { name: IconName; 
 /** What has become of an entry, and when. */
 export function describeUpload({ created, updated, synced, error }: OfflineQueueEntry, t: Translate) {
   const time = Math.max(created, updated)
-  const when = { date: formatDate(time, 'MMMM dd'), time: formatTime(time) }
+  const when = { date: formatMonthAndDay(time), time: formatTime(time) }
   const state = error ? 'failed' : synced ? 'synced' : 'waiting'
   const text = synced ? 'synced' : updated > created ? 'last-updated' : 'last-entered'
   return {
