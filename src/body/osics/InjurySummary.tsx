@@ -22,8 +22,8 @@ export const InjurySummary = ({ injuries, formItemType, onRemove }: InjurySummar
     return {
       id: index + 1,
       data: [injury],
-      title: <Dialog numberOfLines={1}>{texts.fullBodyArea}</Dialog>,
-      subtitle: <Body numberOfLines={1}>{texts.diagnosis}</Body>,
+      title: <Dialog numberOfLines={2}>{texts.fullBodyArea}</Dialog>,
+      subtitle: <Body numberOfLines={2}>{texts.diagnosis}</Body>,
       sectionToggleEnabled: true,
       renderSection: () => <RenderSummaryListItem injury={injury} texts={texts} />,
       ...(onRemove && {

@@ -98,23 +98,23 @@ const FilterCard = ({ filter, formItems, isBottomSheet, onChange, onDrag, onRemo
           onChange={chooseField}
         />
         <Icon
-          accessibilityLabel={`${t('components.table-tooltip.delete')} ${fieldName}`}
+          accessibilityLabel={t('form.body-area.remove', { area: fieldName })}
           color={getColor('text-grayscale-400')}
           name="delete"
           onPress={onRemove}
         />
       </View>
       {fieldName !== '' && (
-        <View style={applyStyle('flex-row items-center gap-2 pl-8')}>
+        <View style={applyStyle('md:flex-row md:items-center gap-2 pl-8')}>
           <Dropdown
             aria-label={t('screens.create-report.filter')}
             name="filter-operator"
             options={operatorOptions}
-            style={applyStyle('flex-1')}
+            style={applyStyle('md:flex-1')}
             value={operator}
             onChange={(chosen) => onChange({ ...filter, operator: chosen })}
           />
-          <View style={applyStyle('flex-1')}>
+          <View style={applyStyle('md:flex-1')}>
             <FilterValue filter={filter} isBottomSheet={isBottomSheet} onChange={onChange} />
           </View>
         </View>

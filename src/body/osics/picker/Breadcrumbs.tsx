@@ -85,7 +85,7 @@ const Breadcrumb = ({ name, label, icon, isActive, onPress }: BreadcrumbProps) =
     >
       {icon && <Icon color={getColor(color)} name={icon} size={getSize('w-5')} />}
       {name !== undefined && (
-        <H4 numberOfLines={1} role="none" style={applyStyle(`flex-shrink text-sm ${isActive ? '' : color}`)}>
+        <H4 numberOfLines={2} role="none" style={applyStyle(`flex-shrink text-sm leading-5 ${isActive ? '' : color}`)}>
           {name}
         </H4>
       )}
