@@ -34,6 +34,9 @@ export const bodyMeasurements = form(
   [
     section('Today', {}, [
       field('Positive Number', 'Weight (kg)', { required: true, properties: { 'numeric-format': '0.0' } }),
+      field('Number', 'Weight on the Scale (kg)', {
+        properties: { 'numeric-format': '0.0', 'bluetooth-device-bluetooth-input': 'rice-lake-healthweigh-kg' },
+      }),
       field('Number', 'Max. Squat [kg]', { defaultsToLastKnownValue: true }),
       field('Age Calculation', 'Age'),
       field('Calculation', 'Body Mass Index', {

@@ -130,6 +130,10 @@ export const illnessReport = form(
         instructions: 'Use the squad’s thermometer.',
         properties: { 'numeric-format': '0.0', 'bluetooth-device-bluetooth-input': 'kinsa-thermometer-c' },
       }),
+      field('Whole Number', 'Oxygen Saturation (%)', {
+        properties: { 'bluetooth-device-bluetooth-input': 'masimo-pulseox-spo2' },
+      }),
+      field('Whole Number', 'Pulse (bpm)', { properties: { 'bluetooth-device-bluetooth-input': 'masimo-pulseox-pr' } }),
       field('Whole Number', 'Change in Resting Heart Rate (bpm)', {
         properties: { 'minimum-value': '-60', 'maximum-value': '60' },
       }),

@@ -1,6 +1,6 @@
 export { ALL_INTEGRATION_FORM_NAMES, INTEGRATIONS } from './apps'
 export {
-  type BleDevice,
+  BleDevice,
   BleManagerState,
   BleProvider,
   ConnectionErrorDialog,

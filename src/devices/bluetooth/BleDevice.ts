@@ -8,6 +8,13 @@ import { getSupportedDevices } from './supportedDevices'
 /** Also the endings of the texts that name them. */
 export type DeviceState = 'connecting' | 'connected' | 'receiving-data' | 'disconnected' | 'couldnt-connect'
 
+/** By the strongest signal that still counts as such, in dBm. */
+const SIGNALS = [
+  { upTo: -100, name: 'poor' },
+  { upTo: -86, name: 'fair' },
+  { upTo: -71, name: 'good' },
+] as const
+
 export type ListedDevice = Pick<KnownBleDevice, 'id' | 'name'> & Partial<KnownBleDevice>
 
 /** A measuring device. Whoever holds it sees what becomes of it. */
@@ -40,8 +47,20 @@ export class BleDevice implements KnownBleDevice {
     return this.state && i18n.t(`screens.bluetooth.${this.state}`)
   }
 
+  /** Its maker and model. A former kiosk can have handed over one that the app doesn't know. */
+  get title() {
+    const supported = getSupportedDevices(this.name)
+    return supported ? `${supported.deviceManufacturer} ${supported.modelName}` : this.name
+  }
+
   get isScale() {
     return getSupportedDevices(this.name)?.deviceType === 'Scale'
+  }
+
+  /** Also the ending of the text that names it. */
+  get signal() {
+    if (this.rssi === 0) return 'no-signal'
+    return SIGNALS.find(({ upTo }) => this.rssi <= upTo)?.name ?? 'excellent'
   }
 
   setState(state: DeviceState) {

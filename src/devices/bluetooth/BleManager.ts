@@ -10,10 +10,10 @@ import type { BleDevice, ListedDevice } from './BleDevice'
 import { Connections } from './Connections'
 import { DeviceList } from './DeviceList'
 import { DeviceScan } from './DeviceScan'
-import { type FieldOutput, getDeviceValue } from './getDeviceValue'
 import { log } from './log'
+import type { FieldOutput } from './packets'
 import { Radio } from './Radio'
-import { deviceTypesRequired } from './supportedDevices'
+import { deviceTypesRequired, getDeviceValue } from './supportedDevices'
 
 interface BleParts {
   readonly auth: Pick<ReturnType<typeof useAuth>, 'isSignedIn'>

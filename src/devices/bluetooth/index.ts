@@ -1,4 +1,4 @@
-export type { BleDevice } from './BleDevice'
+export { BleDevice } from './BleDevice'
 export { BleManagerState } from './BleManager'
 export { BleProvider, useBleManager } from './BleProvider'
 export { ConnectionErrorDialog } from './ConnectionErrorDialog'

@@ -1,3 +1,5 @@
+import { type FieldOutput, type Packet, readOximeter, readScale, readThermometer } from './packets'
+
 interface SupportedDevice {
   /** The names under which it announces itself. */
   deviceName: readonly string[]
@@ -10,6 +12,7 @@ interface SupportedDevice {
   /** Where its readings come from. */
   service: string
   characteristic: string
+  readPacket: (packet: Packet) => FieldOutput
   /** Where it takes commands. */
   txCharacteristic?: string
   /** Without these it sends nothing. */
@@ -26,6 +29,7 @@ const SUPPORTED_DEVICES: readonly SupportedDevice[] = [
     bleProperties: ['kinsa-thermometer-c', 'kinsa-thermometer-f', 'kinsa-thermometer', 'Kinsa'],
     service: '00000000-006b-746c-6165-4861736e694b',
     characteristic: '00000002-006b-746c-6165-4861736e694b',
+    readPacket: readThermometer,
   },
   {
     deviceName: ['MightySat'],
@@ -36,6 +40,7 @@ const SUPPORTED_DEVICES: readonly SupportedDevice[] = [
     bleProperties: ['masimo-pulseox-spo2', 'masimo-pulseox-pr', 'masimo-pulseox-pi', 'masimo-pulseox', 'MightySat'],
     service: '54c21000-a720-4b4f-11e4-9fe20002a5d5',
     characteristic: '54c21002-a720-4b4f-11e4-9fe20002a5d5',
+    readPacket: readOximeter,
     txCharacteristic: '54c21001-a720-4b4f-11e4-9fe20002a5d5',
     startCommands: [
       [0x77, 0x02, 0x01, 0x07],
@@ -57,6 +62,7 @@ const SUPPORTED_DEVICES: readonly SupportedDevice[] = [
     ],
     service: '1248181d-8421-1000-8000-00805f9b34fa',
     characteristic: '12482a9d-8421-1000-8000-00805f9b34fa',
+    readPacket: readScale,
   },
 ]
 
@@ -76,4 +82,12 @@ export function getDeviceName(reading: string) {
   const device = SUPPORTED_DEVICES.find(({ bleProperties }) => bleProperties.includes(reading))
   const { deviceName = null, modelName = null, helpTextKey = null } = device ?? {}
   return { deviceName, modelName, helpTextKey }
+}
+
+/** What a device says in one packet, by its name or that of one of its readings; nothing when that is no reading. */
+export function getDeviceValue(packet: Packet, selector: string): FieldOutput {
+  const device = SUPPORTED_DEVICES.find(({ deviceName, bleProperties }) =>
+    [...deviceName, ...bleProperties].includes(selector),
+  )
+  return device ? device.readPacket(packet) : { value: packet.join('-') }
 }

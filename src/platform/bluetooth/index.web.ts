@@ -27,7 +27,8 @@ const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time
 
 /**
  * No page may use the radio without a dialog of the browser's own, so this one plays the three supported devices.
- * "#devices=away", added to the app's address, takes them out of reach; "#devices=near" brings them back.
+ * "#devices=away", added to the app's address, takes them out of reach; "#devices=near" brings them back. "#radio=off" is a
+ * user who switches Bluetooth off and won't have it on, "#radio=unauthorized" one who refuses it to the app.
  */
 class PlayedRadio extends ScriptedRadio {
   private readonly readings = new Map<string, ReturnType<typeof setInterval>>()
@@ -36,9 +37,15 @@ class PlayedRadio extends ScriptedRadio {
     super()
     this.bringNear(...DEVICES)
     addEventListener('hashchange', () => {
-      const place = new URLSearchParams(location.hash.slice(1)).get('devices')
+      const news = new URLSearchParams(location.hash.slice(1))
+      const place = news.get('devices')
+      const state = news.get('radio')
       if (place === 'away') for (const { id } of DEVICES) this.loseDevice(id)
       if (place === 'near') this.bringNear(...DEVICES)
+      if (state) {
+        this.isEnabledWhenAsked = state === 'on'
+        this.turn(state)
+      }
     })
   }
 

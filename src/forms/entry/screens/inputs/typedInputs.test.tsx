@@ -13,7 +13,12 @@ const mockManager = observable({
   getConnectedDevicesByType: () => [],
   getKnownDevicesByType: () => [{ id: '1', name: 'Kinsa' }],
 })
+const mockNavigation = observable({ isInFront: true })
 const measure = (reading: string) => runInAction(() => (mockManager.fieldOutput['kinsa-thermometer-c'] = reading))
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual<object>('@react-navigation/native'),
+  useIsFocused: () => mockNavigation.isInFront,
+}))
 jest.mock('@/devices', () => ({
   ...jest.requireActual<object>('@/devices'),
   useBleManager: () => mockManager,
@@ -49,21 +54,34 @@ test('a duration that is refused still stands there after its field has left the
   expect(secondsBox().props['value']).toBe('9o')
 })
 
-test('a device fills its field with what it measures from then on, unless the entry is locked', async () => {
-  jest.useFakeTimers({ doNotFake: ['setImmediate'] })
+const bringToFront = (isInFront: boolean) => act(() => runInAction(() => (mockNavigation.isInFront = isInFront)))
+
+describe('a field for a device', () => {
   const field = { formItemType: 'Number', properties: { 'bluetooth-device-bluetooth-input': 'kinsa-thermometer-c' } }
-  const form = await openField(field)
-  expect(scan).toHaveBeenCalledTimes(1)
-  expect(form.dirty).toBe(false)
 
-  await act(() => measure('36.5'))
-  await act(() => measure('36.9'))
-  await act(() => jest.runAllTimers())
-  expect(form.values['Field']).toBe('36.9')
+  test('takes what is measured from then on, also when the user saves at once', async () => {
+    const form = await openField(field)
+    expect(scan).toHaveBeenCalledTimes(1)
+    expect(form.dirty).toBe(false)
+    await act(() => measure('36.5'))
+    await act(() => measure('36.9'))
+    await act(() => form.flush())
+    expect(form.values['Field']).toBe('36.9')
+  })
 
-  await screen.unmount()
-  const locked = await openField(field, '36.9', true)
-  await act(() => measure('38'))
-  expect(locked.dirty).toBe(false)
-  jest.useRealTimers()
+  test('takes nothing while another form lies on top, which may be of another athlete', async () => {
+    const form = await openField(field)
+    await bringToFront(false)
+    await act(() => measure('38'))
+    await bringToFront(true)
+    expect(form.dirty).toBe(false)
+    await act(() => measure('38'))
+    expect(form.dirty).toBe(true)
+  })
+
+  test('takes nothing in a locked entry', async () => {
+    const form = await openField(field, '36.9', true)
+    await act(() => measure('38'))
+    expect(form.dirty).toBe(false)
+  })
 })

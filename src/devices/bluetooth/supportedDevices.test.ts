@@ -1,4 +1,4 @@
-import { getDeviceValue } from './getDeviceValue'
+import { getDeviceValue } from './supportedDevices'
 
 const oximeter = (saturation: number, pulse: number, perfusion: number) => {
   const start = [0x77, 0x11, 0x05, 0, 0, 0, 0, 0]

@@ -1,0 +1,41 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { journey } from './journey.ts'
+import { formLink, receiveLink } from './receiveLink.ts'
+import { signInAs } from './signInAs.ts'
+
+const COACH = 'martin.osei'
+const BODY_MEASUREMENTS = 108
+const SCALE_FIELD = 'Weight on the Scale (kg)'
+
+/** Takes the browser's measuring devices out of reach, or brings them back. */
+const carryDevices = (page: Page, place: 'away' | 'near') =>
+  page.evaluate((where) => {
+    location.hash = `devices=${where}`
+  }, place)
+
+journey('a scale, once connected, fills in its field, also after it was away', async ({ page, requests }) => {
+  const scale = (step: string) => page.getByRole('button', { name: `Rice Lake Healthweigh Scale, ${step}` })
+  await signInAs(page, COACH)
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await page.getByRole('button', { name: 'Bluetooth' }).click()
+  await page.getByRole('switch', { name: 'Enable Bluetooth' }).click()
+  await scale('Connect').click()
+  await scale('Forget device').waitFor()
+
+  await carryDevices(page, 'away')
+  await scale('Forget device').waitFor({ state: 'detached' })
+  await carryDevices(page, 'near')
+  await scale('Forget device').waitFor()
+
+  await receiveLink(page, formLink(COACH, BODY_MEASUREMENTS))
+  const weight = page.getByTestId(`form.field.${SCALE_FIELD}`).getByRole('textbox')
+  await weight.and(page.locator(':not(:placeholder-shown)')).waitFor()
+  await page.getByTestId('form.field.Weight (kg)').getByRole('textbox').fill('70')
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Saved!').waitFor()
+  const saved = (await requests()).findLast(({ path }) => path.endsWith('event/saveIEvent'))
+  assert.match(Object(saved?.body).event.value.rows[0][SCALE_FIELD], /^(69\.6|70\.8)$/)
+})
