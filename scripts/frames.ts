@@ -38,3 +38,41 @@ export const scrollBarePage = async (page: Page) => {
   await page.setContent('<div style="width: 3000px">A line of text</div>'.repeat(200))
   return scroll(page, 0, 60)
 }
+
+/**
+ * Throws the page upwards as a thumb does, which the browser then scrolls by itself, script or not. Tells besides the
+ * frames how often, and how high, the list's own gaps stood on the screen: what had not been drawn in time is white.
+ */
+export const fling = async (page: Page) => {
+  const devTools = await page.context().newCDPSession(page)
+  await page.evaluate(() => {
+    const white: number[] = []
+    Object.assign(window, { white })
+    const look = () => {
+      const gaps = [...document.querySelectorAll('[data-testid="list.gap"]')].map((gap) => gap.getBoundingClientRect())
+      const heights = gaps.map(({ top, bottom }) => Math.min(bottom, innerHeight) - Math.max(top, 0))
+      white.push(Math.max(0, ...heights))
+    }
+    // Before the app hears of it and draws.
+    window.addEventListener('scroll', look, true)
+  })
+  await watchFrames(page)
+  for (let throws = 0; throws < 3; throws++) {
+    await devTools.send('Input.synthesizeScrollGesture', {
+      x: 200,
+      y: 700,
+      yDistance: -500,
+      speed: 4000,
+      preventFling: false,
+      gestureSourceType: 'touch',
+    })
+  }
+  await page.waitForTimeout(1500)
+  const frames = await framesOf(page)
+  const white: number[] = await page.evaluate(() => Object(window).white)
+  return {
+    ...frames,
+    whiteFrames: white.filter((height) => height > 1).length,
+    whitest: Math.round(Math.max(0, ...white)),
+  }
+}

@@ -1,6 +1,6 @@
 import { isRecord } from './arguments.ts'
 import { crowd } from './data/crowd.ts'
-import { type Field, field, type Form } from './data/formBuilder.ts'
+import { type Field, field, type Form, type Section } from './data/formBuilder.ts'
 import type { Organisation } from './organisation.ts'
 import { type SiteReply, type SiteRequest, jsonReply, textReply } from './request.ts'
 
@@ -83,11 +83,12 @@ export const changeSite = (organisation: Organisation, { endSessions, ...setting
   return jsonReply({ ...organisation.description, ...organisation.settings })
 }
 
-/** Gives a form a new text field, or withdraws the form. Entries made with it stay. */
-export const changeForm = (organisation: Organisation, { id, newField, isWithdrawn }: Changes): SiteReply => {
+/** Gives a form other sections or a new text field, or withdraws the form. Entries made with it stay. */
+export const changeForm = (organisation: Organisation, { id, sections, newField, isWithdrawn }: Changes): SiteReply => {
   const form = organisation.forms.find(({ schema }) => schema.id === id)
   if (!form) return textReply(`There is no form ${String(id)}`, 404)
-  const changed = typeof newField === 'string' ? withField(form, field('Single Line Text', newField)) : form
+  const redone = isSections(sections) ? withSections(form, sections) : form
+  const changed = typeof newField === 'string' ? withField(redone, field('Single Line Text', newField)) : redone
   organisation.forms = organisation.forms.flatMap((known) => {
     if (known !== form) return known
     return isWithdrawn === true ? [] : changed
@@ -107,10 +108,15 @@ export const fillGroup = (organisation: Organisation, { id, athletes }: Changes)
 
 type Changes = Record<string, unknown>
 
+const isSections = (value: unknown): value is Section[] => Array.isArray(value) && value.every(isRecord)
+
+const withSections = (form: Form, sections: Section[]): Form => ({
+  ...form,
+  schema: { ...form.schema, children: [{ ...form.schema.children[0], children: sections }] },
+})
+
 const withField = (form: Form, value: Field): Form => {
-  const [{ children: sections, ...page }] = form.schema.children
-  const [first, ...others] = sections
+  const [first, ...others] = form.schema.children[0].children
   if (!first) return form
-  const longer = { ...first, children: [...first.children, { value }] }
-  return { ...form, schema: { ...form.schema, children: [{ ...page, children: [longer, ...others] }] } }
+  return withSections(form, [{ ...first, children: [...first.children, { value }] }, ...others])
 }

@@ -4,11 +4,11 @@ import {
   type EventJSONValue,
   IEventService,
   IProfileService,
-  logFailure,
   readList,
   readRecord,
 } from '@/api'
 
+import { askForPrevious, askForPreviousOfSeveral, askForProfile, fetched } from './earlierEntries'
 import { toKLJSON, toValues } from './entryFormat'
 import { toKelvoraTime } from './entryTimes'
 import { defaultBlankEvent, Event, type EventRecord, type EventValues } from './Event'
@@ -121,29 +121,17 @@ export class EventForm extends Form {
   }
 
   async getProfileEvent({ userId }: { userId: number }) {
-    const reply = await fetched(IProfileService.findAll(userId))
-    const profile = reply?.profiles?.find(({ formId }) => Number(formId) === this.id)
-    return profile ? this.read({ type: 'event', value: profile }) : null
+    return this.read(await askForProfile({ formId: this.id, userId }))
   }
 
   /** The person's last entry before a time. */
-  async getPreviousEvent({ unixTime, userId, offset }: { unixTime: number; userId: number; offset?: Offset }) {
-    const today = toKelvoraTime({ timestamp: unixTime, offset })
-    return this.read(await fetched(IEventService.getPrevious(userId, this.id, today)))
+  async getPreviousEvent(before: { unixTime: number; userId: number; offset?: Offset }) {
+    return this.read(await askForPrevious({ ...before, formId: this.id }))
   }
 
   /** The last entries of several people, as far as they have one. */
-  async getPreviousMultipleEvents({
-    unixTime,
-    userIds,
-    offset,
-  }: {
-    unixTime: number
-    userIds: readonly number[]
-    offset?: Offset
-  }) {
-    const today = toKelvoraTime({ timestamp: unixTime, offset })
-    const reply = await fetched(IEventService.getPreviousWithMultipleUsers([...userIds], this.id, today))
+  async getPreviousMultipleEvents(before: { unixTime: number; userIds: readonly number[]; offset?: Offset }) {
+    const reply = await askForPreviousOfSeveral({ ...before, formId: this.id })
     return reply ? this.readAll(reply) : null
   }
 
@@ -160,16 +148,17 @@ export class EventForm extends Form {
     })
   }
 
-  private write(event: EventRecord, options?: { updateEnteredOnTime: boolean }) {
-    return toKLJSON({ event, formFields: this.formFields, tables: this.tables }, options)
-  }
-
-  private read(json: EventJSON | null | undefined) {
+  /** An entry as the server holds it; nothing for one without rows. */
+  read(json: EventJSON | null | undefined) {
     return toValues({ json, formFields: this.formFields })
   }
 
-  private readAll(entries: readonly (EventJSON | null)[] | null | undefined) {
+  readAll(entries: readonly (EventJSON | null)[] | null | undefined) {
     return (entries ?? []).map((json) => this.read(json))
+  }
+
+  private write(event: EventRecord, options?: { updateEnteredOnTime: boolean }) {
+    return toKLJSON({ event, formFields: this.formFields, tables: this.tables }, options)
   }
 }
 
@@ -177,13 +166,4 @@ export class EventForm extends Form {
 function savedId(reply: unknown) {
   const id = Number(Object(reply).id)
   return id > 0 ? id : null
-}
-
-async function fetched<Response>(call: Promise<Response>) {
-  try {
-    return await call
-  } catch (error) {
-    logFailure('EventForm', error)
-    throw { success: false, error }
-  }
 }

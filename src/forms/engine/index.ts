@@ -2,6 +2,7 @@
 export { athleteRowCount } from './athleteRowCount'
 export type { CellCoords } from './CellCoords'
 export { createTranslatorFunction } from './createTranslatorFunction'
+export { askForPrevious, askForPreviousOfSeveral, askForProfile } from './earlierEntries'
 export * from './entryFormat'
 export * from './entryTimes'
 export * from './escapedName'

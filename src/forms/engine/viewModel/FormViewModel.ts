@@ -176,9 +176,9 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
     if (this.savedEvent) this.openWith(this.savedEvent)
   }
 
-  /** Rejects when the person's profile cannot be read: a blank one would overwrite it. */
-  async setupProfileEvent() {
-    const profile = await this.selectedForm.getProfileEvent({ userId: this.userId })
+  /** Without the person's profile the server is asked. Rejects when it cannot be read: a blank one would overwrite it. */
+  async setupProfileEvent(known?: EventRecord | null) {
+    const profile = known === undefined ? await this.selectedForm.getProfileEvent({ userId: this.userId }) : known
     this.isProfileForm = true
     this.openWith(profile ? { ...profile, locked: false } : this.defaultEvent())
   }

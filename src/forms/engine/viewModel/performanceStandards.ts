@@ -30,19 +30,25 @@ export class PerformanceStandardsManager {
     this.performanceStandards = standards
   }
 
-  /** Never rejects: a form opens without colours too. */
   async fetchPerformanceStandards() {
-    try {
-      const standards = await getPerformanceStandards()
-      this.setPerformanceStandards(standards.map(toModel))
-    } catch (error) {
-      logFailure('Something went wrong fetching performance standards', error)
-    }
+    const standards = await readPerformanceStandards()
+    if (standards) this.setPerformanceStandards(standards)
   }
 
   /** The first by description, when a form has several. */
   standardOf(formId: number | null) {
     return this.performanceStandards.find((standard) => standard.formId === formId)
+  }
+}
+
+/** Nothing when they can't be had, and it never rejects: a form opens without colours too. */
+export async function readPerformanceStandards() {
+  try {
+    const standards = await getPerformanceStandards()
+    return standards.map(toModel)
+  } catch (error) {
+    logFailure('Something went wrong fetching performance standards', error)
+    return null
   }
 }
 

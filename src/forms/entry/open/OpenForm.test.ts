@@ -1,5 +1,6 @@
 import { type EventJSON, FormType, IEventService } from '@/api'
 import { escapedName, getFormattedEventData } from '@/forms/engine'
+import { sentRequests } from '@/platform/http/double'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { FormsStore } from '../lists/FormsStore'
@@ -14,7 +15,7 @@ beforeAll(async () => {
 
 afterAll(() => site.close())
 
-async function open(username: string, request: { formId: number; eventId?: number }, isOfflineMode = false) {
+async function prepare(username: string, request: { formId: number; eventId?: number }, isOfflineMode = false) {
   const { restrictionPolicyIds = [], applicationId = 0, ...user } = await signInToDemonstrationSite(username)
   const sources = {
     ...emptySources,
@@ -28,12 +29,18 @@ async function open(username: string, request: { formId: number; eventId?: numbe
     sources,
     runner,
   )
+  return { openForm, user: user.user }
+}
+
+async function open(...form: Parameters<typeof prepare>) {
+  const { openForm, user } = await prepare(...form)
   const names: string[] = []
   await openForm.load((name) => names.push(name))
-  return { openForm, names, user: user.user }
+  return { openForm, names, user }
 }
 
 const DAILY_WELLNESS = 101
+const INJURY_REPORT = 104
 
 test('a new entry is about the signed-in user and starts from their last one', async () => {
   const { openForm, names, user } = await open('maya.thornton', { formId: DAILY_WELLNESS })
@@ -41,6 +48,38 @@ test('a new entry is about the signed-in user and starts from their last one', a
   expect(openForm.viewModel?.userDetails?.id).toBe(user.id)
   expect(openForm.ready?.form.values[escapedName('Body Weight (kg)')]).toBeGreaterThan(30)
   expect(openForm.isPreview).toBe(false)
+})
+
+test('all that needs only ids is asked for at once, in its order, and for a closed form nothing more is', async () => {
+  await signInToDemonstrationSite('martin.osei')
+  const [report] = (await IEventService.getEventsOnForm(INJURY_REPORT)) ?? []
+  const { openForm } = await prepare('martin.osei', { formId: INJURY_REPORT, eventId: Number(report?.value.id) })
+  sentRequests.length = 0
+  const isLoaded = openForm.load()
+  await new Promise(setImmediate)
+  const asked = sentRequests.map(({ path }) => path.replace('/northside/api/v2/', ''))
+  expect(asked).toEqual([
+    `form/0/${INJURY_REPORT}`,
+    `event/${String(report?.value.id)}`,
+    `translation/form/0/${INJURY_REPORT}`,
+    'performancestandard/get',
+  ])
+  openForm.close()
+  await isLoaded
+  expect(sentRequests).toHaveLength(asked.length)
+  expect(openForm.ready).toBeNull()
+})
+
+test('what fails before it is needed is told once it is', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const unheard = jest.fn()
+  process.on('unhandledRejection', unheard)
+  await site.control('fault', { operation: `api/v2/form/0/${DAILY_WELLNESS}`, replyDelay: 100, times: 1 })
+  await site.control('fault', { operation: 'event/getPrevious', status: 500, times: 1 })
+  const { openForm } = await open('maya.thornton', { formId: DAILY_WELLNESS })
+  expect(openForm.failure).toMatchObject({ error: { type: 'NotOkayResponse' } })
+  expect(unheard).not.toHaveBeenCalled()
+  process.off('unhandledRejection', unheard)
 })
 
 test('an entry that cannot be read is no blank one: it says so, and can be tried again', async () => {

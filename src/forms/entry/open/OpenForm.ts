@@ -4,7 +4,8 @@ import { FormType, logFailure } from '@/api'
 
 import type { CalculationRunner } from './FieldCalculator'
 import { followChanges } from './followChanges'
-import { type FormRequest, type FormSources, isGroupEntry, loadForm } from './loadForm'
+import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
+import { loadForm } from './loadForm'
 import { fillForm, type ReadyForm } from './ReadyForm'
 import type { SaveOptionKey } from './saving/saveOptions'
 import { Saving } from './saving/Saving'
@@ -93,17 +94,19 @@ export class OpenForm {
     this.onNamed = onNamed
     this.close()
     const run = {}
+    const isWanted = () => this.run === run
     this.start(run)
     if (!this.sources || !this.runner) return
     try {
-      const viewModel = await loadForm(this.request, this.sources, (name) => this.run === run && onNamed(name))
-      if (this.run !== run) return
+      const viewModel = await loadForm(this.request, this.sources, { onNamed, isWanted })
+      if (!isWanted()) return
       const ready = await fillForm(viewModel, this.runner, this.sources)
-      if (this.run === run) this.publish(ready)
+      if (isWanted()) this.publish(ready)
       else await ready.files.close()
     } catch (error) {
+      if (!isWanted()) return
       logFailure(`The form ${this.request.formId} could not be opened`, error)
-      if (this.run === run) this.fail(error)
+      this.fail(error)
     }
   }
 

@@ -3,7 +3,7 @@ import { CurrentStorage } from '@/storage'
 import { UploadStore } from '@/uploads'
 
 import type { CalculationRunner } from './FieldCalculator'
-import type { FormSources } from './loadForm'
+import type { FormSources } from './formRequest'
 
 type Row = Record<string, string>
 

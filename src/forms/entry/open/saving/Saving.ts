@@ -4,7 +4,7 @@ import { FormType, logFailure } from '@/api'
 import type { FormValues } from '@/forms/engine'
 
 import { isKeptHere } from '../isKeptHere'
-import type { FormRequest, FormSources } from '../loadForm'
+import type { FormRequest, FormSources } from '../formRequest'
 import type { ReadyForm } from '../ReadyForm'
 import { type SaveOptionKey, saveOptionsFor } from './saveOptions'
 import { type Hindrance, type Save, SAVE_STEPS } from './saveSteps'

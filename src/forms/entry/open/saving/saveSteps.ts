@@ -3,7 +3,7 @@ import { type FormValues, PartlySaved } from '@/forms/engine'
 import { isSessionEnd } from '@/session'
 
 import { isKeptHere } from '../isKeptHere'
-import type { FormRequest, FormSources } from '../loadForm'
+import type { FormRequest, FormSources } from '../formRequest'
 import type { ReadyForm } from '../ReadyForm'
 import type { SaveOptionKey } from './saveOptions'
 

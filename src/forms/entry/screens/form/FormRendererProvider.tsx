@@ -10,7 +10,7 @@ import { useUploadManager } from '@/uploads'
 
 import { useCalculations } from '../../calculations'
 import { useForms } from '../../lists'
-import type { FormRequest } from '../../open/loadForm'
+import type { FormRequest } from '../../open/formRequest'
 import { OpenForm } from '../../open/OpenForm'
 
 const nothing = { formId: -1, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: false }

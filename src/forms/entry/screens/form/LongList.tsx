@@ -108,6 +108,7 @@ export const LongList = <Row extends { readonly key: string }>({
       {header}
       <View
         style={{ height: sumOf(rows.slice(0, drawn.start)) }}
+        testID="list.gap"
         onLayout={({ nativeEvent }) => (position.current.rowsTop = nativeEvent.layout.y)}
       />
       {rows.slice(drawn.start, drawn.end).map((row) => (
@@ -115,7 +116,7 @@ export const LongList = <Row extends { readonly key: string }>({
           {renderRow(row)}
         </View>
       ))}
-      <View style={{ height: sumOf(rows.slice(drawn.end)) }} />
+      <View style={{ height: sumOf(rows.slice(drawn.end)) }} testID="list.gap" />
       {footer}
     </KeyboardAwareScrollView>
   )

@@ -7,8 +7,8 @@ import { useWhenShown } from './useWhenShown'
 
 /** The forms engine wraps the failures of its calls. */
 function unwrap(thrown: unknown): unknown {
-  const { type, error }: { type?: unknown; error?: unknown } = Object(thrown)
-  return type ? thrown : error
+  const { type, error, cause }: { type?: unknown; error?: unknown; cause?: unknown } = Object(thrown)
+  return type ? thrown : (error ?? cause)
 }
 
 const NO_SESSION = new Set<unknown>(['NotLoggedInException', 'NoApplicationInSessionException'])

@@ -1,0 +1,159 @@
+// oxlint-disable unicorn/consistent-function-scoping -- what runs in the page reaches nothing outside of it
+import type { Browser, Page } from 'playwright-core'
+
+import { type Field, field, section } from '../site/data/formBuilder.ts'
+import { FormFieldTypes } from '../src/forms/engine/FormItemTypes.ts'
+import { signInAs } from '../tests/journeys/signInAs.ts'
+import { countDrawn } from './countDrawn.ts'
+import { fling } from './frames.ts'
+
+const FORM = { id: 101, name: 'Daily Wellness' }
+const OPENINGS = 5
+
+/** All types in turn. The middle begins with two numbers and their sum, so that all three are seen together. */
+const sectionsOf = (count: number) => {
+  const fields: Field[] = Array.from({ length: count - 3 }, (_, index) =>
+    field(FormFieldTypes[index % FormFieldTypes.length] ?? '', `Field ${index}`, {
+      options: ['1', '2', '3'],
+      properties: { equation: 'First * 2' },
+    }),
+  )
+  const sum = field('Calculation', 'Sum', { properties: { equation: 'First + Second' } })
+  fields.splice(count / 2, 0, field('Number', 'First'), field('Number', 'Second'), sum)
+  return Array.from({ length: Math.ceil(count / 20) }, (_, index) =>
+    section(`Section ${index}`, {}, fields.slice(index * 20, index * 20 + 20)),
+  )
+}
+
+export const median = (numbers: readonly number[]) =>
+  numbers.toSorted((first, second) => first - second)[Math.floor(numbers.length / 2)] ?? Number.NaN
+
+/** Milliseconds from the tap until the first fields stand on the screen. */
+const openForm = (page: Page) =>
+  page.evaluate(async (name) => {
+    const buttons = [...document.querySelectorAll<HTMLElement>('[role=button]')]
+    const start = performance.now()
+    buttons.find(({ textContent }) => textContent.includes(name))?.click()
+    while (!document.querySelector('[data-testid^="form.field."]')) await new Promise((resolve) => setTimeout(resolve))
+    await new Promise(requestAnimationFrame)
+    return Math.round(performance.now() - start)
+  }, FORM.name)
+
+const openAgainAndAgain = async (page: Page) => {
+  const times: number[] = []
+  for (let opening = 0; opening < OPENINGS; opening++) {
+    times.push(await openForm(page))
+    await page.getByRole('button', { name: 'Back' }).last().click()
+    await page.getByText(FORM.name).last().waitFor()
+    // What is fetched and drawn after an opening isn't part of the next one.
+    await page.waitForTimeout(1000)
+  }
+  return median(times)
+}
+
+/** Five keys, then what follows once the field is left. */
+const typeIntoMiddle = async (page: Page) => {
+  const input = page.getByTestId('form.text-field.First')
+  await page.mouse.move(200, 400)
+  while (!(await input.isVisible())) await page.mouse.wheel(0, 800).then(() => page.waitForTimeout(30))
+  await page.getByTestId('form.text-field.Second').fill('4')
+  await input.focus()
+  await page.waitForTimeout(1500)
+  return page.evaluate(async () => {
+    const { counter } = Object(window)
+    const typed = document.activeElement
+    if (!(typed instanceof HTMLInputElement)) throw new Error('Nothing to type into')
+    const key = async (text: string) => {
+      counter.drawn = 0
+      const start = performance.now()
+      document.execCommand('insertText', false, text)
+      const blocked = performance.now() - start
+      await new Promise(requestAnimationFrame)
+      return { blocked, frame: performance.now() - start, drawn: counter.drawn }
+    }
+    const keys = [await key('1'), await key('2'), await key('3'), await key('4'), await key('5')]
+    const [, , middle] = keys.toSorted((first, second) => first.frame - second.frame)
+
+    const readSum = () => document.querySelector('[data-testid="form.field.Sum"]')?.textContent
+    const sums: number[] = []
+    for (const text of ['6', '7', '8', '9', '0']) {
+      typed.focus()
+      document.execCommand('insertText', false, text)
+      await new Promise((resolve) => setTimeout(resolve, 100))
+      const before = readSum()
+      const start = performance.now()
+      typed.blur()
+      while (readSum() === before) await new Promise(requestAnimationFrame)
+      sums.push(Math.round(performance.now() - start))
+      await new Promise((resolve) => setTimeout(resolve, 500))
+    }
+    return {
+      keyToFrame: middle?.frame.toFixed(1),
+      keyBlocks: middle?.blocked.toFixed(1),
+      fieldsDrawnPerKey: Math.max(...keys.map(({ drawn }) => drawn)),
+      // The app itself waits 500 ms of them, so that nobody's typing is cut short.
+      sum: sums.toSorted((first, second) => first - second)[2],
+    }
+  })
+}
+
+/** As many labels and inputs as the form has fields, without any script: what a browser needs at the least. */
+const measureBarePage = async (page: Page, count: number) => {
+  await page.goto('about:blank')
+  await page.setContent('<meta name="viewport" content="width=device-width">')
+  const opened = await page.evaluate(async (inputs) => {
+    const start = performance.now()
+    for (let index = 0; index < inputs; index++) {
+      const row = document.createElement('div')
+      row.style.height = '90px'
+      row.append(`Field ${index}`, document.createElement('input'))
+      document.body.append(row)
+    }
+    await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
+    return Math.round(performance.now() - start)
+  }, count)
+  return { opened, fling: await fling(page) }
+}
+
+/** How a form opens, takes a key, follows with its sums and scrolls, also on a processor as slow as a phone's. */
+export const measureForms = async (browser: Browser, address: string) => {
+  const control = (what: string, change: object) =>
+    fetch(`${address}/control/${what}`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify(change),
+    })
+  for (const fields of [15, 1000]) {
+    await control('form', { id: FORM.id, sections: sectionsOf(fields) })
+    for (const slowdown of [1, 4]) {
+      const context = await browser.newContext({
+        hasTouch: true,
+        locale: 'en-GB',
+        viewport: { height: 844, width: 390 },
+      })
+      const page = await context.newPage()
+      // The wrapper of a field, or its input alone.
+      await page.addInitScript(countDrawn, '^form\\.(text-)?field\\.')
+      await page.goto(address)
+      await signInAs(page, 'maya.thornton')
+      await page.getByRole('tab', { name: 'Add Data' }).click()
+      await page.getByText(FORM.name).first().waitFor()
+      await page.waitForTimeout(1000)
+      const devTools = await context.newCDPSession(page)
+      await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
+
+      const opened = await openAgainAndAgain(page)
+      await control('fault', { operation: '*', delay: 100 })
+      const openedWith100msAnAnswer = await openAgainAndAgain(page)
+      await control('fault', { operation: '*', times: 0 })
+      await openForm(page)
+      await page.waitForTimeout(1000)
+      const scrolled = fields > 100 ? await fling(page) : undefined
+      const typed = await typeIntoMiddle(page)
+      const barePage = await measureBarePage(page, fields)
+      console.log({ fields, slowdown, opened, openedWith100msAnAnswer, ...typed, fling: scrolled, barePage })
+      await context.close()
+    }
+  }
+}

@@ -1,0 +1,45 @@
+import { type EventJSON, IEventService, IProfileService, logFailure } from '@/api'
+
+import { toKelvoraTime } from './entryTimes'
+
+/**
+ * What the server knows of people's earlier entries with a form. That takes ids alone, so whoever opens a form asks
+ * before its definition is there, and has the `EventForm` read the answer then.
+ */
+
+interface Before {
+  formId: number
+  unixTime: number
+  /** The server's time offset, in milliseconds. */
+  offset?: number | undefined
+}
+
+export const askForPrevious = ({ formId, unixTime, offset, userId }: Before & { userId: number }) =>
+  fetched(IEventService.getPrevious(userId, formId, toKelvoraTime({ timestamp: unixTime, offset })))
+
+export const askForPreviousOfSeveral = ({
+  formId,
+  unixTime,
+  offset,
+  userIds,
+}: Before & { userIds: readonly number[] }) =>
+  fetched(
+    IEventService.getPreviousWithMultipleUsers([...userIds], formId, toKelvoraTime({ timestamp: unixTime, offset })),
+  )
+
+/** Nothing for a person without this profile. */
+export async function askForProfile({ formId, userId }: { formId: number; userId: number }): Promise<EventJSON | null> {
+  const reply = await fetched(IProfileService.findAll(userId))
+  const profile = reply?.profiles?.find((candidate) => Number(candidate.formId) === formId)
+  return profile ? { type: 'event', value: profile } : null
+}
+
+/** Rejects with `success` false and the `RequestError` as `error`. */
+export async function fetched<Response>(call: Promise<Response>) {
+  try {
+    return await call
+  } catch (error) {
+    logFailure('EventForm', error)
+    throw { success: false, error }
+  }
+}

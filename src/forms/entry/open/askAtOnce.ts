@@ -1,0 +1,126 @@
+import { type EventJSON, FormType, IEventService, IPersonService, type UserRecord } from '@/api'
+import {
+  askForPrevious,
+  askForPreviousOfSeveral,
+  askForProfile,
+  getTranslationsForCurrentForm,
+  readPerformanceStandards,
+} from '@/forms/engine'
+import { readForm, userIdsOf } from '@/offline'
+
+import { findSchema } from './findSchema'
+import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
+
+/** A request, with the entry where the server has given it already. */
+export interface LocatedRequest extends FormRequest {
+  stored?: EventJSON | null | undefined
+}
+
+/** Whether somebody still waits for the form. */
+export type IsWanted = () => boolean
+
+/** Rejects an answer that comes too late, so that nothing follows from it: another account may be signed in by then. */
+export async function whileWanted<Answer>(answer: Promise<Answer>, isWanted: IsWanted) {
+  const value = await answer
+  if (!isWanted()) throw new Error('Nobody waits for the form any more')
+  return value
+}
+
+/**
+ * Asks for all that needs nothing but ids, before anything is known of the form. In this order the requests leave. What
+ * fails tells so where its answer is needed: of several failures the reader learns the first step's, whichever came first.
+ */
+export function askAtOnce(request: LocatedRequest, user: UserRecord, sources: FormSources, isWanted: IsWanted) {
+  const formSchema = whileWanted(findDefinition(request, sources), isWanted)
+  const stored = whileWanted(findStoredEntry(request, sources), isWanted)
+  const userId = findSubject(request, user, stored, sources)
+  const answers = {
+    formSchema,
+    stored,
+    userId,
+    person: findPerson(isGroupEntry(request) ? user.id : (request.userId ?? userId), user, sources),
+    athletes: findAthletes(request, sources),
+    translations: findTranslations(request, user, sources),
+    performanceStandards: findPerformanceStandards(sources),
+    earlierEntries: findEarlierEntries(request, user, sources),
+  }
+  void Promise.allSettled(Object.values(answers))
+  return answers
+}
+
+/** Without a connection, an entry that waits here opens with the form's copy, or with the form that it was made with. */
+async function findDefinition({ formId, formType, eventId, isOfflineEntry }: FormRequest, sources: FormSources) {
+  const { offline, offlineForms, queue } = sources
+  const isWaiting = isOfflineEntry && offline.isOfflineMode && eventId !== undefined
+  const queued = isWaiting ? queue.getQueueItemFromId(eventId) : undefined
+  if (!queued?.formSchema) return findSchema(sources, formType, formId)
+  return readForm({ formSchema: offlineForms.getOfflineForm(formId)?.schema ?? queued.formSchema })
+}
+
+/** Nothing for an entry that the device itself has. */
+async function findStoredEntry({ eventId, isOfflineEntry, stored }: LocatedRequest, { offline }: FormSources) {
+  if (stored || eventId === undefined || isOfflineEntry || offline.isOfflineMode) return stored
+  return IEventService.findById(eventId)
+}
+
+/** Whom the entry is about. */
+async function findSubject(
+  { userId, eventId, isOfflineEntry }: FormRequest,
+  user: UserRecord,
+  stored: Promise<EventJSON | null | undefined>,
+  { queue }: FormSources,
+) {
+  if (userId !== undefined) return userId
+  const queued = isOfflineEntry && eventId !== undefined ? queue.getQueueItemFromId(eventId) : undefined
+  const ownId = queued?.data ? userIdsOf(queued)[0] : (await stored)?.value.userId
+  return Number(ownId ?? user.id)
+}
+
+async function findPerson(
+  whom: number | Promise<number>,
+  user: UserRecord,
+  { offline, offlineForms }: FormSources,
+): Promise<UserRecord | null | undefined> {
+  // A known person is asked for in this very moment, before what comes next.
+  const userId = typeof whom === 'number' ? whom : await whom
+  if (userId === user.id) return user
+  return offline.isOfflineMode ? offlineForms.getAthleteFromOfflineGroup(userId) : IPersonService.getById(userId)
+}
+
+/** Of a group entry. */
+async function findAthletes({ userIds = [] }: FormRequest, { offline, offlineForms }: FormSources) {
+  if (!isGroupEntry({ userIds })) return []
+  if (offline.isOfflineMode) return offlineForms.getAthletesFromOfflineGroup(userIds) ?? []
+  const people = Object.values((await IPersonService.getAllCacheFirst([...userIds])) ?? {})
+  return people.length > 0 ? userIds.map((id) => people.find((person) => person.id === id)) : []
+}
+
+/** Those that the device has, where the server isn't asked for them. */
+async function findTranslations(
+  { formId, isOfflineEntry }: FormRequest,
+  user: UserRecord,
+  { offline, offlineForms }: FormSources,
+) {
+  if (!isOfflineEntry && !offline.isOfflineMode) return getTranslationsForCurrentForm('event', formId, user)
+  const { translations } = offlineForms.getOfflineForm(formId) ?? {}
+  return translations ? JSON.parse(translations) : {}
+}
+
+const findPerformanceStandards = async ({ offline }: FormSources) =>
+  offline.isOfflineMode ? null : readPerformanceStandards()
+
+/** What a new entry starts from: the person's last one, or one of each athlete. A profile starts from itself. */
+async function findEarlierEntries(
+  { formId, formType, userId, userIds, eventId, incomingDate }: FormRequest,
+  user: UserRecord,
+  { accounts, offline }: FormSources,
+): Promise<readonly (EventJSON | null)[] | null> {
+  const person = userId ?? user.id
+  if (formType === FormType.PROFILE) return [await askForProfile({ formId, userId: person })]
+  if (eventId !== undefined || offline.isOfflineMode) return null
+  const unixTime = Number(incomingDate ?? Date.now())
+  const before = { formId, unixTime, offset: accounts.currentAccount?.timezoneOffset ?? 0 }
+  return userIds && isGroupEntry({ userIds })
+    ? ((await askForPreviousOfSeveral({ ...before, userIds })) ?? null)
+    : [(await askForPrevious({ ...before, userId: person })) ?? null]
+}

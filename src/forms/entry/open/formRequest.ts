@@ -1,0 +1,52 @@
+import type { FormSchema, FormType, UserRecord } from '@/api'
+import type { FormViewParams } from '@/navigation'
+import type { EntryQueue, OfflineForms } from '@/offline'
+import type { SavedAccount } from '@/storage'
+import type { UploadStore } from '@/uploads'
+
+/** Which form is opened, for whom, and whether with an entry. */
+export interface FormRequest {
+  formId: number
+  formType: FormType
+  formIsReadOnly: boolean
+  /** Whom the entry is about. Without it, whom the stored entry is about, or the signed-in user. */
+  userId?: number | undefined
+  userIds?: readonly number[] | undefined
+  /** Of a stored entry; with `isOfflineEntry`, its id in the offline queue. */
+  eventId?: number | undefined
+  /** The start of a new entry. */
+  incomingDate?: Date | number | undefined
+  /** The screen that opened the form, and to which a save leads back. */
+  clickedThroughFrom?: FormViewParams['clickedThroughFrom'] | undefined
+  isOfflineEntry: boolean
+}
+
+export interface FormSources {
+  readonly user: {
+    readonly user: UserRecord | null
+    readonly isAthlete: boolean
+    readonly isCoach: boolean
+    readonly restrictionPolicies: readonly number[]
+    readonly applicationId: number | null
+    getApiV1Token(): string | null
+  }
+  readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'timezoneOffset' | 'preferredDateFormat'> | null }
+  readonly offline: { readonly isOfflineMode: boolean }
+  readonly offlineForms: Pick<
+    OfflineForms,
+    'fetchFileFromCachedFiles' | 'getAthleteFromOfflineGroup' | 'getAthletesFromOfflineGroup' | 'getOfflineForm'
+  >
+  readonly queue: EntryQueue
+  readonly uploads: UploadStore
+  readonly forms: {
+    getFormById: (type: FormType, id: number) => Promise<FormSchema | null | undefined>
+  }
+}
+
+export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (userIds?.length ?? 0) > 1
+
+/** What the device has no copy of may be there with a connection. */
+export const missing = (message: string, { offline }: Pick<FormSources, 'offline'>) => ({
+  type: offline.isOfflineMode ? 'NetworkException' : 'UnknownError',
+  message,
+})
