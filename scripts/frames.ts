@@ -39,40 +39,43 @@ export const scrollBarePage = async (page: Page) => {
   return scroll(page, 0, 60)
 }
 
+/** A thumb that flicks upwards, again and again: the browser goes on scrolling by itself, whether scripts keep up or not. */
+const flick = async (page: Page, times: number) => {
+  const devTools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    devTools.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 380, y }] })
+  for (let flicks = 0; flicks < times; flicks++) {
+    await touch('touchStart', 750)
+    for (let y = 650; y >= 150; y -= 100) {
+      await touch('touchMove', y)
+      await page.waitForTimeout(8)
+    }
+    await touch('touchEnd')
+    await page.waitForTimeout(150)
+  }
+}
+
 /**
- * Throws the page upwards as a thumb does, which the browser then scrolls by itself, script or not. Tells besides the
- * frames how often, and how high, the list's own gaps stood on the screen: what had not been drawn in time is white.
+ * How a list keeps up with a fling. Tells besides the frames in how many of them a part of the screen was white, as the
+ * list's rows there had not been drawn in time, and how high it was at most.
  */
 export const fling = async (page: Page) => {
-  const devTools = await page.context().newCDPSession(page)
   await page.evaluate(() => {
-    const white: number[] = []
-    Object.assign(window, { white })
-    const look = () => {
+    const seen = { white: [0], top: 0 }
+    Object.assign(window, { seen })
+    const look = ({ target }: Event) => {
       const gaps = [...document.querySelectorAll('[data-testid="list.gap"]')].map((gap) => gap.getBoundingClientRect())
-      const heights = gaps.map(({ top, bottom }) => Math.min(bottom, innerHeight) - Math.max(top, 0))
-      white.push(Math.max(0, ...heights))
+      seen.white.push(...gaps.map(({ top, bottom }) => Math.min(bottom, innerHeight) - Math.max(top, 0)))
+      seen.top = target instanceof Element ? target.scrollTop : scrollY
     }
     // Before the app hears of it and draws.
     window.addEventListener('scroll', look, true)
   })
   await watchFrames(page)
-  for (let throws = 0; throws < 3; throws++) {
-    await devTools.send('Input.synthesizeScrollGesture', {
-      x: 200,
-      y: 700,
-      yDistance: -500,
-      speed: 4000,
-      preventFling: false,
-      gestureSourceType: 'touch',
-    })
-  }
+  await flick(page, 5)
   await page.waitForTimeout(1500)
   const frames = await framesOf(page)
-  const white: number[] = await page.evaluate(() => Object(window).white)
-  return {
-    ...frames,
-    whiteFrames: white.filter((height) => height > 1).length,
-    whitest: Math.round(Math.max(0, ...white)),
-  }
+  const { white, top }: { white: number[]; top: number } = await page.evaluate(() => Object(window).seen)
+  const whiteFrames = white.filter((height) => height > 1).length
+  return { points: Math.round(top), ...frames, whiteFrames, whitest: Math.round(Math.max(...white)) }
 }

@@ -11,7 +11,7 @@ const FORM = { id: 101, name: 'Daily Wellness' }
 const OPENINGS = 5
 
 /** All types in turn. The middle begins with two numbers and their sum, so that all three are seen together. */
-const sectionsOf = (count: number) => {
+export const sectionsOf = (count: number) => {
   const fields: Field[] = Array.from({ length: count - 3 }, (_, index) =>
     field(FormFieldTypes[index % FormFieldTypes.length] ?? '', `Field ${index}`, {
       options: ['1', '2', '3'],
@@ -54,8 +54,10 @@ const openAgainAndAgain = async (page: Page) => {
 /** Five keys, then what follows once the field is left. */
 const typeIntoMiddle = async (page: Page) => {
   const input = page.getByTestId('form.text-field.First')
+  const sum = page.getByTestId('form.field.Sum')
   await page.mouse.move(200, 400)
-  while (!(await input.isVisible())) await page.mouse.wheel(0, 800).then(() => page.waitForTimeout(30))
+  while (!(await sum.isVisible())) await page.mouse.wheel(0, 800).then(() => page.waitForTimeout(30))
+  await sum.scrollIntoViewIfNeeded()
   await page.getByTestId('form.text-field.Second').fill('4')
   await input.focus()
   await page.waitForTimeout(1500)
@@ -98,7 +100,7 @@ const typeIntoMiddle = async (page: Page) => {
 }
 
 /** As many labels and inputs as the form has fields, without any script: what a browser needs at the least. */
-const measureBarePage = async (page: Page, count: number) => {
+export const measureBarePage = async (page: Page, count: number) => {
   await page.goto('about:blank')
   await page.setContent('<meta name="viewport" content="width=device-width">')
   const opened = await page.evaluate(async (inputs) => {
@@ -124,7 +126,7 @@ export const measureForms = async (browser: Browser, address: string) => {
       headers: { 'content-type': 'application/json' },
       body: JSON.stringify(change),
     })
-  for (const fields of [15, 1000]) {
+  for (const fields of (process.env['FIELDS'] ?? '15 1000').split(' ').map(Number)) {
     await control('form', { id: FORM.id, sections: sectionsOf(fields) })
     for (const slowdown of [1, 4]) {
       const context = await browser.newContext({

@@ -1,7 +1,7 @@
 import { action, makeObservable, observableRef } from 'mobx'
 
 import { recordOf } from './recordOf'
-import { isEmpty } from './values'
+import { isEmpty, valueUnder } from './values'
 
 /** What a plain field, a cell of a table or one athlete's part of a group entry holds. */
 export type FieldValue = string | number | null
@@ -139,9 +139,12 @@ export class Event extends recordOf<EventRecord>() {
     if (startTime) this.startTime = startTime
     if (finishTime) this.finishTime = finishTime
     if (values) {
-      this.values = Object.fromEntries(
-        Object.keys(this.values).map((name) => [name, isEmpty(values[name]) ? null : values[name]]),
-      )
+      const own: Record<string, EventValue> = {}
+      for (const name of Object.keys(this.values)) {
+        const value = valueUnder(values, name)
+        own[name] = isEmpty(value) ? null : value
+      }
+      this.values = own
     }
   }
 

@@ -12,7 +12,8 @@ import {
   isDateField,
   isOption,
 } from './FormItemTypesUtil'
-import { isFilled, valueUnder } from './values'
+import { rememberLast } from './rememberLast'
+import { isFilled, isList, valueUnder } from './values'
 
 /** Entries as the app holds them and as the server exchanges them. */
 
@@ -46,20 +47,21 @@ export function toKLJSON(
   const first: Row = {}
   const rows: Rows = { 0: first }
   for (const field of formFields) {
-    const value = valueUnder(event.values, field.name)
-    if (!field.isTable) {
-      Object.assign(first, written(field, value))
-    } else if (Array.isArray(value)) {
-      for (const [index, cell] of value.entries()) {
-        Object.assign((rows[index] ??= {}), written(field, cell, ''))
-      }
-    } else if (value) {
-      console.warn(`Table field ${field.name} was never set up - ignoring its data`)
+    for (const [index, cells] of cellsOf(field, valueUnder(event.values, field.name)).entries()) {
+      Object.assign((rows[index] ??= {}), cells)
     }
   }
   if (purgeEmptyRows && tables) removeEmptyRows(rows, tables)
   return { type: 'event', value: writeEventFields(event, rows, { updateEnteredOnTime }) }
 }
+
+/** What a field writes into each row, one after the other. Most fields of an entry are as they were a change before. */
+const cellsOf = rememberLast((field: EntryField, value: EventValue | undefined): readonly Row[] => {
+  if (!field.isTable) return [written(field, value)]
+  if (isList(value)) return value.map((cell) => written(field, cell, ''))
+  if (value) console.warn(`Table field ${field.name} was never set up - ignoring its data`)
+  return []
+})
 
 /** The members of a row that hold a value: a date has two. */
 function written(

@@ -57,7 +57,7 @@ const SampleForm = observer(() => {
       const { viewModel, form } = openForm.ready
       viewModel.performanceStandardsManager.setPerformanceStandards([sampleStandard])
       form.setValues(sampleValues)
-      form.startFrom({ ...form.values })
+      form.startFrom(form.all)
     }
     void openForm.load().then(fill)
     return () => openForm.close()

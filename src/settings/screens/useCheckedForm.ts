@@ -18,7 +18,7 @@ export function useCheckedForm<Values extends object>(
   useEffect(
     () =>
       reaction(
-        () => ({ ...form.values }),
+        () => form.all,
         () => form.validateForm(),
         { delay: PAUSE },
       ),

@@ -1,9 +1,8 @@
-import type { EventValues, FormValues } from '../Event'
+import type { EventValue, FormValues } from '../Event'
 
 /** An open form's values as an entry takes them: its times, and the fields' values under the keys that they came with. */
 export function splitFormValues({ __startTime, __finishTime, ...rest }: FormValues) {
-  const fieldValues: EventValues = Object.fromEntries(
-    Object.entries(rest).map(([key, value]) => [key, value instanceof Date ? value.getTime() : value]),
-  )
+  const fieldValues: Record<string, EventValue> = {}
+  for (const [key, value] of Object.entries(rest)) fieldValues[key] = value instanceof Date ? value.getTime() : value
   return { startTime: new Date(__startTime), finishTime: new Date(__finishTime), fieldValues }
 }

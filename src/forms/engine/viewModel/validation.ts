@@ -8,6 +8,7 @@ import { entryHasRestrictedPolicy, fieldCanBeEntered } from '../restrictions'
 import { writeRows } from '../rowsValue'
 import type { ValidationDataItem } from '../SimpleFormJSON'
 import { visibleFieldNames } from '../shownFields'
+import { rememberLast } from '../rememberLast'
 import { isEmpty, isList } from '../values'
 
 /**
@@ -93,39 +94,51 @@ const CHECKS: readonly Check[] = [
   },
 ]
 
-/** The checks of the fields that the values show, for the signed-in user. */
+/** The checks of the fields that the values show, for the signed-in user. Only what has changed is checked again. */
 export function validationSchemaOf(viewModel: ValidatedForm): ValidationSchema {
   const { selectedForm, params } = viewModel
+  const fields = selectedForm.validationData.map((item) => ({ item, keys: decidingKeys(selectedForm, item) }))
+  const check = rememberLast((item: ValidationDataItem, ...deciding: readonly unknown[]) => {
+    const rowErrors = new Map<string, readonly number[]>()
+    return { message: errorOf(viewModel, item, deciding, rowErrors), rowErrors }
+  })
   return {
     validate(values) {
       const visible = visibleFieldNames(selectedForm.sections, { values, isGroupEntry: params.isGroupEntry })
-      const rowErrors = new Map<string, readonly number[]>()
+      const allRowErrors = new Map<string, readonly number[]>()
       const errors: Record<string, string> = {}
-      for (const item of selectedForm.validationData) {
+      for (const { item, keys } of fields) {
         if (!visible.has(item.name)) continue
-        const message = errorOf(viewModel, item, values, rowErrors)
+        const { message, rowErrors } = check(item, ...keys.map((key) => values[key]))
         if (message) errors[escapedName(item.name)] = message
+        for (const [name, rows] of rowErrors) allRowErrors.set(name, rows)
       }
-      viewModel.setMultiRowsFieldError(rowErrors)
+      viewModel.setMultiRowsFieldError(allRowErrors)
       return errors
     },
   }
 }
 
+/** The form keys whose values a check reads: the field's own, then those of its table, which tell the rows in use. */
+function decidingKeys({ tables }: Pick<EventForm, 'tables'>, { name, isTable, required }: ValidationDataItem) {
+  const table =
+    isTable && required ? tables.find(({ fields }) => fields.some((field) => field.name === name)) : undefined
+  return [escapedName(name), ...(table?.fields ?? []).map(({ safeName }) => safeName)]
+}
+
 function errorOf(
   viewModel: ValidatedForm,
   item: ValidationDataItem,
-  values: Values,
+  [value, ...columns]: readonly unknown[],
   rowErrors: Map<string, readonly number[]>,
 ) {
   const { t } = viewModel.i18n
   const type = formItemTypeProperties(item.formItemType)
-  const value = values[escapedName(item.name)]
   const failed = CHECKS.find(
     (check) =>
       check.applies(item, type) && !validateField(value, (single) => check.passes(single, item), item.name, rowErrors),
   )
-  if (!failed && (!isRequired(viewModel, item) || isAnswered(viewModel, item, values, rowErrors))) return undefined
+  if (!failed && (!isRequired(viewModel, item) || isAnswered(item, value, columns, rowErrors))) return undefined
   const name = shownName(viewModel, item)
   return failed ? failed.message(t, { ...item, name }) : t('models.form-screen-view.is-required', { fieldName: name })
 }
@@ -166,18 +179,15 @@ function isRequired({ selectedForm, restrictionPolicyIds }: ValidatedForm, item:
 
 /** A group entry leaves athletes out by leaving their values empty, so there every field counts as answered. */
 function isAnswered(
-  { selectedForm }: ValidatedForm,
   { name, isTable }: ValidationDataItem,
-  values: Values,
+  value: unknown,
+  columns: readonly unknown[],
   rowErrors: Map<string, readonly number[]>,
 ) {
-  const value = values[escapedName(name)]
   if (!isTable) return !isMissing(value)
   if (!isList(value)) return true
 
-  const table = selectedForm.tables.find(({ fields }) => fields.some((field) => field.name === name))
-  const columns = (table?.fields ?? []).map(({ safeName }) => values[safeName]).filter(isList)
-  const isInUse = (row: number) => columns.some((cells) => !isMissing(cells[row]))
+  const isInUse = (row: number) => columns.some((cells) => isList(cells) && !isMissing(cells[row]))
   const missingRows = value.flatMap((cell, row) => (isMissing(cell) && isInUse(row) ? [row + 1] : []))
   if (missingRows.length > 0) rowErrors.set(name, missingRows)
   return missingRows.length === 0

@@ -1,7 +1,7 @@
 import { compareStructural } from 'mobx'
 
 import { type EventJSON, type EventJSONValue, logFailure } from '@/api'
-import { type EventValue, type FormValues, type FormViewModel, isList, unescapedName } from '@/forms/engine'
+import { type Field, type FormValues, type FormViewModel, isList } from '@/forms/engine'
 
 import type { CalculationsStore } from '../calculations/CalculationsStore'
 import { cellPath, type FormState } from '../values'
@@ -17,6 +17,8 @@ export class FieldCalculator {
   private readonly viewModel: FormViewModel
   private readonly form: FormState
   private readonly runner: CalculationRunner
+  /** Without linked records, and what sums them up. */
+  private readonly ownFields: readonly Field[]
   /** By timer, what is to be calculated. */
   private readonly planned = new Map<ReturnType<typeof setTimeout>, number | undefined>()
   /** By athlete. */
@@ -28,6 +30,10 @@ export class FieldCalculator {
     this.viewModel = viewModel
     this.form = form
     this.runner = runner
+    this.ownFields = viewModel.selectedForm.formFields.filter(
+      ({ formItemType, isEmbeddedEvent, isEmbeddedReport }) =>
+        !isEmbeddedEvent && !isEmbeddedReport && formItemType !== 'Related Event Summary',
+    )
   }
 
   /**
@@ -112,20 +118,20 @@ export class FieldCalculator {
   }
 
   private readEntry(row: number | undefined) {
-    const values = { ...this.form.values }
+    const values = this.form.all
     const entry = this.viewModel.getFieldsCalculation(this.plainValues(values, row))
     if (!entry || row !== undefined || !this.viewModel.hasEmbeddedEventFields) return entry
     return withLinkedColumns(entry, this.viewModel, values)
   }
 
   /** The values by the fields' own names, in a group entry those of one athlete. Linked records aren't among them. */
-  private plainValues({ __startTime, __finishTime, ...values }: FormValues, row: number | undefined): FormValues {
-    const { embeddedEventFieldNames, embeddedReportFieldNames, embeddedEventSummaryFieldNames } = this.viewModel
-    const linked = new Set([...embeddedEventFieldNames, ...embeddedReportFieldNames, ...embeddedEventSummaryFieldNames])
-    const plain = Object.entries(values).flatMap(([key, value]) => {
-      const own = isList(value) && row !== undefined ? value[row] : value
-      return linked.has(key) || own === undefined || own === null ? [] : [[unescapedName(key), own] as const]
-    })
-    return { __startTime, __finishTime, ...Object.fromEntries<EventValue | Date>(plain) }
+  private plainValues(values: FormValues, row: number | undefined): FormValues {
+    const { __startTime, __finishTime } = values
+    const plain: FormValues = { __startTime, __finishTime }
+    for (const { name, safeName } of this.ownFields) {
+      const value = values[safeName]
+      plain[name] = (isList(value) && row !== undefined ? value[row] : value) ?? null
+    }
+    return plain
   }
 }

@@ -1,4 +1,4 @@
-import type { FormViewModel } from '@/forms/engine'
+import type { FormValues, FormViewModel } from '@/forms/engine'
 
 import { FormState } from '../values'
 import { clearUnofferedOptions } from './clearUnofferedOptions'
@@ -23,12 +23,12 @@ export async function fillForm(
   runner: CalculationRunner,
   sources: FileSources & LinkSources,
 ): Promise<ReadyForm> {
-  const form = new FormState(viewModel.getInitialValues(), (values) => viewModel.validationSchema().validate(values))
+  const form = new FormState<FormValues>(viewModel.getInitialValues(), viewModel.validationSchema().validate)
   const calculator = new FieldCalculator(viewModel, form, runner)
   if (!viewModel.isReadOnly) clearUnofferedOptions(viewModel, form)
   await calculator.calculateFields()
-  form.startFrom({ ...form.values })
+  form.startFrom(form.all)
   const times = new TimeChanges(viewModel, form)
   const files = new FormFiles(viewModel, form, sources)
-  return { viewModel, form, calculator, times, files, links: new EntryLinks(viewModel, form.values, sources) }
+  return { viewModel, form, calculator, times, files, links: new EntryLinks(viewModel, form.all, sources) }
 }

@@ -1,6 +1,6 @@
 import { compareStructural, reaction } from 'mobx'
 
-import { type FormValues, isList } from '@/forms/engine'
+import { isList } from '@/forms/engine'
 
 import { clearUnofferedOptions } from './clearUnofferedOptions'
 import type { ReadyForm } from './ReadyForm'
@@ -10,23 +10,23 @@ import type { ReadyForm } from './ReadyForm'
  * follows. What a calculation has written starts no other one. Ends when the returned function is called.
  */
 export function followChanges({ viewModel, form, calculator }: ReadyForm) {
-  let before: FormValues = { ...form.values }
+  const calculated = new Set(viewModel.fieldsToBeCalculated)
   return reaction(
-    () => ({ ...form.values }),
-    (values) => {
-      const previous = before
-      before = values
-      const changedKeys = Object.keys(values).filter((key) => !compareStructural(previous[key], values[key]))
+    () => form.all,
+    (values, previous) => {
+      const changedKeys = Object.keys(values).filter((key) => isChange(previous[key], values[key]))
       if (changedKeys.length === 0) return
       clearUnofferedOptions(viewModel, form)
       form.validateForm()
-      const enteredKeys = changedKeys.filter((key) => !viewModel.fieldsToBeCalculated.includes(key))
+      const enteredKeys = changedKeys.filter((key) => !calculated.has(key))
       if (enteredKeys.length === 0) return
       const { isGroupEntry } = viewModel.params
       calculator.plan(isGroupEntry ? onlyAthlete(enteredKeys.map((key) => [previous[key], values[key]])) : undefined)
     },
   )
 }
+
+const isChange = (before: unknown, after: unknown) => before !== after && !compareStructural(before, after)
 
 /** The one athlete whose values changed. Nothing when several did, or what all of them share, as the time of the entry. */
 function onlyAthlete(changes: readonly (readonly [before: unknown, after: unknown])[]) {

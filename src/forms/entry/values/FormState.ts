@@ -26,12 +26,15 @@ interface TypedText {
 const TYPING_PAUSE = 300
 
 /**
- * What an open form holds: an entry, or by `Values` the few things that another screen asks for. Whoever reads one of the values while drawing is drawn again for that one alone; a copy
- * (`{ ...values }`) reads them all. Nothing is checked until `validateForm`.
+ * What an open form holds: an entry, or by `Values` the few things that another screen asks for. Whoever reads one of
+ * the `values` while drawing is drawn again for that one alone; `all` is for who needs the whole. Nothing is checked
+ * until `validateForm`.
  */
 export class FormState<Values extends object = FormValues> {
   /** By form key. */
-  readonly values: Values
+  readonly values: Readonly<Values>
+  /** The same in a plain record, which stays as it is: a change makes a new one. */
+  all: Readonly<Values>
   /** By form key. */
   readonly errors = observable.map<string, string>()
   readonly touched = observable.map<string, TouchedMark>({}, { deep: false })
@@ -39,14 +42,19 @@ export class FormState<Values extends object = FormValues> {
   readonly typedParts = new Map<string, TypedParts>()
   private initialValues: Values
   private readonly typed = observable.map<string, TypedText>({}, { deep: false })
-  private readonly check: (values: Values) => Record<string, string>
+  private readonly check: (values: Readonly<Values>) => Record<string, string>
 
-  constructor(initialValues: NoInfer<Values>, check: (values: Values) => Record<string, string> = () => ({})) {
+  constructor(
+    initialValues: NoInfer<Values>,
+    check: (values: Readonly<Values>) => Record<string, string> = () => ({}),
+  ) {
     this.initialValues = initialValues
+    this.all = initialValues
     this.values = observable({ ...initialValues }, {}, { deep: false })
     this.check = check
     makeObservable<FormState<Values>, 'initialValues'>(this, {
       initialValues: observableRef,
+      all: observableRef,
       dirty: computed,
       setFieldValue: action,
       setFieldValues: action,
@@ -68,7 +76,7 @@ export class FormState<Values extends object = FormValues> {
   /** There is something to lose: a change, or a text that is being typed. */
   get dirty() {
     if (this.typed.size > 0) return true
-    return Object.entries(this.values).some(([key, value]) => {
+    return Object.entries(this.all).some(([key, value]) => {
       const initial = heldUnder(this.initialValues, key)
       return value !== initial && !(isEmpty(value) && isEmpty(initial)) && !compareStructural(value, initial)
     })
@@ -87,14 +95,17 @@ export class FormState<Values extends object = FormValues> {
   }
 
   setFieldValue<Path extends keyof Values & string>(path: Path, value: Values[Path]) {
-    const { key, rows } = readPath(path)
-    Object.assign(this.values, {
-      [key]: rows.length > 0 ? withPartAt(heldUnder(this.values, key), rows, value) : value,
-    })
+    this.setFieldValues([[path, value]])
   }
 
   setFieldValues(changes: Iterable<readonly [path: keyof Values & string, value: Values[keyof Values & string]]>) {
-    for (const [path, value] of changes) this.setFieldValue(path, value)
+    const next: Record<string, unknown> = {}
+    for (const [path, value] of changes) {
+      const { key, rows } = readPath(path)
+      const held = Object.hasOwn(next, key) ? next[key] : heldUnder(this.all, key)
+      next[key] = rows.length > 0 ? withPartAt(held, rows, value) : value
+    }
+    this.write(next)
   }
 
   setFieldTouched(path: string) {
@@ -124,11 +135,11 @@ export class FormState<Values extends object = FormValues> {
 
   /** Lays the given values over those held now. */
   setValues(changes: Readonly<Partial<Values>>) {
-    Object.assign(this.values, changes)
+    this.write(changes)
   }
 
   touchAll() {
-    for (const key of Object.keys(this.values)) this.touched.set(key, true)
+    for (const key of Object.keys(this.all)) this.touched.set(key, true)
   }
 
   /** Nothing of these values counts as a change any more. What was entered since they were read still does. */
@@ -140,19 +151,19 @@ export class FormState<Values extends object = FormValues> {
 
   /** What a field holds now is stored, or needn't be: it is no change, and a reset leads back to it. */
   keepAsStored(key: string) {
-    this.initialValues = { ...this.initialValues, [key]: heldUnder(this.values, key) ?? null }
+    this.initialValues = { ...this.initialValues, [key]: heldUnder(this.all, key) ?? null }
   }
 
   /** Goes back to the values that the form started with. */
   handleReset() {
     // An input forgets its text only when that is written.
     this.flush()
-    Object.assign(this.values, this.initialValues)
+    this.write(this.initialValues)
     this.startFrom(this.initialValues)
   }
 
   validateForm() {
-    const errors = this.check({ ...this.values })
+    const errors = this.check(this.all)
     this.errors.replace(errors)
     return errors
   }
@@ -187,6 +198,11 @@ export class FormState<Values extends object = FormValues> {
   /** Writes all that is still being typed. */
   flush() {
     for (const path of this.typed.keys()) this.writeTyped(path)
+  }
+
+  private write(changes: object) {
+    Object.assign(this.values, changes)
+    this.all = { ...this.all, ...changes }
   }
 }
 

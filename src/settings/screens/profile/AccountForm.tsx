@@ -167,7 +167,7 @@ const SaveAccount = observer(({ form, picture }: SaveAccountProps) => {
   }
 
   const save = async (password: string) => {
-    const details = { ...form.values }
+    const details = { ...form.all }
     try {
       if (!(await user.updateAccountSettings(details, password))) throw new Error('The server names no account')
       picture.forget()

@@ -81,7 +81,7 @@ function checkFields(save: Save): Result {
   const { form } = save.ready
   form.touchAll()
   const errors = form.validateForm()
-  save.values = { ...form.values }
+  save.values = form.all
   return Object.keys(errors).length > 0 ? { name: 'invalid', errors } : undefined
 }
 
