@@ -13,4 +13,6 @@ module.exports = {
   testMatch: ['<rootDir>/{src,engine,site,tests/simulation}/**/*.test.{ts,tsx}'],
   // Many packages ship ES modules only, so all of them are transformed (and cached).
   transformIgnorePatterns: preset.transformIgnorePatterns.slice(1),
+  // A busy machine takes longer than Jest's half a second to free a worker's gigabyte. What is left open still gets told.
+  workerGracefulExitTimeout: 10_000,
 }
