@@ -1,18 +1,17 @@
 import { observer } from 'mobx-react-lite'
-import type { ComponentProps } from 'react'
 import { ScrollView } from 'react-native'
 
-import { Alert, FailedFetch, ListItem, ScreenContainer } from '@/components'
 import { FormType } from '@/api'
+import { Alert, FailedFetch, ListItem, ScreenContainer } from '@/components'
 import { useForms } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
-import { type ConnectedVendor, type ScreenProps, useAppNavigation } from '@/navigation'
+import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
-import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
 import { useConnectedApps } from '../apps'
+import { useHealthKit } from '../health'
 
 const VENDORS = [
   { vendor: 'OuraRing', name: 'oura', icon: 'ring' },
@@ -57,7 +56,7 @@ export const ConnectedAppsScreen = observer(({ navigation }: ScreenProps<'Connec
 const AppleHealthRow = observer(() => {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { hasHealthKitAccess } = useSettings().settings.account
+  const { hasHealthKitAccess } = useHealthKit()
   return (
     <ListItem
       iconName="heart"
@@ -67,13 +66,7 @@ const AppleHealthRow = observer(() => {
   )
 })
 
-interface VendorRowProps {
-  vendor: ConnectedVendor
-  name: (typeof VENDORS)[number]['name']
-  icon: ComponentProps<typeof ListItem>['iconName']
-}
-
-const VendorRow = observer(({ vendor, name, icon }: VendorRowProps) => {
+const VendorRow = observer(({ vendor, name, icon }: (typeof VENDORS)[number]) => {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { isConnectionAvailable } = useConnectedApps(vendor)
