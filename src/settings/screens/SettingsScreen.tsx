@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { type ComponentType, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { View } from 'react-native'
 
 import {
@@ -14,11 +14,9 @@ import {
   ToastieModal,
   useNotice,
 } from '@/components'
-import { BluetoothScreen, ConnectedAppsScreen } from '@/devices/screens'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { useAppNavigation } from '@/navigation'
-import { isBuilt } from '@/navigation/PlaceholderScreen'
 import { useOffline } from '@/offline'
 import { clipboard } from '@/platform/clipboard'
 import { device } from '@/platform/device'
@@ -35,16 +33,14 @@ interface RouteRow {
   icon: IconName
   route: 'Security' | 'AppPreferences' | 'OfflineUse' | 'Bluetooth' | 'ConnectedApps' | 'KioskMode' | 'Privacy'
   isForCoaches?: boolean
-  /** A row whose screen is still to be built isn't shown. */
-  screen?: ComponentType<never>
 }
 
 const ROWS: readonly RouteRow[] = [
   { name: 'security', icon: 'security', route: 'Security' },
   { name: 'app-preferences', icon: 'cellphone-cog', route: 'AppPreferences' },
   { name: 'offline-use', icon: 'download-circle-outline', route: 'OfflineUse' },
-  { name: 'bluetooth', icon: 'bluetooth', route: 'Bluetooth', screen: BluetoothScreen },
-  { name: 'connected-apps', icon: 'connection', route: 'ConnectedApps', screen: ConnectedAppsScreen },
+  { name: 'bluetooth', icon: 'bluetooth', route: 'Bluetooth' },
+  { name: 'connected-apps', icon: 'connection', route: 'ConnectedApps' },
   { name: 'kiosk', icon: 'account-group', route: 'KioskMode', isForCoaches: true },
 ]
 const PRIVACY: RouteRow = { name: 'privacy', icon: 'shield-account-variant-outline', route: 'Privacy' }
@@ -103,9 +99,7 @@ export const SettingsScreen = observer(() => {
     },
     {
       title: t('screens.settings.settings'),
-      data: ROWS.filter(({ isForCoaches, screen }) => (isCoach || !isForCoaches) && (!screen || isBuilt(screen))).map(
-        toRoute,
-      ),
+      data: ROWS.filter(({ isForCoaches }) => isCoach || !isForCoaches).map(toRoute),
       renderSection: renderSettingsRow,
     },
     {
