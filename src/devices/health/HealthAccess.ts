@@ -9,7 +9,7 @@ import type { useSettings } from '@/settings'
 import type { AccountSettings, CurrentStorage } from '@/storage'
 
 import { HealthKitFormPermissions } from './forms'
-import type { SyncErrors } from './SyncErrors'
+import { NOTHING_CHOSEN, type SyncErrors } from './SyncErrors'
 
 export interface AccessParts {
   readonly forms: Pick<ReturnType<typeof useForms>, 'getFormIdByFormName'>
@@ -81,6 +81,21 @@ export class HealthAccess {
     return health.requestAuthorization(formName === undefined ? ALL_TYPES : (HealthKitFormPermissions[formName] ?? []))
   }
 
+  /** Switching one on asks the user first. Tells whether the change was made. */
+  switchForm = async (formName: string, isOn: boolean) => {
+    this.errors.setError(NOTHING_CHOSEN, true)
+    if (isOn && !(await this.isAllowed(formName))) return false
+    const others = this.enabledForms.filter((name) => name !== formName)
+    this.setEnabledForms(isOn ? [...others, formName] : others)
+    return true
+  }
+
+  switchAllForms = async (isOn: boolean) => {
+    if (isOn && !(await this.isAllowed())) return false
+    this.setEnabledForms(isOn ? this.availableHealthKitForms : [])
+    return true
+  }
+
   /** Forms that the site no longer has are no longer chosen, until the returned function is called. */
   start() {
     return reaction(
@@ -107,6 +122,18 @@ export class HealthAccess {
     const { storage } = this.parts
     const account = storage.storage?.id
     return () => storage.storage?.id === account
+  }
+
+  private async isAllowed(formName?: string) {
+    const isSame = this.watchAccount()
+    const what = formName === undefined ? 'all forms' : 'form'
+    try {
+      if (await this.requestPermissions(formName)) return isSame()
+      console.error(`Error requesting permissions for ${what}`)
+    } catch (error) {
+      logFailure(`Error requesting permissions for ${what}`, error)
+    }
+    return false
   }
 
   private async ask() {

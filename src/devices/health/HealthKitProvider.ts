@@ -19,6 +19,8 @@ const none: HealthKit = {
   syncEventsTotal: { current: 0 },
   initializeHealthKit: async () => false,
   setEnabledForms: () => {},
+  switchForm: async () => false,
+  switchAllForms: async () => false,
   requestPermissionsForForm: async () => false,
   setErrors: () => {},
   setError: () => {},

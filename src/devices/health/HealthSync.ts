@@ -73,8 +73,7 @@ export class HealthSync {
   }
 
   end(run: SyncRun) {
-    run.setCompleted(0)
-    run.setTotal(0)
+    run.reset()
     this.runs = this.runs.filter((other) => other !== run)
   }
 
@@ -85,6 +84,7 @@ export class HealthSync {
 
   /** The whole days back from today. What fails in one form keeps no other from the server. */
   async syncForms(formNames: readonly string[], days: number, run: SyncRun) {
+    await this.countEntries(formNames, days, run)
     for (const formName of formNames) {
       if (this.isWanted(run)) await this.syncForm(formName, days, run)
     }
@@ -134,13 +134,26 @@ export class HealthSync {
     return this.parts.storage.storage?.id ?? null
   }
 
+  /** How many entries a sync will bring. Were they counted form by form, the progress would go back. */
+  private async countEntries(formNames: readonly string[], days: number, run: SyncRun) {
+    for (const formName of formNames) {
+      if (isDaily(formName)) {
+        run.expect(formName, days || 1)
+        continue
+      }
+      // What can't be read now will say so when its turn comes.
+      const entries = await HEALTH_ENTRIES[formName]?.(lastDays(days, this.offset)).catch(() => [])
+      run.expect(formName, entries?.length ?? 0)
+    }
+  }
+
   private async fill(formName: string, formId: number, days: number, run: SyncRun) {
     console.log(`[HEALTHKIT]: Syncing ${formName} data...`)
     const period = lastDays(days, this.offset)
     const form = await this.open(formId, period)
     const entries = (await HEALTH_ENTRIES[formName]?.(period)) ?? []
     if (entries.length === 0) console.log('nothing to sync...')
-    if (!isDaily(formName)) run.setTotal(run.total.current + entries.length)
+    if (!isDaily(formName)) run.expect(formName, entries.length)
     for (const entry of entries) {
       if (!this.isWanted(run)) return
       try {

@@ -4,15 +4,12 @@ import { keepAwake } from '@/platform/keep-awake'
 
 import { daysSince } from './days'
 import type { HealthAccess } from './HealthAccess'
-import { isDaily } from './healthEntries'
 import type { HealthSync } from './HealthSync'
-import type { SyncErrors } from './SyncErrors'
+import { NOTHING_CHOSEN, type SyncErrors } from './SyncErrors'
 import { SyncRun } from './SyncRun'
 
 /** Days of the first sync. */
 const HISTORY = 90
-
-const NOTHING_CHOSEN = 'Please select at least one data point to sync.'
 
 /** The sync that people start. What fails in it arrives the next time: each goes back to the last one that was complete. */
 export class SyncByHand {
@@ -47,9 +44,7 @@ export class SyncByHand {
       this.errors.setError(NOTHING_CHOSEN)
     } else {
       const days = lastSyncTime === undefined ? HISTORY : daysSince(lastSyncTime)
-      const dailyForms = enabledForms.filter(isDaily).length
       const { run } = this
-      run.setTotal(dailyForms * days || dailyForms)
       this.sync.begin(run)
       if (lastSyncTime === undefined) await agree()
       await this.sync.syncForms(enabledForms, days, run)

@@ -9,6 +9,8 @@ export interface FormFailure {
 /** A text is shown as it is. */
 export type SyncError = string | FormFailure
 
+export const NOTHING_CHOSEN = 'Please select at least one data point to sync.'
+
 /** What people have to know of the last syncs. */
 export class SyncErrors {
   list: readonly SyncError[] = []

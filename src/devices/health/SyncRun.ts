@@ -10,9 +10,10 @@ export class SyncRun {
   isStopped = false
   completed = 0
   readonly total = observable({ current: 0 })
+  private readonly expected = new Map<string, number>()
 
   constructor() {
-    makeAutoObservable(this, { total: false })
+    makeAutoObservable<this, 'expected'>(this, { total: false, expected: false })
   }
 
   begin(account: string | null) {
@@ -23,8 +24,17 @@ export class SyncRun {
     this.completed = typeof count === 'number' ? count : count(this.completed)
   }
 
-  setTotal(count: number) {
-    this.total.current = count
+  /** A better count of a form's entries takes the place of the one before. */
+  expect(formName: string, count: number) {
+    this.total.current += count - (this.expected.get(formName) ?? 0)
+    this.expected.set(formName, count)
+  }
+
+  /** The progress begins anew. */
+  reset() {
+    this.completed = 0
+    this.total.current = 0
+    this.expected.clear()
   }
 
   fail() {

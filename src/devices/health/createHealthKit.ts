@@ -46,6 +46,8 @@ export function createHealthKit(parts: BackgroundParts) {
     },
     initializeHealthKit: access.initializeHealthKit,
     setEnabledForms: access.setEnabledForms,
+    switchForm: access.switchForm,
+    switchAllForms: access.switchAllForms,
     requestPermissionsForForm: access.requestPermissions,
     setErrors: errors.setErrors,
     setError: errors.setError,

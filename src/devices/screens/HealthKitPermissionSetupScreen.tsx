@@ -1,3 +1,59 @@
-import { placeholderFor } from '@/navigation/PlaceholderScreen'
+import { useState } from 'react'
+import { View } from 'react-native'
 
-export const HealthKitPermissionSetupScreen = placeholderFor('HealthKitPermissionSetup')
+import { logFailure } from '@/api'
+import { Body, H1, H2, H3, ScreenContainer, Touchable } from '@/components'
+import { useTranslation } from '@/i18n'
+import type { ScreenProps } from '@/navigation'
+import { dialogs } from '@/platform/dialogs'
+import { useTheme } from '@/theme'
+
+import { useHealthKit } from '../health'
+import { HealthAccessPicture } from './health/HealthAccessPicture'
+
+/** Asks for the phone's health data, and says first what for. */
+export const HealthKitPermissionSetupScreen = ({ navigation }: ScreenProps<'HealthKitPermissionSetup'>) => {
+  const { t } = useTranslation()
+  const { applyStyle } = useTheme()
+  const { initializeHealthKit } = useHealthKit()
+  const [isAsking, setIsAsking] = useState(false)
+
+  const ask = async () => {
+    setIsAsking(true)
+    try {
+      if ((await initializeHealthKit()) && navigation.isFocused()) navigation.navigate('HealthKitConfiguration')
+    } catch (error) {
+      logFailure('[HEALTHKIT]', error)
+      dialogs.alert(t('screens.healthkit.not-opened'))
+    }
+    setIsAsking(false)
+  }
+  const press = { disabled: isAsking, hitSlop: applyStyle('inset-3'), onPress: () => void ask() }
+
+  return (
+    <ScreenContainer
+      headerRight={
+        <Touchable {...press}>
+          <H3 role="none" style={applyStyle('text-success-500')}>
+            {t('screens.healthkit.permissions.next')}
+          </H3>
+        </Touchable>
+      }
+      screenName={t('screens.healthkit.permissions.title')}
+      showBackButton
+    >
+      <View style={applyStyle('flex-1 p-4 gap-4')}>
+        <H1>{t('screens.healthkit.permissions.screen-title')}</H1>
+        <Body>{t('screens.healthkit.permissions.description')}</Body>
+        <Touchable {...press} style={applyStyle('self-center py-3')}>
+          <H2 role="none" style={applyStyle('text-center text-success-500')}>
+            {t('screens.healthkit.permissions.review-permissions')}
+          </H2>
+        </Touchable>
+      </View>
+      <View style={applyStyle('flex-1')}>
+        <HealthAccessPicture />
+      </View>
+    </ScreenContainer>
+  )
+}

@@ -25,6 +25,10 @@ export const untranslated = {
 
   'screens.ble-input-field.connecting': 'Connecting...',
 
+  'screens.healthkit.interrupted': 'The sync was interrupted. Please try again.',
+  'screens.healthkit.locked': 'Your health data can only be read while your phone is unlocked.',
+  'screens.healthkit.not-opened': 'Apple Health could not be opened.',
+
   'screens.form.answer-first': 'Answer "{{fieldName}}" first.',
   'screens.form.first-error': '{{count}} field has to be mended. {{error}}',
   'screens.form.first-error_plural': '{{count}} fields have to be mended. The first: {{error}}',
