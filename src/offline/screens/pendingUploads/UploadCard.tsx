@@ -31,7 +31,8 @@ export const UploadCard = observer(({ entry, onPress }: UploadCardProps) => {
       rightSideRender={<Icon color={getColor(mark.color)} name={mark.name} style={applyStyle('mr-3')} />}
       style={applyStyle(isDimmed ? 'mx-4 mb-2 opacity-50' : 'mx-4 mb-2')}
       subtitle={subtitle}
-      subtitleLines={2}
+      // What went wrong shows whole.
+      subtitleLines={4}
       title={formNameOf(entry)}
       titleLines={2}
       onPress={() => onPress(entry)}
