@@ -237,6 +237,9 @@ export const de: TranslationCatalogue = {
   'screens.healthkit.form-selection.description':
     'Wählen Sie die Daten, die Sie mit QPX synchronisieren möchten, aus den verfügbaren Apple Health-Ereignissen aus.',
   'screens.healthkit.form-selection.toggle-all': 'Alle Ereignisse ein- oder ausschalten',
+  'screens.healthkit.interrupted': 'Die Synchronisierung wurde unterbrochen. Bitte versuchen Sie es erneut.',
+  'screens.healthkit.locked': 'Ihre Gesundheitsdaten können nur gelesen werden, solange Ihr Telefon entsperrt ist.',
+  'screens.healthkit.not-opened': 'Apple Health konnte nicht geöffnet werden.',
   'screens.form-list.title': 'Ereignisformulare',
   'screens.form-list.empty': 'Für Sie sind derzeit keine Formulare vorhanden.',
   'screens.form-list.refreshing': 'Formulare werden aktualisiert …',

@@ -237,6 +237,9 @@ export const es: TranslationCatalogue = {
   'screens.healthkit.form-selection.description':
     'Elige qué datos se van a sincronizar con QPX de los eventos disponibles en Salud de Apple.',
   'screens.healthkit.form-selection.toggle-all': 'Activar o desactivar todos los eventos',
+  'screens.healthkit.interrupted': 'La sincronización se ha interrumpido. Vuelve a intentarlo.',
+  'screens.healthkit.locked': 'Tus datos de salud solo se pueden leer mientras el teléfono está desbloqueado.',
+  'screens.healthkit.not-opened': 'No se ha podido abrir Salud de Apple.',
   'screens.form-list.title': 'Formularios de eventos',
   'screens.form-list.empty': 'Actualmente no hay formularios que mostrar.',
   'screens.form-list.refreshing': 'Actualizando formularios...',

@@ -239,6 +239,9 @@ export const fr: TranslationCatalogue = {
   'screens.healthkit.form-selection.description':
     'Choisissez les données à synchroniser avec QPX parmi les événements de l’application Santé d’Apple disponibles.',
   'screens.healthkit.form-selection.toggle-all': 'Activer ou désactiver tous les événements',
+  'screens.healthkit.interrupted': 'La synchronisation a été interrompue. Veuillez réessayer.',
+  'screens.healthkit.locked': 'Vos données de santé ne peuvent être lues que lorsque votre téléphone est déverrouillé.',
+  'screens.healthkit.not-opened': 'Impossible d’ouvrir l’application Santé d’Apple.',
   'screens.form-list.title': "Formulaires d'événements",
   'screens.form-list.empty': "Vous n'avez actuellement aucun formulaire à afficher.",
   'screens.form-list.refreshing': 'Actualisation des formulaires...',

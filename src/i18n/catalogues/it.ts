@@ -236,6 +236,9 @@ export const it: TranslationCatalogue = {
   'screens.healthkit.form-selection.description':
     "Scegli quali dati sincronizzare con QPX tra gli eventi disponibili dell'app Salute di Apple.",
   'screens.healthkit.form-selection.toggle-all': 'Attiva tutti gli eventi',
+  'screens.healthkit.interrupted': 'La sincronizzazione è stata interrotta. Riprova.',
+  'screens.healthkit.locked': 'I tuoi dati sulla salute possono essere letti solo quando il telefono è sbloccato.',
+  'screens.healthkit.not-opened': "Impossibile aprire l'app Salute di Apple.",
   'screens.form-list.title': 'Moduli degli eventi',
   'screens.form-list.empty': 'Al momento non hai moduli da visualizzare.',
   'screens.form-list.refreshing': 'Aggiornamento dei moduli...',

@@ -233,6 +233,9 @@ export const ja: TranslationCatalogue = {
   'screens.healthkit.form-selection.description':
     '利用可能なApple ヘルスケアのイベントから、QPXと同期するデータを選択します。',
   'screens.healthkit.form-selection.toggle-all': 'すべてのイベントを切り替える',
+  'screens.healthkit.interrupted': '同期が中断されました。もう一度お試しください。',
+  'screens.healthkit.locked': '健康データは、スマートフォンのロックが解除されている間だけ読み取れます。',
+  'screens.healthkit.not-opened': 'Apple ヘルスケアを開けませんでした。',
   'screens.form-list.title': 'イベントフォーム',
   'screens.form-list.empty': '現在、表示できるフォームはありません。',
   'screens.form-list.refreshing': 'フォームを更新しています...',

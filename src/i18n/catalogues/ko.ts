@@ -231,6 +231,9 @@ export const ko: TranslationCatalogue = {
   'screens.healthkit.form-selection.description':
     '사용 가능한 Apple 건강 이벤트에서 QPX와 동기화할 데이터를 선택합니다.',
   'screens.healthkit.form-selection.toggle-all': '모든 이벤트 토글',
+  'screens.healthkit.interrupted': '동기화가 중단되었습니다. 다시 시도하십시오.',
+  'screens.healthkit.locked': '건강 데이터는 휴대폰의 잠금이 해제된 동안에만 읽을 수 있습니다.',
+  'screens.healthkit.not-opened': 'Apple 건강을 열 수 없습니다.',
   'screens.form-list.title': '이벤트 양식',
   'screens.form-list.empty': '현재 볼 수 있는 양식이 없습니다.',
   'screens.form-list.refreshing': '양식 새로 고침 중...',

@@ -236,6 +236,9 @@ export const nl: TranslationCatalogue = {
   'screens.healthkit.form-selection.description':
     'Kies welke gegevens u wilt synchroniseren met QPX vanuit de beschikbare gebeurtenissen in Apple Health.',
   'screens.healthkit.form-selection.toggle-all': 'Alle gebeurtenissen aanzetten',
+  'screens.healthkit.interrupted': 'De synchronisatie is onderbroken. Probeer het opnieuw.',
+  'screens.healthkit.locked': 'Uw gezondheidsgegevens kunnen alleen worden gelezen als uw telefoon ontgrendeld is.',
+  'screens.healthkit.not-opened': 'Apple Health kon niet worden geopend.',
   'screens.form-list.title': 'Gebeurtenisformulieren',
   'screens.form-list.empty': 'U heeft momenteel geen formulieren om te bekijken.',
   'screens.form-list.refreshing': 'Formulieren vernieuwen...',

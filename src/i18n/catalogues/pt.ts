@@ -236,6 +236,9 @@ export const pt: TranslationCatalogue = {
   'screens.healthkit.form-selection.description':
     'Escolha os dados a sincronizar com o QPX a partir dos eventos disponíveis da Apple Saúde.',
   'screens.healthkit.form-selection.toggle-all': 'Ativar todos os eventos',
+  'screens.healthkit.interrupted': 'A sincronização foi interrompida. Tente de novo.',
+  'screens.healthkit.locked': 'Os seus dados de saúde só podem ser lidos com o telemóvel desbloqueado.',
+  'screens.healthkit.not-opened': 'Não foi possível abrir a aplicação Apple Saúde.',
   'screens.form-list.title': 'Formulários de eventos',
   'screens.form-list.empty': 'Não tem atualmente formulários para ver',
   'screens.form-list.refreshing': 'A atualizar formulários...',

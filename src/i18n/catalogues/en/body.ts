@@ -103,6 +103,8 @@ export const body = {
   'form.body-area.body-part.RIGHT_UPPER_ARM': 'Right Upper Arm',
   'form.body-area.body-part.RIGHT_UPPER_LEG': 'Right Upper Leg',
   'form.body-area.body-part.RIGHT_WRIST': 'Right Wrist',
+  'form.body-area.remove': 'Remove {{area}}',
+  'form.body-area.show-whole': 'Show the whole figure',
 
   'form.osics.body-location.left': 'Left',
   'form.osics.body-location.right': 'Right',
@@ -128,6 +130,9 @@ export const body = {
   'form.osics.summary.illness-code': 'Illness code',
   'form.osics.summary.illness-diagnosis': 'Illness diagnosis',
   'form.osics.selection-modal.illness-diagnosis': 'Select body location',
+  'form.osics.no-options': 'No options found',
+  'form.osics.save-selected': 'Save selected',
+  'form.osics.show-below': 'Show what belongs to {{diagnosis}}',
 
   'components.osiics-database.couldnt-fetch-codes': "Couldn't fetch OSIICS codes",
 } as const

@@ -14,4 +14,6 @@ export const components = {
   'components.datepicker.cancel': 'Cancel',
   'components.datepicker.select-month-in': 'Select Month in',
   'components.datepicker.select-year': 'Select Year',
+  'components.drag-handle': 'Move',
+  'components.refresh-button': 'Refresh',
 } as const

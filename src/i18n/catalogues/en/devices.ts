@@ -59,6 +59,7 @@ export const devices = {
   'screens.ble-input-field.manage-within-settings': 'Manage bluetooth connections from within the settings screen.',
   'screens.ble-input-field.manage-devices': 'Manage devices',
   'screens.ble-input-field.device-not-found': "Bluetooth device can't be found!",
+  'screens.ble-input-field.connecting': 'Connecting...',
 
   'screens.connected-apps.title': 'Connected Apps',
   'screens.connected-apps.description': 'Manage settings and configuration for third-party integrations.',
@@ -119,4 +120,7 @@ export const devices = {
   'screens.healthkit.form-selection.description':
     'Choose what data to sync with QPX from the available Apple Health events.',
   'screens.healthkit.form-selection.toggle-all': 'Toggle all events',
+  'screens.healthkit.interrupted': 'The sync was interrupted. Please try again.',
+  'screens.healthkit.locked': 'Your health data can only be read while your phone is unlocked.',
+  'screens.healthkit.not-opened': 'Apple Health could not be opened.',
 } as const

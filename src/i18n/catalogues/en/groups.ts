@@ -10,6 +10,8 @@ export const groups = {
   'components.switch-group-sheet.error-switching': 'There was an error switching groups.',
   'components.switch-group-sheet.unavailable-offline-title': 'No internet connection',
   'components.switch-group-sheet.unavailable-offline-subtitle': 'Sorry! You must be online to switch groups.',
+  'components.switch-group-sheet.show-list': 'Show as a list',
+  'components.switch-group-sheet.show-tiles': 'Show as tiles',
 
   'screens.athlete-selection.title': 'Select an athlete',
   'screens.athlete-selection.search-placeholder': 'Search people',
@@ -68,6 +70,7 @@ export const groups = {
   'screens.recent-activity.showing': 'Showing: {{formName}}',
   'screens.recent-activity.no-internet': 'No internet connection',
   'screens.recent-activity.must-be-online-to-view': 'Sorry! You must be online to view recent activities.',
+  'screens.recent-activity.to-top': 'Back to the top',
 
   'screens.kiosk-mode.title': 'Kiosk',
   'screens.kiosk-mode.description': 'Enable and manage kiosk mode settings.',

@@ -32,6 +32,7 @@ export const home = {
   'screens.home.migration-apple-health': 'Apple Health sync enabled forms.',
   'screens.home.migration-apple-health-description':
     'You will need to grant QPX App permissions to access Apple Health via the Settings screen.',
+  'screens.home.migration-complete': 'Migration complete',
 
   'screens.edit-widgets.title': 'Customize homepage',
   'screens.edit-widgets.description': 'Organise and add favorites to widgets on your homepage.',

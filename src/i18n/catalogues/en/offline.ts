@@ -59,5 +59,9 @@ export const offline = {
 
   'components.offline-status-bar.offline': 'Offline',
   'components.offline-status-bar.connecting': 'Connecting',
+  'components.offline-status-bar.signed-out': 'Not signed in to the server. Sign in',
   'screens.offline-use-screen.download': 'Download',
+  'screens.offline-use-screen.delete-all': 'Delete all downloads',
+  'screens.offline-use-screen.download-all': 'Download all',
+  'screens.offline-use-screen.download-failed': 'This form could not be downloaded. Please try again.',
 } as const

@@ -109,6 +109,8 @@ export const reports = {
   'screens.create-report.select-record': 'Select record',
   'screens.create-report.no-internet': 'No internet',
   'screens.create-report.cant-make-offline-changes': 'Sorry! You cannot make changes to report settings while offline.',
+  'screens.create-report.fewer-periods': 'One period less',
+  'screens.create-report.more-periods': 'One period more',
 
   'screens.report-view.report': 'Report',
   'screens.report-view.loading-report': 'Loading report...',
@@ -153,4 +155,6 @@ export const reports = {
     'This report has not been saved, are you sure you want to exit? All unsaved data will be lost.',
   'screens.report-view.unsaved-report-cancel': 'Cancel',
   'screens.report-view.unsaved-report-discard': 'Discard Report',
+  'screens.report-view.ascending': 'ascending',
+  'screens.report-view.descending': 'descending',
 } as const

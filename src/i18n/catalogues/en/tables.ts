@@ -12,6 +12,11 @@ export const tables = {
   'components.table.locked': 'Locked',
   'components.table.select-entry-to-view': 'Select an entry to view',
   'components.table.locked-row-title': "This field is locked and can't be edited.",
+  'components.table.previous-row': 'Previous row',
+  'components.table.next-row': 'Next row',
+  'components.table.row-count': 'Rows to add',
+  'components.table.fewer-rows': 'One row less',
+  'components.table.more-rows': 'One row more',
 
   'components.table-tooltip.copy': 'Copy',
   'components.table-tooltip.paste': 'Paste',
