@@ -125,7 +125,8 @@ export const sites: SiteData[] = [
       applicationName: 'Southside Rowing Club',
       buildNumber: '2023.4.1',
       terms: '',
-      timezoneOffset: 0,
+      // Its clock isn't that of its people's devices, so its times are others.
+      timezoneOffset: 5 * 3_600_000,
       preferredDateFormat: 'MM/dd/yyyy',
       links: {},
       headerImageUrl: '',
