@@ -1,0 +1,196 @@
+import { type EventJSONValue, IEventService } from '@/api'
+import { scheduler } from '@/platform/background-fetch/double'
+import { device } from '@/platform/device/double'
+import { storedCredentials } from '@/platform/credentials/double'
+import { health } from '@/platform/health/double'
+import { screen } from '@/platform/keep-awake/double'
+import { storedTexts } from '@/platform/key-value/double'
+import { changeAppState } from '@/platform/lifecycle/double'
+
+import { Chance } from '../../../site/data/chance'
+import { healthForms } from '../../../site/data/health'
+import { SimulatedSite } from '../../../tests/simulation/SimulatedSite'
+import { startApp } from '../../../tests/simulation/startApp'
+import { createHealthKit } from './createHealthKit'
+
+const ACTIVITY = 'HealthKit Activity'
+const MINDFULNESS = 'HealthKit Mindfulness Summary'
+const HOUR = 60 * 60_000
+
+const settle = (milliseconds = 30_000) => jest.advanceTimersByTimeAsync(milliseconds)
+
+let site: SimulatedSite
+let stops: (() => void)[] = []
+
+function endApp() {
+  for (const stop of stops) stop()
+  health.forgetListeners()
+}
+
+/** The app starts on the same phone, with nobody signed in yet. */
+function start() {
+  const app = startApp()
+  site.setApp(app)
+  const { healthKit, start: startHealthKit } = createHealthKit(app.holders)
+  stops = [app.stop, app.holders.forms.start(), startHealthKit()]
+  return { ...app, healthKit, settings: app.holders.settings.settings }
+}
+
+let running: ReturnType<typeof start>
+
+/** Maya is signed in, and her workouts and minutes of breathing go to the site. */
+beforeEach(async () => {
+  jest.useFakeTimers({ now: new Date(2027, 0, 15, 22) })
+  jest.spyOn(console, 'log').mockImplementation()
+  jest.spyOn(console, 'warn').mockImplementation()
+  for (const stored of [storedCredentials, storedTexts]) stored.clear()
+  Object.assign(health, { isLocked: false, workouts: [] })
+  scheduler.finished.length = 0
+  changeAppState('active')
+  site = new SimulatedSite(new Chance(1), () => {}, { forms: healthForms })
+  running = start()
+  await Promise.all([running.signIn('maya.thornton'), settle()])
+  await running.healthKit.initializeHealthKit()
+  running.healthKit.setEnabledForms([ACTIVITY, MINDFULNESS])
+  await settle()
+})
+
+afterEach(() => {
+  endApp()
+  jest.restoreAllMocks()
+  jest.useRealTimers()
+})
+
+const workout = (uuid: string) => ({
+  uuid,
+  startDate: new Date(Date.now() - HOUR),
+  endDate: new Date(),
+  workoutActivityType: 37,
+})
+
+const storedWorkouts = () => site.entries.flatMap(({ rows }) => rows['0']?.['HealthKit UUID'] ?? [])
+
+const syncAll = async () => {
+  const syncing = running.healthKit.syncAll(async () => {})
+  await settle(10 * 60_000)
+  await syncing
+}
+
+const evening = async (task: string) => {
+  jest.setSystemTime(new Date().setHours(23, 10))
+  scheduler.fetch(task)
+  await settle()
+}
+
+const SAVED: EventJSONValue = { id: 1, userId: 1, formId: 1, rows: {} }
+const refusal = { type: 'KelvoraException', subType: 'NoAccessException', message: 'Not this one' }
+const silence = { type: 'NoResponse' }
+
+test.each([
+  ['an entry that the server refuses is listed, and the others arrive', refusal, 1, true],
+  ['without an answer the form ends, and its time is not kept', silence, 0, false],
+])('%s', async (_, failure, arrived, isKept) => {
+  health.workouts = [workout('one'), workout('two')]
+  jest.spyOn(IEventService, 'saveIEvent').mockRejectedValueOnce(failure)
+  await syncAll()
+  expect(storedWorkouts()).toHaveLength(arrived)
+  expect(running.healthKit.errors).toEqual([{ formName: ACTIVITY, failure }])
+  expect(running.healthKit.lastSyncTime !== undefined).toBe(isKept)
+  expect([running.healthKit.isSyncing, screen.isHeldOn]).toEqual([false, false])
+  // The other form has arrived all the same.
+  expect(site.entries.length).toBeGreaterThan(90)
+})
+
+test.each([
+  ['while an entry is prepared', 'getPrevious', null],
+  ['while an entry is saved', 'saveIEvent', SAVED],
+] as const)('%s, whoever signs out ends their sync, and nobody else gets its time', async (_, operation, reply) => {
+  health.workouts = [workout('one'), workout('two')]
+  const answer = Promise.withResolvers<typeof reply>()
+  jest.spyOn(IEventService, operation).mockReturnValueOnce(answer.promise)
+  const syncing = running.healthKit.syncAll(async () => {})
+  await settle(5000)
+  await running.auth.logout()
+  await Promise.all([running.signIn('martin.osei'), settle()])
+  expect(running.healthKit.isSyncing).toBe(false)
+  answer.resolve(reply)
+  await settle()
+  await syncing
+  expect(site.entries).toEqual([])
+  expect(running.settings.account.lastHealthKitSyncTime).toBeUndefined()
+})
+
+test('a workout that is told three times arrives once, also when a sync by hand meets it', async () => {
+  const syncing = running.healthKit.syncAll(async () => {})
+  const { isSyncing } = running.healthKit
+  const newest = jest.spyOn(health, 'getMostRecentWorkout')
+  health.deliver(workout('one'))
+  health.deliver(workout('two'))
+  health.deliver(workout('three'))
+  await settle(10 * 60_000)
+  await syncing
+  expect([isSyncing, newest.mock.calls.length]).toEqual([true, 1])
+  expect(storedWorkouts().toSorted()).toEqual(['one', 'three', 'two'])
+})
+
+test('an app that the system starts for a workout brings it to the site, and lets nobody in', async () => {
+  endApp()
+  changeAppState('background')
+  running = start()
+  health.deliver(workout('one'))
+  await settle()
+  expect(storedWorkouts()).toEqual(['one'])
+  expect(running.auth.isSignedIn).toBe(false)
+})
+
+test('an evening on which the phone was locked is made up for when the app is next in use', async () => {
+  changeAppState('background')
+  health.isLocked = true
+  health.deliver(workout('one'))
+  await evening('locked')
+  expect([scheduler.finished, site.entries]).toEqual([['locked'], []])
+
+  // The app doesn't live through the night.
+  endApp()
+  running = start()
+  health.isLocked = false
+  changeAppState('active')
+  jest.setSystemTime(Date.now() + 8 * HOUR)
+  await Promise.all([running.signIn('maya.thornton'), settle()])
+  expect(storedWorkouts()).toEqual(['one'])
+  expect(site.entries).toHaveLength(1 + 3)
+
+  const save = jest.spyOn(IEventService, 'saveIEvent')
+  changeAppState('background')
+  changeAppState('active')
+  await settle()
+  expect(save).not.toHaveBeenCalled()
+})
+
+test.each<[string, () => void]>([
+  ['before eleven', () => jest.setSystemTime(new Date().setHours(22, 59))],
+  ['for workouts alone', () => running.healthKit.setEnabledForms([ACTIVITY])],
+  ['on Android', () => void jest.replaceProperty(device, 'platform', 'android')],
+])('the background has nothing to do %s, and says so at once', async (_, prepare) => {
+  jest.setSystemTime(new Date().setHours(23, 10))
+  changeAppState('background')
+  prepare()
+  scheduler.fetch('task')
+  await settle(0)
+  expect([scheduler.finished, site.entries]).toEqual([['task'], []])
+})
+
+test('a run that takes too long ends, and the rest is made up for', async () => {
+  changeAppState('background')
+  const answer = Promise.withResolvers<typeof SAVED>()
+  const save = jest.spyOn(IEventService, 'saveIEvent').mockReturnValueOnce(answer.promise)
+  await evening('slow')
+  expect(scheduler.finished).toEqual([])
+  scheduler.timeOut('slow')
+  answer.resolve(SAVED)
+  await settle()
+  expect([scheduler.finished, save.mock.calls.length]).toEqual([['slow'], 1])
+  changeAppState('active')
+  await settle()
+  expect(site.entries).toHaveLength(3)
+})
