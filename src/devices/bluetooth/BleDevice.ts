@@ -20,8 +20,8 @@ export type ListedDevice = Pick<KnownBleDevice, 'id' | 'name'> & Partial<KnownBl
 /** A measuring device. Whoever holds it sees what becomes of it. */
 export class BleDevice implements KnownBleDevice {
   readonly id: string
-  /** As it announces itself. */
-  readonly name: string
+  /** As it announces itself. A former kiosk may have called it something else, until a search finds it. */
+  name: string
   /** It is connected as soon as a search finds it. */
   known: boolean
   /** The strength of its signal in dBm; 0 while the newest search hasn't found it. */
@@ -35,7 +35,7 @@ export class BleDevice implements KnownBleDevice {
     this.known = known
     this.rssi = rssi
     this.state = connected ? 'connected' : null
-    makeAutoObservable(this, { id: false, name: false })
+    makeAutoObservable(this, { id: false })
   }
 
   get connected() {
@@ -47,7 +47,7 @@ export class BleDevice implements KnownBleDevice {
     return this.state && i18n.t(`screens.bluetooth.${this.state}`)
   }
 
-  /** Its maker and model. A former kiosk can have handed over one that the app doesn't know. */
+  /** Its maker and model. */
   get title() {
     const supported = getSupportedDevices(this.name)
     return supported ? `${supported.deviceManufacturer} ${supported.modelName}` : this.name

@@ -76,6 +76,14 @@ test('a device is found and connected, measures, and is connected by itself from
   expect(states()).toEqual({ t1: 'connected' })
 })
 
+test("a former kiosk's device is connected once it is found, by whatever name the kiosk knew it", async () => {
+  manager.addKnownDevice({ id: 't1', name: 'Thermometer' })
+  bluetooth.bringNear(thermometer)
+  await pass(500)
+  expect(manager.getConnectedDevicesByType(['Kinsa'])).toHaveLength(1)
+  expect(defaultStorage.get('bleDevices')).toMatchObject([{ id: 't1', name: 'Kinsa' }])
+})
+
 test('an oximeter is told to begin', async () => {
   bluetooth.bringNear(oximeter)
   void manager.connectToDevice(oximeter)

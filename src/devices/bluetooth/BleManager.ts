@@ -163,7 +163,7 @@ export class BleManager {
   async connectToDevice(wanted: ListedDevice, silent = false) {
     const device = this.list.find(wanted.id) ?? this.list.add(wanted)
     const isReached = await this.connections.connect(device)
-    if (isReached) this.addKnownDevice(device, !device.known)
+    if (isReached) this.welcome(device)
     else if (!silent) this.tellFailure(device, 'screens.bluetooth.device-connection-error-title')
     return isReached
   }
@@ -212,6 +212,7 @@ export class BleManager {
     } else if (state === 'off') {
       this.radio.turn('off')
       this.scan.end()
+      this.connections.closeAll()
       void this.radio.askForPower()
     } else if (state === 'unauthorized') {
       // iPhones ask the user by themselves, and tell the answer so.
@@ -243,8 +244,12 @@ export class BleManager {
     if (!device?.connected) return
     this.connections.of(device)?.end('disconnected')
     if (description !== TIMED_OUT) return
-    if (await this.connectToDevice(device, true)) this.closeConnectionError()
-    else this.tellFailure(device, 'screens.bluetooth.lost-connection')
+    if (!(await this.connectToDevice(device, true))) this.tellFailure(device, 'screens.bluetooth.lost-connection')
+  }
+
+  private welcome(device: BleDevice) {
+    this.addKnownDevice(device, !device.known)
+    if (this.connectionError?.device === device) this.closeConnectionError()
   }
 
   /** An attempt that was given up has not failed. */

@@ -36,10 +36,10 @@ export class DeviceList {
     return this.devices.find((device) => device.id === id)
   }
 
-  /** Of one that is listed, only the signal is news. */
   add(device: ListedDevice) {
     const listed = this.find(device.id)
     if (listed) {
+      listed.name = device.name
       listed.rssi = device.rssi ?? 0
       return listed
     }
@@ -57,9 +57,11 @@ export class DeviceList {
   /** Tracked are those that somebody has added by hand. */
   addKnown(device: ListedDevice, isTracked: boolean) {
     const { id, name } = device
-    if (!readKnown().some((known) => known.id === id)) {
+    const stored = readKnown()
+    if (!stored.some((known) => known.id === id && known.name === name)) {
       log(`Adding known device: ${name}...`)
-      defaultStorage.set('bleDevices', [...readKnown(), { name, id, rssi: 0, connected: false, known: true }])
+      const others = stored.filter((known) => known.id !== id)
+      defaultStorage.set('bleDevices', [...others, { name, id, rssi: 0, connected: false, known: true }])
     }
     const listed = this.find(id) ?? this.add({ id, name })
     listed.known = true

@@ -81,11 +81,10 @@ const Devices = observer(() => {
 })
 
 const ScanButton = observer(() => {
-  const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const manager = useBleManager()
   return manager.bleManagerStatus === BleManagerState.SCANNING ? (
-    <Button style={applyStyle('opacity-50')} onPress={() => manager.stopScan()}>
+    <Button type="secondary" onPress={() => manager.stopScan()}>
       {t('screens.bluetooth.scanning-for-devices')}
     </Button>
   ) : (

@@ -39,7 +39,7 @@ export const BleConnectAlert = observer(({ isKnown, onPressSettings }: BleConnec
     <Alert
       content={
         <TextLink
-          style={applyStyle(`self-start py-2 ${isScanning ? 'opacity-50' : ''}`)}
+          style={applyStyle(`self-start py-2 ${isScanning ? 'text-grayscale-400' : ''}`)}
           onPress={isMissing ? scan : onPressSettings}
         >
           {t(texts.link)}

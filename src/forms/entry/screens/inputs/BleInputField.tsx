@@ -33,7 +33,7 @@ export const BleInputField = observer((input: FieldInputProps) => {
   const isConnecting = known.some(({ state }) => state === 'connecting')
 
   const findDevice = useEffectEvent(() => {
-    if (isStarted && isKnown && !isConnected) manager.scanForDevices()
+    if (isStarted && isKnown && !isConnected && !input.readOnly) manager.scanForDevices()
   })
   useEffect(() => findDevice(), [isStarted])
 
@@ -59,7 +59,7 @@ export const BleInputField = observer((input: FieldInputProps) => {
         placeholder={t(`screens.ble-input-field.${statusKey()}`)}
         rightIcon="bluetooth"
       />
-      {!isConnected && !isConnecting && (
+      {!input.readOnly && !isConnected && !isConnecting && (
         <BleConnectAlert
           isKnown={isKnown}
           onPressSettings={() => kiosk.secureNavigation(navigation, () => navigation.navigate('Bluetooth'))}
