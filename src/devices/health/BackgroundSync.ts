@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, when } from 'mobx'
 
-import { logFailure } from '@/api'
+import { inTime, IUserService, logFailure, PATIENCE } from '@/api'
 import { backgroundFetch } from '@/platform/background-fetch'
 import { device } from '@/platform/device'
 import { health, HKWorkoutTypeIdentifier } from '@/platform/health'
@@ -185,9 +185,17 @@ export class BackgroundSync {
     )
   }
 
+  /** A request that fails says nothing about the session. */
+  private async holdsSession() {
+    const answer = inTime(IUserService.isLoggedIn(), PATIENCE, 'the server')
+    return Boolean(await answer.catch(() => true))
+  }
+
   /** Without a session there is a new one, unless the app is open: then its user signs in. */
   private async openSession(purpose: 'workout' | 'summaries') {
-    const { accounts, auth } = this.parts
+    const { accounts, auth, offline } = this.parts
+    // The server ends sessions that nobody uses, and a phone in a pocket hears nothing of that.
+    if (auth.isAuthed && !this.isInFront && !(await this.holdsSession())) offline.loseSession()
     if (auth.isAuthed) return true
     if (this.isInFront) {
       log(`Not authed, can't sync background ${purpose}.`)

@@ -9,6 +9,7 @@ import type { useSettings } from '@/settings'
 import type { AccountSettings, CurrentStorage } from '@/storage'
 
 import { HealthKitFormPermissions } from './forms'
+import { forgetMissedSync } from './missedSync'
 import { NOTHING_CHOSEN, type SyncErrors } from './SyncErrors'
 
 export interface AccessParts {
@@ -62,8 +63,11 @@ export class HealthAccess {
     this.keep({ healthKitEnabledForms: [...formNames] })
   }
 
-  keepSyncTime() {
-    this.keep({ lastHealthKitSyncTime: Date.now() })
+  /** Everything has arrived, also what the background had missed. */
+  keepSyncTime(time: number) {
+    const { storage } = this.parts.storage
+    this.keep({ lastHealthKitSyncTime: time })
+    if (storage) forgetMissedSync(storage)
   }
 
   /** Asks the user. Rejects when the phone's health store fails. */

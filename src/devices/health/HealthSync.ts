@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
-import { type EventJSON, FormType, IEventService, inTime, logFailure } from '@/api'
+import { type EventJSON, FormType, IEventService, inTime, isRecord, logFailure } from '@/api'
 import type { useForms } from '@/forms/entry'
 import { askServer, isSessionEnd, refusalOf, unwrap, type useOffline } from '@/offline'
 import { health, HealthDataLocked, type Period } from '@/platform/health'
@@ -62,9 +62,14 @@ export class HealthSync {
     })
   }
 
+  /** The id of the signed-in account's store. */
+  get account() {
+    return this.parts.storage.storage?.id ?? null
+  }
+
   /** The run whose progress is shown. */
   get current() {
-    return this.runs.find((run) => run.account === this.account)
+    return this.runs.find((run) => run.isOf(this.account))
   }
 
   begin(run: SyncRun) {
@@ -78,8 +83,8 @@ export class HealthSync {
   }
 
   /** Whether it may go on. It belongs to the account that it has begun with. */
-  isWanted({ account, isStopped }: SyncRun) {
-    return !isStopped && (account === null || account === this.account)
+  isWanted(run: SyncRun) {
+    return !run.isStopped && run.isOf(this.account)
   }
 
   /** The whole days back from today. What fails in one form keeps no other from the server. */
@@ -130,10 +135,6 @@ export class HealthSync {
     })
   }
 
-  private get account() {
-    return this.parts.storage.storage?.id ?? null
-  }
-
   /** How many entries a sync will bring. Were they counted form by form, the progress would go back. */
   private async countEntries(formNames: readonly string[], days: number, run: SyncRun) {
     for (const formName of formNames) {
@@ -179,10 +180,11 @@ export class HealthSync {
     if (!schema || !user) throw new Error('The health form could not be read')
     const [from, to] = searchRange(period, offset)
     const search = IEventService.getEventsForUsersOnFormInTimeRange([user.id], formId, from, to)
+    const records = await askServer(offline, search)
     return {
       setup: { schema, applicationId: applicationId ?? -1, offset },
       userInfo: { user, isAthlete, isCoach },
-      records: (await askServer(offline, search)) ?? [],
+      records: records?.filter(({ value }) => isRecord(value.rows)) ?? [],
     }
   }
 

@@ -44,27 +44,36 @@ export class SyncByHand {
       this.errors.setError(NOTHING_CHOSEN)
     } else {
       const days = lastSyncTime === undefined ? HISTORY : daysSince(lastSyncTime)
-      const { run } = this
+      const run = new SyncRun()
+      this.run = run
       this.sync.begin(run)
       if (lastSyncTime === undefined) await agree()
       await this.sync.syncForms(enabledForms, days, run)
-      this.endSyncProcess()
+      this.end(run)
     }
     keepAwake.end()
   }
 
   /** Part of a sync that `endSyncProcess` ends. */
   syncData = async (formName: string, days: number) => {
+    // Whoever has signed in since has nothing to do with the former user's.
+    if (!this.run.isOf(this.sync.account)) this.run = new SyncRun()
     const { run } = this
     await this.sync.syncForm(formName, days, run)
     if (run.hasFailed) this.sync.end(run)
   }
 
-  /** Keeps the time, unless something has failed. */
   endSyncProcess = (isComplete = true) => {
-    const { run } = this
-    this.run = new SyncRun()
+    this.end(this.run, isComplete)
+  }
+
+  /** Keeps the time, unless something has failed. */
+  private end(run: SyncRun, isComplete = true) {
+    if (this.run === run) this.run = new SyncRun()
     this.sync.end(run)
-    if (isComplete && !run.hasFailed && this.sync.isWanted(run)) this.access.keepSyncTime()
+    if (!isComplete || run.hasFailed || !this.sync.isWanted(run)) return
+    // A phone that was put away in the middle may go on days later, when the first forms lack those days.
+    const isLong = run.began > 0 && daysSince(run.began) > 1
+    this.access.keepSyncTime(isLong ? run.began : Date.now())
   }
 }

@@ -4,6 +4,7 @@ import { makeAutoObservable, observable } from 'mobx'
 export class SyncRun {
   /** The id of the account's store; null before the run has begun. */
   account: string | null = null
+  began = 0
   /** Something has to arrive the next time. */
   hasFailed = false
   /** Nothing more would arrive, or there is no more time. */
@@ -18,6 +19,12 @@ export class SyncRun {
 
   begin(account: string | null) {
     this.account ??= account
+    this.began ||= Date.now()
+  }
+
+  /** One that has not begun yet may become anybody's. */
+  isOf(account: string | null) {
+    return this.account === null || this.account === account
   }
 
   setCompleted(count: number | ((before: number) => number)) {

@@ -113,11 +113,16 @@ test.each([
   await running.auth.logout()
   await Promise.all([running.signIn('martin.osei'), settle()])
   expect(running.healthKit.isSyncing).toBe(false)
+  await running.healthKit.initializeHealthKit()
+  running.healthKit.setEnabledForms([ACTIVITY])
+  const own = running.healthKit.syncAll(async () => {})
   answer.resolve(reply)
-  await settle()
   await syncing
-  expect(site.entries).toEqual([])
-  expect(running.settings.account.lastHealthKitSyncTime).toBeUndefined()
+  expect([site.entries, running.healthKit.isSyncing, running.healthKit.lastSyncTime]).toEqual([[], true, undefined])
+  await settle()
+  await own
+  expect(running.healthKit.lastSyncTime).toBeDefined()
+  expect(site.entries.map(({ userId }) => Number(userId))).toEqual([running.user.user?.id, running.user.user?.id])
 })
 
 test('a workout that is told three times arrives once, also when a sync by hand meets it', async () => {
@@ -141,6 +146,14 @@ test('an app that the system starts for a workout brings it to the site, and let
   await settle()
   expect(storedWorkouts()).toEqual(['one'])
   expect(running.auth.isSignedIn).toBe(false)
+})
+
+test('late in the evening the day arrives, also when the session on the server has ended', async () => {
+  changeAppState('background')
+  site.endSessions()
+  await evening('task')
+  expect([scheduler.finished, site.entries.length]).toEqual([['task'], 2])
+  expect([running.auth.isSignedIn, running.healthKit.lastSyncTime]).toEqual([true, undefined])
 })
 
 test('an evening on which the phone was locked is made up for when the app is next in use', async () => {
@@ -171,12 +184,12 @@ test.each<[string, () => void]>([
   ['before eleven', () => jest.setSystemTime(new Date().setHours(22, 59))],
   ['for workouts alone', () => running.healthKit.setEnabledForms([ACTIVITY])],
   ['on Android', () => void jest.replaceProperty(device, 'platform', 'android')],
-])('the background has nothing to do %s, and says so at once', async (_, prepare) => {
+])('the background has nothing to do %s, and says so', async (_, prepare) => {
   jest.setSystemTime(new Date().setHours(23, 10))
   changeAppState('background')
   prepare()
   scheduler.fetch('task')
-  await settle(0)
+  await settle(2000)
   expect([scheduler.finished, site.entries]).toEqual([['task'], []])
 })
 
