@@ -70,8 +70,4 @@ export class BleDevice implements KnownBleDevice {
   setRssi(rssi: number) {
     this.rssi = rssi
   }
-
-  setKnown(known: boolean) {
-    this.known = known
-  }
 }

@@ -163,8 +163,12 @@ export class BleManager {
   async connectToDevice(wanted: ListedDevice, silent = false) {
     const device = this.list.find(wanted.id) ?? this.list.add(wanted)
     const isReached = await this.connections.connect(device)
-    if (isReached) this.welcome(device)
-    else if (!silent) this.tellFailure(device, 'screens.bluetooth.device-connection-error-title')
+    if (isReached) {
+      this.addKnownDevice(device, !device.known)
+      if (this.connectionError?.device === device) this.closeConnectionError()
+    } else if (!silent) {
+      this.tellFailure(device, 'screens.bluetooth.device-connection-error-title')
+    }
     return isReached
   }
 
@@ -231,7 +235,7 @@ export class BleManager {
   private takeReading({ bytes, id }: { bytes: readonly number[]; id: string }) {
     const device = this.list.find(id)
     if (!device || this.scan.isRunning) return
-    this.connections.of(device)?.keepAwake()
+    this.connections.of(device)?.notePacket()
     const reading = getDeviceValue(bytes, device.name)
     // Devices repeat themselves.
     const hasNews = Object.entries(reading).some(([key, text]) => this.fieldOutput[key] !== text)
@@ -245,11 +249,6 @@ export class BleManager {
     this.connections.of(device)?.end('disconnected')
     if (description !== TIMED_OUT) return
     if (!(await this.connectToDevice(device, true))) this.tellFailure(device, 'screens.bluetooth.lost-connection')
-  }
-
-  private welcome(device: BleDevice) {
-    this.addKnownDevice(device, !device.known)
-    if (this.connectionError?.device === device) this.closeConnectionError()
   }
 
   /** An attempt that was given up has not failed. */

@@ -27,8 +27,8 @@ export class Connection {
     this.isReached = this.reach()
   }
 
-  /** A packet has come. */
-  keepAwake() {
+  /** The device has sent something. */
+  notePacket() {
     this.device.setState('receiving-data')
     clearTimeout(this.silence)
     this.silence = setTimeout(() => void this.probe(), SILENCE)
@@ -70,10 +70,7 @@ export class Connection {
       this.close('couldnt-connect')
       return false
     }
-    if (this.isOver) {
-      this.close('disconnected')
-      return false
-    }
+    if (this.isOver) return false
     device.setState('connected')
     void this.askForReadings()
     return true

@@ -50,8 +50,8 @@ class PlayedRadio extends ScriptedRadio {
   }
 
   override async connect(id: string) {
-    await wait(CONNECTING)
     await super.connect(id)
+    await wait(CONNECTING)
   }
 
   override startNotification = async (id: string) => {
