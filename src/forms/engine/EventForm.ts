@@ -157,7 +157,7 @@ export class EventForm extends Form {
     return (entries ?? []).map((json) => this.read(json))
   }
 
-  private write(event: EventRecord, options?: { updateEnteredOnTime: boolean }) {
+  write(event: EventRecord, options?: { updateEnteredOnTime: boolean }) {
     return toKLJSON({ event, formFields: this.formFields, tables: this.tables }, options)
   }
 }

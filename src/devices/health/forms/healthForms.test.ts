@@ -243,7 +243,7 @@ const FORMS: Record<string, Filled> = {
   },
 }
 
-test.each(Object.entries(FORMS))('%s is written once, and rewritten', async (name, filled) => {
+test.each(Object.entries(FORMS))('%s is written once, and left alone while nothing changes', async (name, filled) => {
   const { save, categories = {}, quantities = {}, times = [at(0), at(23, 45)], rows } = filled
   Object.assign(health, { categories, quantities })
   const schema = await formOf(name)
@@ -256,8 +256,7 @@ test.each(Object.entries(FORMS))('%s is written once, and rewritten', async (nam
   )
 
   await save(schema, first)
-  const again = await recordsOn(schema)
-  expect(again).toMatchObject([{ value: { id: first?.value.id, startTime: first?.value.startTime, rows } }])
+  expect(await recordsOn(schema)).toEqual([first])
 })
 
 test('rewritten, an entry has what the phone tells now, and what the athlete has added', async () => {

@@ -84,7 +84,10 @@ export async function saveHealthEntry(
   viewModel: FormViewModel,
   { values, ...times }: Pick<EventRecord, 'startTime' | 'finishTime' | 'values'>,
 ) {
-  const { draftEvent } = viewModel
-  viewModel.setDraftEvent(draftEvent.with({ ...times, values: { ...draftEvent.values, ...values } }))
+  const { draftEvent, savedEvent, selectedForm } = viewModel
+  const event = draftEvent.with({ ...times, values: { ...draftEvent.values, ...values } })
+  // Most days are as they were, and another save could undo what somebody has just added to one.
+  if (savedEvent && selectedForm.isStoredAs(event, selectedForm.write(savedEvent))) return
+  viewModel.setDraftEvent(event)
   await viewModel.saveEvent()
 }
