@@ -9,4 +9,9 @@ config.cacheVersion = settings
   .map((name) => `${name}=${process.env[name]}`)
   .join()
 
+// A file is loaded when something of it is first used, not with the file that imports it: a start loads what it needs.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: true, inlineRequires: true },
+})
+
 module.exports = config

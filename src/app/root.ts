@@ -5,9 +5,11 @@ import { withUpdates } from '@/platform/updates'
 
 import { App } from './App'
 
+/** Starts the gallery of components in place of the app. Only in this file the bundler knows it, and leaves the gallery out. */
+const SHOW_COMPONENT_GALLERY = process.env.EXPO_PUBLIC_COMPONENT_GALLERY === 'true'
+
 const chooseRoot = () => {
-  // Written out here, the setting is known to the bundler, which leaves the gallery out of every other build.
-  if (process.env.EXPO_PUBLIC_COMPONENT_GALLERY === 'true') {
+  if (SHOW_COMPONENT_GALLERY) {
     const { ThemedGalleryRoot }: typeof Gallery = require('@/gallery')
     return ThemedGalleryRoot
   }
