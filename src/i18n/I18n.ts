@@ -32,7 +32,12 @@ export class I18n {
     for (const [key, text] of Object.entries(texts)) {
       if (typeof text === 'string') added[key] = text
     }
-    this.texts = { ...this.texts, [language]: { ...this.texts[language], ...added } }
+    const value = { ...this.texts[language], ...added }
+    // The other languages are handed on unread: reading one loads its catalogue.
+    this.texts = Object.create(null, {
+      ...Object.getOwnPropertyDescriptors(this.texts),
+      [language]: { value, enumerable: true },
+    })
     this.t = createTranslate(this.texts, this.language)
   }
 }

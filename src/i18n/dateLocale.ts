@@ -1,4 +1,4 @@
-import { type Locale, setDefaultOptions } from 'date-fns'
+import type { Locale } from 'date-fns'
 import { de } from 'date-fns/locale/de'
 import { deAT } from 'date-fns/locale/de-AT'
 import { enCA } from 'date-fns/locale/en-CA'
@@ -18,6 +18,7 @@ import { nlBE } from 'date-fns/locale/nl-BE'
 import { pt } from 'date-fns/locale/pt'
 import { ptBR } from 'date-fns/locale/pt-BR'
 import { zhCN } from 'date-fns/locale/zh-CN'
+import { setDefaultOptions } from 'date-fns/setDefaultOptions'
 
 /** Some write the short date as "26-03-05", which may be any of three days. */
 const withFullYear = (locale: Locale): Locale => ({
@@ -28,20 +29,39 @@ const withFullYear = (locale: Locale): Locale => ({
   },
 })
 
-const REGIONS = new Map(
-  [deAT, enCA, enGB, enUS, enZA, withFullYear(frCA), frCH, itCH, nlBE, ptBR].map((locale) => [locale.code, locale]),
-)
-const LANGUAGES = new Map(Object.entries({ de, en: enUS, es, fr, it, ja, ko, nl, pt, zh: withFullYear(zhCN) }))
+/** By the tags of their languages and regions. Each stands in a function, so that only the one in use is loaded. */
+const LOCALES: Readonly<Record<string, () => Locale>> = {
+  de: () => de,
+  'de-AT': () => deAT,
+  en: () => enUS,
+  'en-CA': () => enCA,
+  'en-GB': () => enGB,
+  'en-US': () => enUS,
+  'en-ZA': () => enZA,
+  es: () => es,
+  fr: () => fr,
+  'fr-CA': () => withFullYear(frCA),
+  'fr-CH': () => frCH,
+  it: () => it,
+  'it-CH': () => itCH,
+  ja: () => ja,
+  ko: () => ko,
+  nl: () => nl,
+  'nl-BE': () => nlBE,
+  pt: () => pt,
+  'pt-BR': () => ptBR,
+  zh: () => withFullYear(zhCN),
+}
 
 /** Takes a device's tag ("de-AT", "zh-Hant-TW") or a catalogue's code ("zh_CN"). */
 const dateLocaleOf = (tag: string) => {
   const [code = '', ...rest] = tag.split(/[-_]/)
   const region = rest.at(-1)
   // The app speaks English to those whose language it doesn't know, but keeps to what is usual where they are.
-  const language = LANGUAGES.has(code) ? code : 'en'
+  const language = Object.hasOwn(LOCALES, code) ? code : 'en'
   // English readers outside the countries above write the day first.
-  const ofLanguage = language === 'en' && region ? enGB : LANGUAGES.get(language)
-  return REGIONS.get(`${language}-${region}`) ?? ofLanguage ?? enUS
+  const ofLanguage = language === 'en' && region ? 'en-GB' : language
+  return (LOCALES[`${language}-${region}`] ?? LOCALES[ofLanguage])?.() ?? enUS
 }
 
 /** The language and the region's customs in which `format` of date-fns writes when it is told no other. */

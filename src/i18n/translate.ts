@@ -1,6 +1,7 @@
 import { AppConfig } from '@/config'
 
 import type { PlaceholdersOf, TranslationKey } from './catalogues'
+import { type DiagnosisTexts, diagnosisTexts } from './catalogues/diagnoses'
 
 export type Texts = Readonly<Record<string, string>>
 export type TextsByLanguage = Readonly<Record<string, Texts>>
@@ -43,6 +44,9 @@ const LANGUAGES_WITH_SINGULAR_ZERO = new Set(['fr', 'pt'])
 const isPlural = (language: string, count: number) =>
   LANGUAGES_WITH_SINGULAR_ZERO.has(language) ? Math.abs(count) >= 2 : Math.abs(count) !== 1
 
+/** Diagnoses have one wording for everybody. There are so many that they are loaded when the first one is read. */
+const isDiagnosisKey = (key: string): key is keyof DiagnosisTexts => key.startsWith('form.osics.diagnosis.')
+
 /** An empty text counts as none: the server sends such for what nobody has translated yet. */
 export const findText = (
   texts: TextsByLanguage,
@@ -56,7 +60,7 @@ export const findText = (
     const text = plural || catalogue?.[key]
     if (text) return text
   }
-  return undefined
+  return isDiagnosisKey(key) ? diagnosisTexts[key] : undefined
 }
 
 const PLACEHOLDER = /\{\{-?([^{}]+)\}\}/g

@@ -12,5 +12,36 @@ import { zh_CN } from './zh_CN'
 
 export type * from './keys'
 
-/** The catalogues of the app, by the codes of `LANGUAGES`. */
-export const resources: Readonly<Record<string, TranslationCatalogue>> = { en, de, es, fr, it, ja, ko, nl, pt, zh_CN }
+/** The catalogues of the app, by the codes of `LANGUAGES`. One is loaded when its language is first read. */
+export const resources: Readonly<Record<string, TranslationCatalogue>> = {
+  get en() {
+    return en
+  },
+  get de() {
+    return de
+  },
+  get es() {
+    return es
+  },
+  get fr() {
+    return fr
+  },
+  get it() {
+    return it
+  },
+  get ja() {
+    return ja
+  },
+  get ko() {
+    return ko
+  },
+  get nl() {
+    return nl
+  },
+  get pt() {
+    return pt
+  },
+  get zh_CN() {
+    return zh_CN
+  },
+}

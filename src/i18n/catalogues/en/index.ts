@@ -1,7 +1,6 @@
 import { body } from './body'
 import { components } from './components'
 import { devices } from './devices'
-import { diagnosisTexts } from './diagnoses'
 import { forms } from './forms'
 import { groups } from './groups'
 import { home } from './home'
@@ -12,11 +11,12 @@ import { settings } from './settings'
 import { tables } from './tables'
 import { untranslated } from './untranslated'
 
-export const en = {
+const texts = {
+  // Else a browser takes 100 ms to put so many together.
+  __proto__: null,
   ...body,
   ...components,
   ...devices,
-  ...diagnosisTexts,
   ...forms,
   ...groups,
   ...home,
@@ -27,3 +27,5 @@ export const en = {
   ...tables,
   ...untranslated,
 }
+
+export const en: Omit<typeof texts, '__proto__'> = texts

@@ -1,1 +1,0 @@
-export { diagnosisTexts } from '../diagnoses'
