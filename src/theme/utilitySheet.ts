@@ -1,5 +1,6 @@
-import type { ImageStyle, Insets, TextStyle } from 'react-native'
-import { create } from 'twrnc'
+import { type ImageStyle, type Insets, Platform, type TextStyle } from 'react-native'
+// The package's main file would set up a sheet of its own besides, which takes as long as ours.
+import { create } from 'twrnc/create'
 
 import { logFailure } from '@/api'
 import { AppConfig, type AppTheme } from '@/config'
@@ -47,24 +48,29 @@ const makeSheet = (palettes: Palettes): UtilityStyleSheet => {
   let utilities: ReturnType<typeof create> | undefined
   // Made when first needed: it takes a while, and some sheets only lend their palettes to others.
   const startUtilities = () =>
-    create({
-      theme: {
-        colors: { ...palettes, black: '#000000', white: '#FFFFFF', transparent: 'transparent' },
-        // Sizes bring no line height, so that a text keeps the one of its "leading-" class in a wide window.
-        fontSize: {
-          xs: '12px',
-          sm: '14px',
-          base: '16px',
-          lg: '18px',
-          xl: '20px',
-          '2xl': '24px',
-          '3xl': '30px',
-          '4xl': '36px',
+    create(
+      {
+        theme: {
+          colors: { ...palettes, black: '#000000', white: '#FFFFFF', transparent: 'transparent' },
+          // Sizes bring no line height, so that a text keeps the one of its "leading-" class in a wide window.
+          fontSize: {
+            xs: '12px',
+            sm: '14px',
+            base: '16px',
+            lg: '18px',
+            xl: '20px',
+            '2xl': '24px',
+            '3xl': '30px',
+            '4xl': '36px',
+          },
+          // The runtime reads fractions in brackets everywhere but here.
+          extend: { flex: { '[0.125]': '0.125', '[0.33]': '0.33' } },
         },
-        // The runtime reads fractions in brackets everywhere but here.
-        extend: { flex: { '[0.125]': '0.125', '[0.33]': '0.33' } },
       },
-    })
+      Platform.OS,
+      // The browser's has none.
+      Platform.constants?.reactNativeVersion,
+    )
 
   const styleOf = (classes: string[]) => (utilities ??= startUtilities()).style(classes)
 
