@@ -22,6 +22,11 @@ class Browser extends LocaleFacts implements DeviceFacts {
   readonly deviceName = 'Browser'
   readonly fontScale = 1
 
+  /** The library would work out how each of them writes numbers, too, which takes a while at the start. */
+  override get locales() {
+    return [...navigator.languages]
+  }
+
   get isTablet() {
     return Math.min(window.innerWidth, window.innerHeight) >= TABLET_SIDE
   }

@@ -33,15 +33,24 @@ export const CalculationsProvider = ({ children }: PropsWithChildren) => {
   )
 }
 
-/** An empty page that stays hidden for as long as the app runs. */
-const CalculationsHelper = observer(({ engine }: { engine: EnginePage }) => (
-  <ScriptWebView
-    key={engine.pageNumber}
-    ref={engine.attach}
-    html=""
-    isInspectable={IS_DEV_MODE}
-    onLoad={engine.start}
-    onMessage={engine.receive}
-    onProcessEnd={engine.replace}
-  />
-))
+/**
+ * An empty page that stays hidden for as long as the app runs. It comes with the first user: nobody fills in a form before,
+ * and a phone takes long to start its first page.
+ */
+const CalculationsHelper = observer(({ engine }: { engine: EnginePage }) => {
+  const { user } = useUser()
+  const [isNeeded, setIsNeeded] = useState(false)
+  if (user && !isNeeded) setIsNeeded(true)
+  if (!isNeeded) return null
+  return (
+    <ScriptWebView
+      key={engine.pageNumber}
+      ref={engine.attach}
+      html=""
+      isInspectable={IS_DEV_MODE}
+      onLoad={engine.start}
+      onMessage={engine.receive}
+      onProcessEnd={engine.replace}
+    />
+  )
+})
