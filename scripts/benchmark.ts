@@ -6,10 +6,17 @@ import { findChromium } from './chromium.ts'
 import { measureAthletes } from './measureAthletes.ts'
 import { measureForms } from './measureForms.ts'
 import { measureReport } from './measureReport.ts'
+import { measureStart } from './measureStart.ts'
 import { measureTables } from './measureTable.ts'
 
 /** Each prints what it has measured. */
-const MEASURES = { forms: measureForms, tables: measureTables, athletes: measureAthletes, report: measureReport }
+const MEASURES = {
+  start: measureStart,
+  forms: measureForms,
+  tables: measureTables,
+  athletes: measureAthletes,
+  report: measureReport,
+}
 
 /**
  * How long large forms, tables, groups and reports take in a phone-sized browser, in milliseconds. Tells what a change costs, and
