@@ -1,9 +1,9 @@
-import { compareStructural } from 'mobx'
+import { compareStructural, runInAction } from 'mobx'
 
 import { type EventJSON, type EventJSONValue, logFailure } from '@/api'
 import { type Field, type FormValues, type FormViewModel, isList } from '@/forms/engine'
 
-import type { CalculationsStore } from '../calculations/CalculationsStore'
+import type { CalculationResult, CalculationsStore } from '../calculations/CalculationsStore'
 import { cellPath, type FormState } from '../values'
 import { withLinkedColumns } from './linkedColumns'
 
@@ -11,6 +11,23 @@ export type CalculationRunner = Pick<CalculationsStore, 'runCalculations' | 'whe
 
 /** How long after a change the calculated fields follow. */
 const PAUSE = 200
+
+/** How long after a change the work for them begins. By then the change itself is on the screen. */
+const HEAD_START = 30
+
+/** Of one athlete in a group entry. */
+interface Run {
+  row: number | undefined
+  entry: EventJSON
+  result: Promise<CalculationResult>
+}
+
+interface Calculation {
+  /** What the form held, with what has been calculated from it since. */
+  values: FormValues
+  rowIndex: number | undefined
+  runs: readonly Run[]
+}
 
 /** Keeps the calculated fields of an open form up to date with the others. */
 export class FieldCalculator {
@@ -21,8 +38,10 @@ export class FieldCalculator {
   private readonly ownFields: readonly Field[]
   /** By timer, what is to be calculated. */
   private readonly planned = new Map<ReturnType<typeof setTimeout>, number | undefined>()
+  private headStart: ReturnType<typeof setTimeout> | undefined
+  private newest: Calculation | null = null
   /** By athlete. */
-  private readonly newestRuns = new Map<number | undefined, object>()
+  private readonly newestRuns = new Map<number | undefined, Run>()
   /** Why the calculated fields of an athlete may hold what followed from earlier answers. */
   private readonly outdated = new Map<number | undefined, unknown>()
 
@@ -44,14 +63,20 @@ export class FieldCalculator {
     const { fieldsToBeCalculated, selectedForm } = this.viewModel
     if (fieldsToBeCalculated.length === 0) return
     try {
-      await this.calculateRows(rowIndex)
+      const calculation = this.begin(rowIndex)
+      await Promise.all(calculation.runs.map((run) => this.finish(calculation, run)))
     } catch (error) {
       logFailure(`The calculation of the form ${selectedForm.id}, ${selectedForm.name}`, error)
     }
   }
 
-  /** Each change has its own calculation, shortly after it. */
+  /** Each change has its own calculation, shortly after it. In the meantime the server is asked, and the engine works. */
   plan(rowIndex?: number) {
+    const { fieldsToBeCalculated, params } = this.viewModel
+    if (fieldsToBeCalculated.length === 0) return
+    clearTimeout(this.headStart)
+    // In a group the next athlete's value comes first, and would have the same worked out again.
+    if (!params.isGroupEntry) this.headStart = setTimeout(() => this.beginAhead(), HEAD_START)
     const timer = setTimeout(() => {
       this.planned.delete(timer)
       void this.calculateFields(rowIndex)
@@ -72,6 +97,7 @@ export class FieldCalculator {
   }
 
   stop() {
+    clearTimeout(this.headStart)
     for (const timer of this.planned.keys()) clearTimeout(timer)
     this.planned.clear()
   }
@@ -81,30 +107,53 @@ export class FieldCalculator {
     await this.runner.whenFinished()
   }
 
-  private async calculateRows(rowIndex: number | undefined) {
-    const { isGroupEntry, userIds } = this.viewModel.params
-    if (!isGroupEntry) {
-      await this.calculate(undefined)
-    } else if (rowIndex !== undefined && rowIndex >= 0) {
-      await this.calculate(rowIndex)
-    } else {
-      const rows = (userIds ?? []).map((_, index) => index)
-      const entries = rows.map((row) => this.readEntry(row))
-      const written = entries.filter((entry) => entry !== null)
-      await Promise.all(rows.map((row) => this.calculate(row, entries[row], written)))
+  private beginAhead() {
+    try {
+      this.begin(undefined)
+    } catch {
+      // It fails again when its time has come, and is logged then.
     }
   }
 
-  private async calculate(row: number | undefined, entry = this.readEntry(row), allEntries?: EventJSON[]) {
-    if (!entry) return
-    const run = {}
-    this.newestRuns.set(row, run)
-    const { value, failure } = await this.runner.runCalculations(this.viewModel, entry, row, allEntries)
+  /** What follows from the values as they stand. It may be under way already, or known. */
+  private begin(rowIndex: number | undefined) {
+    const values = this.form.all
+    if (this.newest?.values === values && this.newest.rowIndex === rowIndex) return this.newest
+    const entries = this.rowsOf(rowIndex).flatMap((row) => {
+      const entry = this.readEntry(row)
+      return entry ? [{ row, entry }] : []
+    })
+    const allEntries = entries.map(({ entry }) => entry)
+    const runs = entries.map(({ row, entry }) => {
+      const result = this.runner.runCalculations(this.viewModel, entry, row, allEntries)
+      return { row, entry, result }
+    })
+    for (const run of runs) this.newestRuns.set(run.row, run)
+    this.newest = { values, rowIndex, runs }
+    return this.newest
+  }
+
+  private rowsOf(rowIndex: number | undefined) {
+    const { isGroupEntry, userIds } = this.viewModel.params
+    if (!isGroupEntry) return [undefined]
+    return rowIndex !== undefined && rowIndex >= 0 ? [rowIndex] : (userIds ?? []).map((_, index) => index)
+  }
+
+  private async finish(calculation: Calculation, run: Run) {
+    const { value, failure } = await run.result
     // The answer belongs to values that have changed since, if a later run has started.
-    if (this.newestRuns.get(row) !== run) return
-    if (failure) this.outdated.set(row, failure)
-    else this.outdated.delete(row)
-    if (value?.rows) this.take({ ...entry.value, ...value }, row)
+    if (this.newestRuns.get(run.row) !== run) return
+    if (failure) this.outdated.set(run.row, failure)
+    else this.outdated.delete(run.row)
+    // What failed is asked for anew.
+    if (failure && this.newest === calculation) this.newest = null
+    if (!value?.rows) return
+    const reply = { ...run.entry.value, ...value }
+    runInAction(() => {
+      const isOfNow = this.form.all === calculation.values
+      this.take(reply, run.row)
+      if (isOfNow) calculation.values = this.form.all
+    })
   }
 
   /** Only what was calculated is written: whatever else was typed in the meantime stays. */
