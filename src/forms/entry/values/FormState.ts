@@ -2,6 +2,7 @@ import { action, compareStructural, computed, makeObservable, observable, observ
 
 import { type FormValues, isEmpty } from '@/forms/engine'
 
+import { memberView } from './memberView'
 import { partAt, readPath, withPartAt } from './fieldPath'
 
 export type HeldValue = FormValues[string]
@@ -35,6 +36,7 @@ export class FormState<Values extends object = FormValues> {
   readonly values: Readonly<Values>
   /** The same in a plain record, which stays as it is: a change makes a new one. */
   all: Readonly<Values>
+  private readonly reportChanged: (key: string) => void
   /** By form key. */
   readonly errors = observable.map<string, string>()
   readonly touched = observable.map<string, TouchedMark>({}, { deep: false })
@@ -50,7 +52,9 @@ export class FormState<Values extends object = FormValues> {
   ) {
     this.initialValues = initialValues
     this.all = initialValues
-    this.values = observable({ ...initialValues }, {}, { deep: false })
+    const { view, reportChanged } = memberView(() => this.all)
+    this.values = view
+    this.reportChanged = reportChanged
     this.check = check
     makeObservable<FormState<Values>, 'initialValues'>(this, {
       initialValues: observableRef,
@@ -201,8 +205,11 @@ export class FormState<Values extends object = FormValues> {
   }
 
   private write(changes: object) {
-    Object.assign(this.values, changes)
-    this.all = { ...this.all, ...changes }
+    const before = this.all
+    this.all = { ...before, ...changes }
+    for (const key of Object.keys(changes)) {
+      if (heldUnder(before, key) !== heldUnder(this.all, key)) this.reportChanged(key)
+    }
   }
 }
 
