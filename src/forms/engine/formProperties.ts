@@ -3,13 +3,13 @@ import { type FormSchema, readList, readRecord, readText } from '@/api'
 import type { ClickableCriterion } from './FormDefinition'
 import { readSettings, settingsReader } from './settings'
 
-const SETTINGS = [
+const SETTINGS = new Set([
   'auto-color',
   'form-plural',
   'Restriction.Policies',
   'wexlo-app-lock_entry_datetime',
   'mobile-app-lock_entry_datetime',
-] as const
+] as const)
 
 export function getFormProperties(schema: FormSchema) {
   const { text, either, holds } = settingsReader(schema.properties)

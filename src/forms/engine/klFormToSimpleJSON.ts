@@ -7,6 +7,8 @@ import { type EmbeddedKind, readField, readRule, type SimpleField } from './read
 import { readSettings, settingsReader } from './settings'
 import type { SimpleFormJSON, SimpleSection, ValidationDataItem } from './SimpleFormJSON'
 
+const SECTION_SETTINGS = new Set(['Restriction.Policies'] as const)
+
 const EMBEDDED_KINDS: ReadonlyMap<unknown, EmbeddedKind> = new Map([
   ['FormRelatedEvent', 'isEmbeddedEvent'],
   ['FormReport', 'isEmbeddedReport'],
@@ -31,7 +33,7 @@ export function getSimplifiedSections({ children }: FormSchema, validationData: 
 /** Appends the validation of the section's fields to the list. */
 export function simplifySection(definition: unknown, validationData: ValidationDataItem[]): SimpleSection {
   const { name, instructions, applicableWhen, properties, children } = readRecord<SchemaSection>(definition)
-  const settings = readSettings(properties, ['Restriction.Policies'])
+  const settings = readSettings(properties, SECTION_SETTINGS)
   return {
     name: readText(name),
     instructions: readText(instructions),

@@ -2,10 +2,10 @@ import { type DateSelection, isRecord, readList, readNumber, readRecord, readTex
 
 import type { ApplicableWhen, SchemaField } from './FormDefinition'
 import { isFormFieldType } from './FormItemTypes'
-import { readSettings, type Settings } from './settings'
+import { type NameIn, readSettings, type Settings } from './settings'
 
 /** The settings of a field that the app reads or hands on. */
-const SETTINGS = [
+const SETTINGS = new Set([
   'auto-lock-table-row',
   'auto-lock-table-row-delay-duration',
   'auto-lock-table-row-delay-field',
@@ -55,9 +55,9 @@ const SETTINGS = [
   'report-sort-by',
   'report-sort-direction',
   'show-add-row-button',
-] as const
+] as const)
 
-export type FieldProperties = Settings<(typeof SETTINGS)[number]>
+export type FieldProperties = Settings<NameIn<typeof SETTINGS>>
 
 /** A field as the app works with it, from the definition to the input. `Field` adds the rules. */
 export type SimpleField = ReturnType<typeof readField>
