@@ -1,4 +1,4 @@
-interface RowWindow {
+export interface RowWindow {
   /** The first row that is drawn. */
   start: number
   /** The first one after those. */
@@ -15,3 +15,33 @@ export function rowsBetween(heights: readonly number[], from: number, to: number
   })
   return { start: Math.min(start, end), end }
 }
+
+/** On either side of the rows that can be seen. */
+export interface Readiness {
+  /** So many are drawn. */
+  margin: number
+  /** So many of them in one frame. */
+  piece: number
+  /** So many may stay, once they are there. */
+  kept?: number
+}
+
+/** The next piece on the way to all that is wanted. What can be seen comes at once. */
+export function nextWindow(
+  drawn: RowWindow,
+  seen: RowWindow,
+  count: number,
+  { margin, piece, kept = margin }: Readiness,
+): RowWindow {
+  const isElsewhere = drawn.end <= seen.start || drawn.start >= seen.end
+  if (isElsewhere) return seen
+  const pieceOf = (missing: number) => Math.max(0, Math.min(piece, missing))
+  const start = drawn.start - pieceOf(drawn.start - (seen.start - margin))
+  const end = drawn.end + pieceOf(seen.end + margin - drawn.end)
+  return {
+    start: Math.max(0, seen.start - kept, Math.min(seen.start, start)),
+    end: Math.min(count, seen.end + kept, Math.max(seen.end, end)),
+  }
+}
+
+export const isSameWindow = (one: RowWindow, other: RowWindow) => one.start === other.start && one.end === other.end

@@ -7,7 +7,7 @@ import {
   useWindowDimensions,
 } from 'react-native'
 
-import { rowsBetween } from '../rowWindow'
+import { isSameWindow, nextWindow, rowsBetween, type RowWindow } from '../rowWindow'
 
 /** What can be seen of an axis, in points. */
 interface View {
@@ -17,36 +17,19 @@ interface View {
   measured?: number
 }
 
-/** Lines or columns, from `start` to before `end`. */
-interface Span {
-  start: number
-  end: number
-}
-
 /** How many are drawn on either side of those that can be seen, and how many of them in one frame. */
 const LINES = { margin: 8, piece: 2 }
 const COLUMNS = { margin: 2, piece: 1 }
 
-/** The next piece on the way to all that is wanted. What can be seen comes at once. */
-function nextSpan(drawn: Span, seen: Span, count: number, { margin, piece }: typeof LINES): Span {
-  const isElsewhere = drawn.end <= seen.start || drawn.start >= seen.end
-  if (isElsewhere) return seen
-  return {
-    start: Math.max(0, seen.start - margin, Math.min(seen.start, drawn.start - piece)),
-    end: Math.min(count, seen.end + margin, Math.max(seen.end, drawn.end + piece)),
-  }
-}
-
-const isSame = (one: Span, other: Span) => one.start === other.start && one.end === other.end
-const covers = (outer: Span, inner: Span) => outer.start <= inner.start && outer.end >= inner.end
+const covers = (outer: RowWindow, inner: RowWindow) => outer.start <= inner.start && outer.end >= inner.end
 
 /** A new column is a cell in every line. So a third of the lines draws it in one frame, while it's still out of sight. */
 const TURNS = 3
 
 /** What each third of the lines draws next. */
-function nextColumns(drawn: readonly Span[], seen: Span, count: number) {
-  const next = drawn.map((span) => nextSpan(span, seen, count, COLUMNS))
-  const turn = next.findIndex((span, index) => !isSame(span, drawn[index] ?? seen))
+function nextColumns(drawn: readonly RowWindow[], seen: RowWindow, count: number) {
+  const next = drawn.map((span) => nextWindow(span, seen, count, COLUMNS))
+  const turn = next.findIndex((span, index) => !isSameWindow(span, drawn[index] ?? seen))
   return drawn.map((span, index) => (index === turn || !covers(span, seen) ? (next[index] ?? seen) : span))
 }
 
@@ -97,8 +80,8 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
   }
 
   const follow = () => {
-    const nextLines = nextSpan(lines, seenLines(), lineCount, LINES)
-    if (!isSame(lines, nextLines)) setLines(nextLines)
+    const nextLines = nextWindow(lines, seenLines(), lineCount, LINES)
+    if (!isSameWindow(lines, nextLines)) setLines(nextLines)
     const next = nextColumns(columns, seenColumns(), widths.length)
     if (next.some((span, turn) => span !== columns[turn])) setColumns(next)
     tellInSight()
@@ -142,7 +125,7 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
 
   return {
     lines,
-    columnsOf: (index: number): Span => columns[index % TURNS] ?? seenColumns(),
+    columnsOf: (index: number): RowWindow => columns[index % TURNS] ?? seenColumns(),
     horizontal: { ref: horizontal, ...frameOf('x') },
     vertical: { ref: vertical, ...frameOf('y') },
   }

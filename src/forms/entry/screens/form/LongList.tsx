@@ -1,23 +1,26 @@
 import {
   type ComponentRef,
+  memo,
   type ReactNode,
   type Ref,
-  startTransition,
+  useCallback,
   useEffect,
+  useEffectEvent,
   useImperativeHandle,
   useRef,
   useState,
 } from 'react'
 import {
-  type LayoutChangeEvent,
+  type LayoutRectangle,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
+  Platform,
   type ScrollViewProps,
   useWindowDimensions,
   View,
 } from 'react-native'
 
-import { KeyboardAwareScrollView, rowsBetween } from '@/components'
+import { isSameWindow, KeyboardAwareScrollView, nextWindow, rowsBetween } from '@/components'
 
 export interface LongListHandle {
   scrollToRow: (index: number) => void
@@ -33,6 +36,23 @@ interface LongListProps<Row> extends ScrollViewProps {
   footer?: ReactNode
 }
 
+interface PlacedRowProps<Row> extends Pick<LongListProps<Row>, 'renderRow'> {
+  row: Row
+  place: (key: string, layout: LayoutRectangle) => void
+}
+
+/** A row that is there already takes no part when others are drawn. */
+// oxlint-disable-next-line typescript/no-unsafe-type-assertion -- `memo` forgets that the row is of the kind that is drawn
+const PlacedRow = memo(<Row extends { readonly key: string }>({ row, renderRow, place }: PlacedRowProps<Row>) => (
+  <View onLayout={({ nativeEvent }) => place(row.key, nativeEvent.layout)}>{renderRow(row)}</View>
+)) as <Row>(props: PlacedRowProps<Row>) => ReactNode
+
+/** So many rows stand ready that a fling meets them. One is drawn in each frame, so that none is late. */
+const READY = { margin: 40, piece: 1, kept: 80 }
+
+/** A browser lays a column of flexible boxes out as a whole for each row that joins them, and blocks one by one. */
+const FLOW: object = Platform.OS === 'web' ? { display: 'block' } : {}
+
 /**
  * Rows of any height, of which those near the screen exist. They stand in the flow of the page, so the keyboard and
  * screen readers go through them in order, and one that grows moves those below it.
@@ -44,6 +64,7 @@ export const LongList = <Row extends { readonly key: string }>({
   estimateHeight,
   header,
   footer,
+  contentContainerStyle,
   ...scroll
 }: LongListProps<Row>) => {
   const screen = useWindowDimensions().height
@@ -53,21 +74,27 @@ export const LongList = <Row extends { readonly key: string }>({
   const target = useRef<string | undefined>(undefined)
 
   const heightOf = (row: Row) => layouts.get(row.key)?.height ?? estimateHeight(row)
-  const rowsNear = (offset: number, margin: number) =>
-    rowsBetween(rows.map(heightOf), offset - margin, offset + screen + margin)
-  // One screen at first, so that it is there at once.
-  const [drawn, setDrawn] = useState(() => rowsNear(0, 0))
+  const rowsSeen = () => {
+    const top = position.current.offset - position.current.rowsTop
+    return rowsBetween(rows.map(heightOf), top, top + screen)
+  }
+  const [drawn, setDrawn] = useState(() => rowsBetween(rows.map(estimateHeight), 0, screen))
 
-  const draw = () => {
+  const follow = () => {
     // On the way to a row, those around it are drawn.
     if (target.current !== undefined) return
-    const offset = position.current.offset - position.current.rowsTop
-    const needed = rowsNear(offset, screen / 2)
-    if (needed.start < drawn.start || needed.end > drawn.end) setDrawn(rowsNear(offset, screen))
+    const next = nextWindow(drawn, rowsSeen(), rows.length, READY)
+    if (!isSameWindow(drawn, next)) setDrawn(next)
   }
-  useEffect(() => startTransition(draw))
-
-  const scrollTo = (y: number) => scrollView.current?.scrollTo({ animated: false, y: Math.max(0, y - screen / 5) })
+  const followLatest = useEffectEvent(follow)
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => followLatest())
+    return () => cancelAnimationFrame(frame)
+  })
+  const scrollTo = useCallback(
+    (y: number) => scrollView.current?.scrollTo({ animated: false, y: Math.max(0, y - screen / 5) }),
+    [screen],
+  )
   useImperativeHandle(ref, () => ({
     scrollToRow(index) {
       const row = rows[index]
@@ -81,16 +108,17 @@ export const LongList = <Row extends { readonly key: string }>({
     },
   }))
 
-  const place =
-    (row: Row) =>
-    ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+  const place = useCallback(
+    (key: string, layout: LayoutRectangle) => {
       // A browser says so of everything on a screen that is covered by another one.
       if (layout.width === 0) return
-      layouts.set(row.key, layout)
-      if (target.current !== row.key) return
+      layouts.set(key, layout)
+      if (target.current !== key) return
       target.current = undefined
       scrollTo(layout.y)
-    }
+    },
+    [layouts, scrollTo],
+  )
 
   const sumOf = (some: readonly Row[]) => some.reduce((sum, row) => sum + heightOf(row), 0)
   return (
@@ -98,10 +126,11 @@ export const LongList = <Row extends { readonly key: string }>({
       ref={scrollView}
       // Rows above may turn out higher than they were thought to be.
       maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
+      contentContainerStyle={[contentContainerStyle, FLOW]}
       scrollEventThrottle={16}
       onScroll={({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
         position.current.offset = nativeEvent.contentOffset.y
-        draw()
+        follow()
       }}
       {...scroll}
     >
@@ -112,9 +141,7 @@ export const LongList = <Row extends { readonly key: string }>({
         onLayout={({ nativeEvent }) => (position.current.rowsTop = nativeEvent.layout.y)}
       />
       {rows.slice(drawn.start, drawn.end).map((row) => (
-        <View key={row.key} onLayout={place(row)}>
-          {renderRow(row)}
-        </View>
+        <PlacedRow key={row.key} place={place} renderRow={renderRow} row={row} />
       ))}
       <View style={{ height: sumOf(rows.slice(drawn.end)) }} testID="list.gap" />
       {footer}
