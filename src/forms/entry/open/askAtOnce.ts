@@ -16,6 +16,8 @@ export interface LocatedRequest extends FormRequest {
   stored?: EventJSON | null | undefined
 }
 
+export type FirstAnswers = ReturnType<typeof askAtOnce>
+
 /** Whether somebody still waits for the form. */
 export type IsWanted = () => boolean
 

@@ -10,7 +10,7 @@ import {
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
 
-import { askAtOnce, type IsWanted, type LocatedRequest, whileWanted } from './askAtOnce'
+import { askAtOnce, type FirstAnswers, type IsWanted, type LocatedRequest, whileWanted } from './askAtOnce'
 import { findEntry } from './findEntry'
 import { type FormRequest, type FormSources, isGroupEntry, missing } from './formRequest'
 import { runReport } from './runReport'
@@ -64,9 +64,15 @@ export async function loadForm(given: FormRequest, sources: FormSources, { onNam
     dateFormat: sources.accounts.currentAccount?.preferredDateFormat,
   })
   viewModel.setMultipleUsersDetails(await answers.athletes)
-  viewModel.performanceStandardsManager.setPerformanceStandards((await answers.performanceStandards) ?? [])
+  void colour(viewModel, answers.performanceStandards)
   await startEntry(viewModel, request, await answers.earlierEntries)
   return viewModel
+}
+
+/** Nobody waits for the colours of values: a form can be filled in without them. */
+async function colour({ performanceStandardsManager }: FormViewModel, answer: FirstAnswers['performanceStandards']) {
+  const standards = await answer
+  if (standards) performanceStandardsManager.setPerformanceStandards(standards)
 }
 
 /** An entry of the server that still waits here, too, opens with the text that it has here: that one is newer. */
