@@ -11,6 +11,9 @@ import { useTheme } from '@/theme'
 import { useHealthKit } from '../health'
 import { HealthAccessPicture } from './health/HealthAccessPicture'
 
+/** Long texts take some of the picture's room. */
+const UPPER_HALF = { minHeight: '50%' } as const
+
 /** Asks for the phone's health data, and says first what for. */
 export const HealthKitPermissionSetupScreen = ({ navigation }: ScreenProps<'HealthKitPermissionSetup'>) => {
   const { t } = useTranslation()
@@ -42,7 +45,7 @@ export const HealthKitPermissionSetupScreen = ({ navigation }: ScreenProps<'Heal
       screenName={t('screens.healthkit.permissions.title')}
       showBackButton
     >
-      <View style={applyStyle('flex-1 p-4 gap-4')}>
+      <View style={[applyStyle('flex-shrink-0 p-4 gap-4'), UPPER_HALF]}>
         <H1>{t('screens.healthkit.permissions.screen-title')}</H1>
         <Body>{t('screens.healthkit.permissions.description')}</Body>
         <Touchable {...press} style={applyStyle('self-center py-3')}>
