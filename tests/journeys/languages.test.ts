@@ -1,0 +1,77 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { fr } from '../../src/i18n/catalogues/fr.ts'
+import { nl } from '../../src/i18n/catalogues/nl.ts'
+import { findCut } from './findCut.ts'
+import { journey } from './journey.ts'
+import { signInAs } from './signInAs.ts'
+
+const SETTINGS = [
+  'security',
+  'app-preferences',
+  'offline-use',
+  'bluetooth',
+  'connected-apps',
+  'kiosk',
+  'privacy',
+] as const
+
+const chooseLanguage = async (page: Page, name: string) => {
+  await page.getByRole('tab').last().click()
+  await page.getByRole('button', { name: 'Martin Osei' }).click()
+  await page.getByRole('button', { name: 'Account Settings' }).click()
+  await page.getByRole('combobox', { name: 'Language' }).click()
+  await page.getByRole('radio', { name }).click()
+  await page.getByTestId('save-button').click()
+  await page.getByTestId('confirm-password-field').fill('Northside7')
+  await page.getByTestId('confirm-password-button').click()
+}
+
+/** Those with the longest words. */
+for (const [name, texts] of Object.entries({ Français: fr, Nederlands: nl })) {
+  const textOf = (key: keyof typeof texts) => texts[key] ?? ''
+
+  const walk = async ({ page }: { page: Page }) => {
+    const cut: string[] = []
+    const look = async (title: keyof typeof texts) => {
+      await page
+        .getByRole('heading', { name: textOf(title) })
+        .filter({ visible: true })
+        .first()
+        .waitFor()
+      cut.push(...(await findCut(page)).map((text) => `${textOf(title)}: ${text}`))
+    }
+    const press = (key: keyof typeof texts) =>
+      page
+        .getByRole('button', { name: textOf(key) })
+        .last()
+        .click()
+    const goBack = () => press('screens.form.back-navigation')
+    const openTab = (place: number) => page.getByRole('tab').nth(place).click()
+
+    await signInAs(page, 'martin.osei')
+    await chooseLanguage(page, name)
+    await goBack()
+    await look('screens.settings.title')
+    for (const screen of SETTINGS) {
+      await press(`screens.settings.${screen}.title`)
+      await look(`screens.settings.${screen}.title`)
+      await goBack()
+    }
+    await openTab(3)
+    await look('screens.report-list.title')
+    await openTab(2)
+    await look('screens.dashboard-list.title')
+    await openTab(1)
+    await look('screens.athlete-selection.title')
+    await openTab(0)
+    await press('screens.home.customize-widget')
+    await look('screens.edit-widgets.title')
+    await press('screens.edit-widgets.edit')
+    await look('screens.edit-favorite-events.title')
+    assert.deepEqual(cut, [])
+  }
+  journey(`every text shows whole on a narrow phone in ${name}`, walk, { size: [360, 740] })
+}
