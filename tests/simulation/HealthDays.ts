@@ -1,15 +1,11 @@
 import { createHealthKit } from '@/devices/health/createHealthKit'
 import { scheduler } from '@/platform/background-fetch/double'
-import { storedCookies } from '@/platform/cookies/double'
-import { refuseCredentials, storedCredentials } from '@/platform/credentials/double'
+import { refuseCredentials } from '@/platform/credentials/double'
 import { health } from '@/platform/health/double'
 import { changeAppState } from '@/platform/lifecycle/double'
 
-import { Chance } from '../../site/data/chance'
 import { healthForms } from '../../site/data/health'
-import { SimulatedDevice } from './SimulatedDevice'
-import { SimulatedSite } from './SimulatedSite'
-import { startApp } from './startApp'
+import { SimulatedPhone } from './SimulatedPhone'
 
 declare const travelTo: (timeZone: string) => void
 
@@ -34,6 +30,9 @@ const TRIPS = [
   ['America/Santiago', 'Europe/Vienna'],
 ] as const
 
+/** By which the site's clock is ahead. */
+const OFFSETS = [0, 10 * HOUR, -5 * HOUR]
+
 /** Shortly before clocks are changed in one of these places. */
 const STARTS = ['2026-03-07', '2026-03-28', '2026-04-04', '2026-09-05', '2026-10-24', '2026-10-31']
 
@@ -41,18 +40,12 @@ const STARTS = ['2026-03-07', '2026-03-28', '2026-04-04', '2026-09-05', '2026-10
  * Some days of an athlete whose phone knows what she does, with whatever gets between the phone and the site. All follows
  * from the seed.
  */
-export class HealthDays {
-  /** What happened, for whoever has to find out why it went wrong. */
-  readonly diary: string[] = []
-  private readonly chance: Chance
-  private readonly site: SimulatedSite
-  private readonly device: SimulatedDevice
-  private readonly trip: (typeof TRIPS)[number]
+export class HealthDays extends SimulatedPhone {
+  private readonly trip = this.chance.pick(TRIPS)
   private isAway = false
   private hasTravelled = false
   private samples = 0
   private ownerId: number | undefined
-  private app: ReturnType<typeof startApp>
   private healthKit: ReturnType<typeof createHealthKit>['healthKit']
   private stopHealthKit = () => {}
 
@@ -73,19 +66,13 @@ export class HealthDays {
   ]
 
   constructor(seed: number) {
-    for (const stored of [storedCookies, storedCredentials]) stored.clear()
-    this.chance = new Chance(seed)
-    this.trip = this.chance.pick(TRIPS)
+    super(seed, { forms: healthForms, timezoneOffset: OFFSETS[seed % OFFSETS.length] ?? 0 })
     travelTo(this.trip[0])
     jest.setSystemTime(new Date(`${this.chance.pick(STARTS)}T08:00`))
-    const timezoneOffset = this.chance.pick([0, 10 * HOUR, -5 * HOUR])
-    this.site = new SimulatedSite(this.chance, (text) => this.note(text), { forms: healthForms, timezoneOffset })
-    this.device = new SimulatedDevice(() => this.site.setApp(null))
     health.workouts = []
     health.categories.HKCategoryTypeIdentifierSleepAnalysis = []
     health.categories.HKCategoryTypeIdentifierMindfulSession = []
     this.unlock()
-    this.app = startApp()
     this.healthKit = this.startHealthKit()
   }
 
@@ -104,28 +91,9 @@ export class HealthDays {
     return this.findFaults()
   }
 
-  private note(text: string) {
-    this.diary.push(`${new Date().toString().slice(4, 21)} ${text}`)
-  }
-
-  private pass(milliseconds: number) {
-    return jest.advanceTimersByTimeAsync(milliseconds)
-  }
-
   /** The phone sleeps, and nothing on it runs. */
   private skip(milliseconds: number) {
     jest.setSystemTime(Date.now() + milliseconds)
-  }
-
-  /** Nothing when it fails, or when somebody's patience ends before it. */
-  private async waitFor<Result>(result: Promise<Result>, patience = 2 * MINUTE) {
-    const outcome: { isKnown: boolean; value?: Result } = { isKnown: false }
-    result.then(
-      (value) => Object.assign(outcome, { isKnown: true, value }),
-      () => Object.assign(outcome, { isKnown: true }),
-    )
-    for (let waited = 0; !outcome.isKnown && waited < patience; waited += SECOND / 2) await this.pass(SECOND / 2)
-    return outcome.value
   }
 
   private record(minutes: number) {
@@ -207,23 +175,6 @@ export class HealthDays {
     scheduler.timeOut(task)
   }
 
-  private async toggleConnection() {
-    this.note(this.site.isConnected ? 'The connection goes' : 'The connection returns')
-    if (this.site.isConnected) this.site.disconnect()
-    else this.site.connect()
-  }
-
-  private async changeLine() {
-    const isBad = this.chance.happens(0.7)
-    this.note(isBad ? 'The line is bad' : 'The line is good')
-    this.site.worsenLine(isBad)
-  }
-
-  private async endSessions() {
-    this.note('The site ends all sessions')
-    this.site.endSessions()
-  }
-
   private async travel() {
     this.isAway = !this.isAway
     this.hasTravelled = true
@@ -237,25 +188,18 @@ export class HealthDays {
   private async restart() {
     this.note('The app ends, and is started again')
     this.endApp()
-    this.app = startApp()
+    this.app = this.startApp()
     this.healthKit = this.startHealthKit()
     await this.pass(0)
   }
 
-  private endApp() {
-    this.device.kill()
+  protected override endApp() {
     this.stopHealthKit()
-    this.app.stop()
     health.forgetListeners()
-    // It would also turn the clock back.
-    const now = Date.now()
-    jest.clearAllTimers()
-    jest.setSystemTime(now)
-    this.device.restart()
+    super.endApp()
   }
 
   private startHealthKit() {
-    this.site.setApp(this.app)
     const { healthKit, start } = createHealthKit(this.app.holders)
     const stops = [this.app.holders.forms.start(), start()]
     this.stopHealthKit = () => stops.forEach((stop) => stop())

@@ -1,13 +1,9 @@
 import type { OpenForm } from '@/forms/entry/open/OpenForm'
 import { readEvent } from '@/offline'
-import { storedCookies } from '@/platform/cookies/double'
-import { storedCredentials } from '@/platform/credentials/double'
 import type { OfflineQueueEntry } from '@/storage'
 
-import { Chance } from '../../site/data/chance'
-import { SimulatedDevice } from './SimulatedDevice'
-import { DIARY, LOAD, SimulatedSite } from './SimulatedSite'
-import { startApp } from './startApp'
+import { SimulatedPhone } from './SimulatedPhone'
+import { DIARY, LOAD } from './SimulatedSite'
 import { TypedEntry } from './TypedEntry'
 
 const PEOPLE = ['maya.thornton', 'martin.osei']
@@ -33,17 +29,11 @@ function noteOf({ data }: OfflineQueueEntry) {
 }
 
 /** One day of people who share a device, with a bad line to the site. Whatever happens follows from the seed. */
-export class SimulatedDay {
-  /** What happened, for whoever has to find out why it went wrong. */
-  readonly diary: string[] = []
-  private readonly chance: Chance
-  private readonly site: SimulatedSite
-  private readonly device: SimulatedDevice
+export class SimulatedDay extends SimulatedPhone {
   private readonly entries: TypedEntry[] = []
   private readonly changedForms = new Set<number>()
   /** What the queues still hold in the evening. */
   private readonly leftovers: OfflineQueueEntry[] = []
-  private app: ReturnType<typeof startApp>
   private person = ''
   private desks: Desk[] = []
 
@@ -62,15 +52,6 @@ export class SimulatedDay {
     () => this.changeForm(),
   ]
 
-  constructor(seed: number) {
-    storedCookies.clear()
-    storedCredentials.clear()
-    this.chance = new Chance(seed)
-    this.site = new SimulatedSite(this.chance, (text) => this.note(text))
-    this.device = new SimulatedDevice(() => this.site.setApp(null))
-    this.app = this.startApp()
-  }
-
   /** Gives what was wrong in the evening, when everybody had a connection again; nothing on a good day. */
   async live() {
     for (const name of PEOPLE) {
@@ -85,25 +66,6 @@ export class SimulatedDay {
     }
     await this.spendEvening()
     return this.findFaults()
-  }
-
-  private note(text: string) {
-    this.diary.push(`${new Date().toTimeString().slice(0, 8)} ${text}`)
-  }
-
-  private pass(milliseconds: number) {
-    return jest.advanceTimersByTimeAsync(milliseconds)
-  }
-
-  /** Nothing when it fails, or when somebody's patience ends before it. */
-  private async waitFor<Result>(result: Promise<Result>) {
-    const outcome: { isKnown: boolean; value?: Result } = { isKnown: false }
-    result.then(
-      (value) => Object.assign(outcome, { isKnown: true, value }),
-      () => Object.assign(outcome, { isKnown: true }),
-    )
-    for (let waited = 0; !outcome.isKnown && waited < MINUTE; waited += 100) await this.pass(100)
-    return outcome.value
   }
 
   private async signIn(name: string) {
@@ -188,23 +150,6 @@ export class SimulatedDay {
     this.note(`${entry.owner} saves "${typed.text}": ${typed.isSaved ? 'saved' : 'not saved'}`)
   }
 
-  private async toggleConnection() {
-    this.note(this.site.isConnected ? 'The connection goes' : 'The connection returns')
-    if (this.site.isConnected) this.site.disconnect()
-    else this.site.connect()
-  }
-
-  private async changeLine() {
-    const isBad = this.chance.happens(0.7)
-    this.note(isBad ? 'The line is bad' : 'The line is good')
-    this.site.worsenLine(isBad)
-  }
-
-  private async endSessions() {
-    this.note('The site ends all sessions')
-    this.site.endSessions()
-  }
-
   private async changeForm() {
     if (this.chance.happens(0.7)) return
     const isWithdrawn = this.chance.happens(0.3)
@@ -233,21 +178,9 @@ export class SimulatedDay {
     await this.signIn(this.person || this.chance.pick(PEOPLE))
   }
 
-  private startApp() {
-    const app = startApp()
-    this.site.setApp(app)
-    return app
-  }
-
-  private endApp() {
-    this.device.kill()
-    this.app.stop()
+  protected override endApp() {
+    super.endApp()
     this.desks = []
-    // It would also turn the clock back.
-    const now = Date.now()
-    jest.clearAllTimers()
-    jest.setSystemTime(now)
-    this.device.restart()
   }
 
   /** With a good line, everybody saves what they have open, and everything gets time to be sent. */

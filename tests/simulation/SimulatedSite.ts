@@ -21,7 +21,7 @@ const diaries = [DIARY, LOAD].map((id) =>
   ]),
 )
 
-interface Plan {
+export interface Plan {
   forms?: readonly Form[]
   /** Milliseconds by which its clock is ahead. */
   timezoneOffset?: number
