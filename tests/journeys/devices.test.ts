@@ -16,7 +16,7 @@ const carryDevices = (page: Page, place: 'away' | 'near') =>
     location.hash = `devices=${where}`
   }, place)
 
-journey('a scale, once connected, fills in its field, also after it was away', async ({ page, requests }) => {
+journey('a scale, once connected, fills in its field, also after it was away', async ({ control, page, requests }) => {
   const scale = (step: string) => page.getByRole('button', { name: `Rice Lake Healthweigh Scale, ${step}` })
   await signInAs(page, COACH)
   await page.getByRole('tab', { name: 'Settings' }).click()
@@ -34,8 +34,11 @@ journey('a scale, once connected, fills in its field, also after it was away', a
   const weight = page.getByTestId(`form.field.${SCALE_FIELD}`).getByRole('textbox')
   await weight.and(page.locator(':not(:placeholder-shown)')).waitFor()
   await page.getByTestId('form.field.Weight (kg)').getByRole('textbox').fill('70')
+  // The scale goes on measuring, which must not keep anybody from leaving.
+  await control('fault', { operation: 'event/saveIEvent', replyDelay: 3000, times: 1 })
   await page.getByTestId('submit-button').click()
   await page.getByText('Saved!').waitFor()
+  await weight.waitFor({ state: 'detached' })
   const saved = (await requests()).findLast(({ path }) => path.endsWith('event/saveIEvent'))
   assert.match(Object(saved?.body).event.value.rows[0][SCALE_FIELD], /^(69\.6|70\.8)$/)
 })

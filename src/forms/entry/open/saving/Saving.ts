@@ -60,6 +60,11 @@ export class Saving {
     return offline.isOfflineMode && !isKeptHere(this.ready.viewModel, offline)
   }
 
+  /** A save runs, or its success is being told. */
+  get isBusy() {
+    return this.phase === 'saving' || this.phase === 'saved'
+  }
+
   get isPossible() {
     const { viewModel, form } = this.ready
     return (
@@ -100,10 +105,6 @@ export class Saving {
   /** The form has left the screen: what a save does goes on, and leads nowhere any more. */
   stop() {
     clearTimeout(this.timer)
-  }
-
-  private get isBusy() {
-    return this.phase === 'saving' || this.phase === 'saved'
   }
 
   private begin(option: SaveOptionKey, takesOutdated: boolean) {

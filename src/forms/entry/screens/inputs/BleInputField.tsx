@@ -11,6 +11,7 @@ import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
 import { useFormState } from '../../values'
+import { useFormRenderer } from '../form/FormRendererProvider'
 import { BleConnectAlert } from './BleConnectAlert'
 import type { FieldInputProps } from './contract'
 import { TypedInput } from './TypedInput'
@@ -70,13 +71,14 @@ export const BleInputField = observer((input: FieldInputProps) => {
 })
 
 /**
- * Takes what is measured while the form is in front. Another reading may be of another athlete: one from before, or one for
- * a form that lies on top of this one.
+ * Takes what is measured while somebody fills in the form. Another reading may be of another athlete: one from before, or one
+ * for a form that lies on top of this one. One that comes during a save would leave a change that nobody has made.
  */
 function useNewReadings({ path, readOnly, onChange }: FieldInputProps, kind: string) {
   const form = useFormState()
   const manager = useBleManager()
-  const isInFront = useIsFocused()
+  const { saving } = useFormRenderer()
+  const isFilledIn = useIsFocused() && !readOnly && !saving?.isBusy
 
   const take = useEffectEvent((text: string) => {
     // Devices repeat themselves until the reading is steady.
@@ -84,11 +86,11 @@ function useNewReadings({ path, readOnly, onChange }: FieldInputProps, kind: str
     form.endTyping(path)
   })
   useEffect(() => {
-    if (!isInFront || readOnly) return undefined
+    if (!isFilledIn) return undefined
     manager.clearFieldOutput()
     return reaction(
       () => manager.fieldOutput[kind],
       (text) => text && take(text),
     )
-  }, [isInFront, kind, manager, readOnly])
+  }, [isFilledIn, kind, manager])
 }
