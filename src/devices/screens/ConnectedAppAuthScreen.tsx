@@ -62,8 +62,6 @@ export const ConnectedAppAuthScreen = observer(({ navigation, route: { params } 
         contentStyle={applyStyle('gap-4 p-4')}
         screenName={t('screens.connected-app-auth-setup-permissions-screen.title', { vendor })}
         showBackButton
-        // After a failure the portal, one step back, offers another try.
-        onPressBack={setupSuccess ? () => navigation.navigate('ConnectedApps') : undefined}
       >
         <ScrollView>
           <H1>{t('screens.connected-app-auth-setup-permissions-screen.screen-title', { vendor })}</H1>
