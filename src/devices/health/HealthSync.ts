@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
-import { type EventJSON, FormType, IEventService, inTime, isRecord, logFailure } from '@/api'
+import { type EventJSON, FormType, IEventService, inTime, isRecord, logFailure, type RequestError } from '@/api'
 import type { useForms } from '@/forms/entry'
 import { askServer, isSessionEnd, refusalOf, unwrap, type useOffline } from '@/offline'
 import { health, HealthDataLocked, type Period } from '@/platform/health'
@@ -25,6 +25,8 @@ export interface SyncParts extends AccessParts {
 const LONGEST_SAVE = 2 * 60_000
 
 export const ACTIVITY = 'HealthKit Activity'
+
+const NO_ANSWER: RequestError = { success: false, type: 'NoResponse' }
 
 /** A form as the server has it at one moment, with the user's records of a period. */
 interface OpenedForm {
@@ -97,7 +99,13 @@ export class HealthSync {
 
   /** Never rejects: the run knows whether something has to arrive the next time, and the errors say why. */
   async syncForm(formName: string, days: number, run: SyncRun) {
-    const formId = this.parts.forms.getFormIdByFormName(formName)
+    const { forms, offline } = this.parts
+    if (!offline.hasSession) {
+      // Without one there is no list of forms either, and every form would look as if the site lacked it.
+      this.takeFailure(formName, NO_ANSWER, run)
+      return
+    }
+    const formId = forms.getFormIdByFormName(formName)
     if (!this.access.hasHealthKitAccess || formId === undefined) {
       this.errors.setError(`HealthKit access not granted or ${formName} form not available.`)
       run.fail()

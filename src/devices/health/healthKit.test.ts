@@ -101,6 +101,14 @@ test.each([
   expect(site.entries.length).toBeGreaterThan(90)
 })
 
+test('without a connection it says so, and nothing of forms that are missing', async () => {
+  site.disconnect()
+  await settle()
+  await syncAll()
+  expect(running.healthKit.errors).toEqual([{ formName: ACTIVITY, failure: expect.objectContaining(silence) }])
+  expect(running.healthKit.lastSyncTime).toBeUndefined()
+})
+
 test.each([
   ['while an entry is prepared', 'getPrevious', null],
   ['while an entry is saved', 'saveIEvent', SAVED],
