@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import { Dialog, Divider, H3, ScreenContainer, Touchable } from '@/components'
@@ -61,6 +62,7 @@ const NextStep = observer(({ device }: { device: BleDevice }) => {
   if (!device.connected && !device.known) {
     return (
       <DeviceButton
+        key="connect"
         color="text-brand-500"
         text={t('screens.bluetooth.connect')}
         onPress={() => void manager.connectToDevice(device)}
@@ -69,13 +71,28 @@ const NextStep = observer(({ device }: { device: BleDevice }) => {
   }
   const forget = () =>
     device.connected ? void manager.disconnectFromDevice(device) : manager.removeKnownDevice(device)
-  return <DeviceButton color="text-danger-400" text={t('screens.bluetooth.forget-this-device')} onPress={forget} />
+  return (
+    <DeviceButton
+      key="forget"
+      color="text-danger-400"
+      text={t('screens.bluetooth.forget-this-device')}
+      onPress={forget}
+    />
+  )
 })
+
+/** Milliseconds. */
+const SECOND_PRESS = 500
 
 const DeviceButton = ({ color, text, onPress }: { color: string; text: string; onPress: () => void }) => {
   const { applyStyle } = useTheme()
+  const [shownAt] = useState(() => Date.now())
+  // A second press was meant for the button that stood here before, and would undo what that has done.
+  const press = () => {
+    if (Date.now() - shownAt > SECOND_PRESS) onPress()
+  }
   return (
-    <Touchable style={applyStyle('items-center py-3')} onPress={onPress}>
+    <Touchable style={applyStyle('items-center py-3')} onPress={press}>
       <Dialog style={applyStyle(color)}>{text}</Dialog>
     </Touchable>
   )
