@@ -117,6 +117,7 @@ export class BleManager {
     this.radio.setPhase('stopped')
     this.stopListening()
     void this.scan.stop()
+    log('Disconnecting devices...')
     this.connections.closeAll()
     this.list.clear()
     this.connectionError = null

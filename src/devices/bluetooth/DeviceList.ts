@@ -77,8 +77,10 @@ export class DeviceList {
       'bleDevices',
       readKnown().filter((known) => known.id !== id),
     )
+    log('Removed from storage.')
     device.known = false
     if (device.rssi === 0) this.devices = this.devices.filter((listed) => listed !== device)
+    log('Removed from state.')
     track('Bluetooth Device Removed', reportable(device))
   }
 }
