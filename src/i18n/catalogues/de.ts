@@ -405,6 +405,8 @@ export const de: TranslationCatalogue = {
   'form.wet-signature-field.start': 'Tippen, um zu unterschreiben',
   'form.wet-signature-field.tablet.requires-horizontal':
     'Bitte drehen Sie Ihr Gerät ins Querformat, um zu unterschreiben.',
+  'form.wet-signature-field.signed': 'Unterschrieben',
+  'form.wet-signature-field.not-signed': 'Nicht unterschrieben',
   'form.database.search-and-select': 'Suchen und auswählen',
   'form.database.search-for-record': 'Vorhandenen Datensatz suchen',
   'form.database.error-contact-admin':

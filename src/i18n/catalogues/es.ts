@@ -402,6 +402,8 @@ export const es: TranslationCatalogue = {
   'form.wet-signature-field.clear': 'Borrar firma',
   'form.wet-signature-field.start': 'Pulse para firmar',
   'form.wet-signature-field.tablet.requires-horizontal': 'Gira el dispositivo para iniciar sesión en modo horizontal.',
+  'form.wet-signature-field.signed': 'Firmado',
+  'form.wet-signature-field.not-signed': 'Sin firmar',
   'form.database.search-and-select': 'Buscar y seleccionar',
   'form.database.search-for-record': 'Buscar un registro existente',
   'form.database.error-contact-admin':

@@ -411,6 +411,8 @@ export const fr: TranslationCatalogue = {
   'form.wet-signature-field.start': 'Appuyez pour signer',
   'form.wet-signature-field.tablet.requires-horizontal':
     'Veuillez faire pivoter votre appareil en mode paysage pour signer.',
+  'form.wet-signature-field.signed': 'Signé',
+  'form.wet-signature-field.not-signed': 'Non signé',
   'form.database.search-and-select': 'Rechercher et sélectionner',
   'form.database.search-for-record': 'Rechercher un enregistrement existant',
   'form.database.error-contact-admin':

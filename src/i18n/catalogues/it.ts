@@ -404,6 +404,8 @@ export const it: TranslationCatalogue = {
   'form.wet-signature-field.clear': 'Cancella firma',
   'form.wet-signature-field.start': 'Tocca per firmare',
   'form.wet-signature-field.tablet.requires-horizontal': 'Per firmare, ruota il dispositivo in modalità orizzontale.',
+  'form.wet-signature-field.signed': 'Firmato',
+  'form.wet-signature-field.not-signed': 'Non firmato',
   'form.database.search-and-select': 'Cerca e seleziona',
   'form.database.search-for-record': 'Cerca una registrazione esistente',
   'form.database.error-contact-admin':

@@ -396,6 +396,8 @@ export const ja: TranslationCatalogue = {
   'form.wet-signature-field.clear': '署名をクリア',
   'form.wet-signature-field.start': 'タップして署名',
   'form.wet-signature-field.tablet.requires-horizontal': '署名するには、デバイスを横向きにしてください。',
+  'form.wet-signature-field.signed': '署名済み',
+  'form.wet-signature-field.not-signed': '未署名',
   'form.database.search-and-select': '検索して選択',
   'form.database.search-for-record': '既存のレコードを検索',
   'form.database.error-contact-admin': 'このデータベースの取得中にエラーが発生しました。管理者にお問い合わせください。',

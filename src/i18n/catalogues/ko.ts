@@ -393,6 +393,8 @@ export const ko: TranslationCatalogue = {
   'form.wet-signature-field.clear': '서명 지우기',
   'form.wet-signature-field.start': '탭하여 서명',
   'form.wet-signature-field.tablet.requires-horizontal': '서명하려면 장치를 가로로 돌리십시오.',
+  'form.wet-signature-field.signed': '서명됨',
+  'form.wet-signature-field.not-signed': '서명 안 됨',
   'form.database.search-and-select': '검색 및 선택',
   'form.database.search-for-record': '기존 기록 검색',
   'form.database.error-contact-admin': '이 데이터베이스를 가져오는 동안 오류가 발생했습니다. 관리자에게 문의하십시오.',

@@ -402,6 +402,8 @@ export const nl: TranslationCatalogue = {
   'form.wet-signature-field.clear': 'Handtekening wissen',
   'form.wet-signature-field.start': 'Tik om te ondertekenen',
   'form.wet-signature-field.tablet.requires-horizontal': 'Draai uw apparaat naar liggende stand om te ondertekenen.',
+  'form.wet-signature-field.signed': 'Ondertekend',
+  'form.wet-signature-field.not-signed': 'Niet ondertekend',
   'form.database.search-and-select': 'Zoeken en selecteren',
   'form.database.search-for-record': 'Zoek een bestaand record',
   'form.database.error-contact-admin':

@@ -400,6 +400,8 @@ export const pt: TranslationCatalogue = {
   'form.wet-signature-field.clear': 'Limpar assinatura',
   'form.wet-signature-field.start': 'Toque para assinar',
   'form.wet-signature-field.tablet.requires-horizontal': 'Para assinar, rode o seu dispositivo para o modo horizontal.',
+  'form.wet-signature-field.signed': 'Assinado',
+  'form.wet-signature-field.not-signed': 'Não assinado',
   'form.database.search-and-select': 'Pesquisar e selecionar',
   'form.database.search-for-record': 'Pesquise um registo existente',
   'form.database.error-contact-admin': 'Ocorreu um erro ao obter esta base de dados. Contacte o seu administrador.',

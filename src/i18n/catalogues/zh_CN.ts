@@ -377,6 +377,8 @@ export const zh_CN: TranslationCatalogue = {
   'form.wet-signature-field.clear': '清除签名',
   'form.wet-signature-field.start': '点击签名',
   'form.wet-signature-field.tablet.requires-horizontal': '请将设备旋转到横向模式后签名。',
+  'form.wet-signature-field.signed': '已签名',
+  'form.wet-signature-field.not-signed': '未签名',
   'form.database.search-and-select': '搜索并选择',
   'form.database.search-for-record': '搜索现有记录',
   'form.database.error-contact-admin': '获取此数据库时出错。请联系您的管理员。',

@@ -186,6 +186,8 @@ export const forms = {
   'form.wet-signature-field.clear': 'Clear signature',
   'form.wet-signature-field.start': 'Tap to sign',
   'form.wet-signature-field.tablet.requires-horizontal': 'Please rotate your device to landscape mode to sign.',
+  'form.wet-signature-field.signed': 'Signed',
+  'form.wet-signature-field.not-signed': 'Not Signed',
 
   'form.database.search-and-select': 'Search and select',
   'form.database.search-for-record': 'Search for an existing record',

@@ -6,7 +6,7 @@ import { Body, Icon, Touchable } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { asText, fieldValue2TextConverter, useFormState } from '../../../values'
+import { asText, useFormState } from '../../../values'
 import { useFormRenderer } from '../../form/FormRendererProvider'
 import type { FieldInputProps } from '../contract'
 
@@ -19,7 +19,7 @@ export const SignatureField = observer(({ field, value, onChange, readOnly, hasE
   const signature = asText(value)
   const isSaved = !openForm.viewModel?.isNewEvent && [form.initialValueOf(field.safeName)].flat(2).includes(signature)
   const isLocked = readOnly || (signature !== '' && isSaved)
-  const state = fieldValue2TextConverter({ value, formItemType: field.formItemType, properties: field.properties })
+  const state = t(`form.wet-signature-field.${signature ? 'signed' : 'not-signed'}`)
   const start = t('form.wet-signature-field.start')
   return (
     <Touchable
