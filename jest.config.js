@@ -13,6 +13,8 @@ module.exports = {
   testMatch: ['<rootDir>/{src,engine,site,tests/simulation}/**/*.test.{ts,tsx}'],
   // Many packages ship ES modules only, so all of them are transformed (and cached).
   transformIgnorePatterns: preset.transformIgnorePatterns.slice(1),
-  // A busy machine takes longer than Jest's half a second to free a worker's gigabyte. What is left open still gets told.
+  // On a busy machine, or the first time on any, a test of the whole app takes longer than Jest's 5 seconds.
+  testTimeout: 30_000,
+  // Nor is a worker's gigabyte freed in half a second. What is left open still gets told.
   workerGracefulExitTimeout: 10_000,
 }

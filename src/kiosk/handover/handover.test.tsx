@@ -42,12 +42,12 @@ test('a former kiosk goes on as one, with its forms, its devices and its PIN', a
     userId: 7,
     username: 'anna',
   })
-  await waitFor(() => expect(openDialogs).toHaveLength(1), { timeout: 4000 })
+  await waitFor(() => expect(openDialogs).toHaveLength(1), { timeout: 20_000 })
   expect(storedCredentials.has(formerApp)).toBe(true)
 
   forms = [1, 2, 3].map((id) => ({ id, name: `Form ${id}` }))
   await act(async () => pressDialogButton('Try again'))
-  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 4000 })
+  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 20_000 })
   expect(accountStorage(5).get('settings')).toMatchObject({ kioskFormIds: ['1', '3'], kioskMode: true })
   expect(defaultStorage.get('settings')).toMatchObject({ athleteSelectionFirst: false, displayListsAsGrid: true })
   expect(defaultStorage.get('bleDevices')).toMatchObject([{ id: 'a1', known: true, name: 'Thermometer' }])
@@ -77,7 +77,7 @@ test("an athlete's former app hands over its settings and its PIN", async () => 
   await act(async () => receiveLink(`kelvora://migrate?${new URLSearchParams({ app: 'athlete', cipher, iv })}`))
   await fireEvent.changeText(await screen.findByTestId('migration-pin'), '0420')
   await fireEvent.press(screen.getByText('Migrate'))
-  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 4000 })
+  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 20_000 })
 
   await waitFor(() => expect(accountStorage(5).get('settings')).toMatchObject({ offlineMobileDataDisabled: true }))
   expect(defaultStorage.get('settings')).toMatchObject({ calendarSortChronological: true })

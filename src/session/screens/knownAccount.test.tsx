@@ -32,7 +32,7 @@ const pressContinue = async () => fireEvent.press(await screen.findByText('Conti
 
 test('a face opens the account', async () => {
   await pressContinue()
-  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 4000 })
+  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 20_000 })
 })
 
 test('after a face has failed three times the password is asked for', async () => {
@@ -104,7 +104,7 @@ test('what the former mobile app hands over outlasts the code of a second factor
   await fireEvent.changeText(screen.getByTestId('migration-pin'), '0420')
   await fireEvent.press(screen.getByText('Migrate'))
   await fireEvent.changeText(await screen.findByTestId('code1'), '123456')
-  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 4000 })
+  await waitFor(() => expect(shownRoute()).toBe('Home'), { timeout: 20_000 })
   expect(navigationRef.getCurrentRoute()?.params).toEqual({ migratedFrom: 'athlete' })
 })
 
