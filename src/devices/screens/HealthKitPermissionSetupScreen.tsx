@@ -23,13 +23,15 @@ export const HealthKitPermissionSetupScreen = ({ navigation }: ScreenProps<'Heal
 
   const ask = async () => {
     setIsAsking(true)
-    try {
-      if ((await initializeHealthKit()) && navigation.isFocused()) navigation.navigate('HealthKitConfiguration')
-    } catch (error) {
+    const isGranted = await initializeHealthKit().catch((error: unknown) => {
       logFailure('[HEALTHKIT]', error)
-      dialogs.alert(t('screens.healthkit.not-opened'))
-    }
+      return false
+    })
     setIsAsking(false)
+    if (!navigation.isFocused()) return
+    if (isGranted) navigation.navigate('HealthKitConfiguration')
+    // Some iPads have no health data, and what has been refused can't be asked again.
+    else dialogs.alert(t('screens.healthkit.not-opened'))
   }
   const press = { disabled: isAsking, hitSlop: applyStyle('inset-3'), onPress: () => void ask() }
 
