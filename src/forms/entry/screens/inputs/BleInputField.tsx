@@ -63,7 +63,8 @@ export const BleInputField = observer((input: FieldInputProps) => {
       {!input.readOnly && !isConnected && !isConnecting && (
         <BleConnectAlert
           isKnown={isKnown}
-          onPressSettings={() => kiosk.secureNavigation(navigation, () => navigation.navigate('Bluetooth'))}
+          // These settings may lie below the form as well, and the form must not be left for them.
+          onPressSettings={() => kiosk.secureNavigation(navigation, () => navigation.push('Bluetooth'))}
         />
       )}
     </>
