@@ -61,7 +61,7 @@ const AppleHealthRow = observer(() => {
     <ListItem
       iconName="heart"
       title={t('screens.connected-apps.apple-health')}
-      onPress={() => navigation.push(hasHealthKitAccess ? 'HealthKitConfiguration' : 'HealthKitPermissionSetup')}
+      onPress={() => navigation.navigate(hasHealthKitAccess ? 'HealthKitConfiguration' : 'HealthKitPermissionSetup')}
     />
   )
 })
@@ -75,7 +75,7 @@ const VendorRow = observer(({ vendor, name, icon }: (typeof VENDORS)[number]) =>
     <ListItem
       iconName={icon}
       title={t(`screens.connected-apps.${name}`)}
-      onPress={() => navigation.push('ConnectedAppAuth', { vendor })}
+      onPress={() => navigation.navigate('ConnectedAppAuth', { vendor })}
     />
   )
 })

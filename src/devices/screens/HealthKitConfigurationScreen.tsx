@@ -102,7 +102,7 @@ const Choices = () => {
       <ListItem
         description={t('screens.healthkit.configuration.sync-data-points-description')}
         title={t('screens.healthkit.configuration.sync-data-point-title')}
-        onPress={() => navigation.push('HealthKitFormSelection')}
+        onPress={() => navigation.navigate('HealthKitFormSelection')}
       />
       <ListItem
         description={

@@ -71,7 +71,7 @@ const DeviceStatus = ({ device, color, text }: { device: BleDevice; color: strin
         accessibilityLabel={`${t('screens.bluetooth.about')}: ${device.title}`}
         color={getColor('text-grayscale-400')}
         name="information-outline"
-        onPress={() => navigation.push('BluetoothDevice', { device })}
+        onPress={() => navigation.navigate('BluetoothDevice', { device })}
       />
     </View>
   )
