@@ -134,7 +134,8 @@ export const LongList = <Row extends { readonly key: string }>({
       }}
       {...scroll}
     >
-      {header}
+      {/* In boxes of their own: among blocks, a browser makes a button as narrow as its text. */}
+      <View>{header}</View>
       <View
         style={{ height: sumOf(rows.slice(0, drawn.start)) }}
         testID="list.gap"
@@ -144,7 +145,7 @@ export const LongList = <Row extends { readonly key: string }>({
         <PlacedRow key={row.key} place={place} renderRow={renderRow} row={row} />
       ))}
       <View style={{ height: sumOf(rows.slice(drawn.end)) }} testID="list.gap" />
-      {footer}
+      <View>{footer}</View>
     </KeyboardAwareScrollView>
   )
 }
