@@ -20,15 +20,18 @@ export const textStyles = {
 
 type TextProps = ComponentProps<typeof Text>
 
+/** As in iPhones' own labels, which keep Korean words whole. */
+const LINES = { lineBreakStrategyIOS: 'standard' } as const
+
 /** Browsers say by themselves what has such a role as soon as it shows. Phones have to be told. */
 const News = (props: TextProps) => {
   const { children } = props
   useAnnouncement(Platform.OS !== 'web' && typeof children === 'string' ? children : undefined)
-  return <Text {...props} />
+  return <Text {...LINES} {...props} />
 }
 
 const Plain = (props: TextProps) =>
-  props.role === 'alert' || props.role === 'status' ? <News {...props} /> : <Text {...props} />
+  props.role === 'alert' || props.role === 'status' ? <News {...props} /> : <Text {...LINES} {...props} />
 const Heading = (props: TextProps) => <Plain role="heading" {...props} />
 
 export const H1 = styled(Heading, textStyles.H1)
