@@ -12,6 +12,26 @@ const device = readFileSync(path.join(__dirname, 'device.js'), 'utf8')
 const { version: nitroVersion } = require('react-native-nitro-modules/package.json')
 const [galleryRoot] = readFileSync('src/gallery/index.ts', 'utf8').match(/\w+Root/)
 
+/** How many files the bundle has, and how many of them have been loaded. The bundler defines each by a call of `__d`. */
+function countFiles(phone) {
+  const files = { all: 0, loaded: 0 }
+  let define
+  Object.defineProperty(phone, '__d', {
+    get: () => define,
+    set(original) {
+      define = (load, ...rest) => {
+        files.all++
+        const loadAndCount = (...parts) => {
+          files.loaded++
+          load(...parts)
+        }
+        original(loadAndCount, ...rest)
+      }
+    },
+  })
+  return files
+}
+
 async function start(platform) {
   const failures = []
   const logged = []
@@ -28,6 +48,7 @@ async function start(platform) {
     setTimeout,
   })
   runInContext(device, phone)
+  const files = countFiles(phone)
   const [bundle] = readdirSync(path.join(folder, platform))
   const code = readFileSync(path.join(folder, platform, bundle), 'utf8')
   if (code.includes(galleryRoot))
@@ -38,7 +59,9 @@ async function start(platform) {
     if (phone.shownTexts().includes('Sign in')) {
       const note = logged.find((line) => line.startsWith('[SECURE-STORAGE]'))
       if (note) throw new Error(`${platform}: a release build writes its notes into the phone's log: ${note}`)
-      return console.log(`${platform}: shows the sign-in screen`)
+      const share = `${files.loaded} of its ${files.all} files`
+      if (files.loaded > files.all / 2) throw new Error(`${platform}: loads ${share} before anything is opened`)
+      return console.log(`${platform}: shows the sign-in screen, with ${share}`)
     }
     await wait(100)
   }
