@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import { Dialog, Divider, H3, ScreenContainer, Touchable } from '@/components'
@@ -7,6 +6,8 @@ import { BleDevice, getSupportedDevices, useBleManager } from '@/devices'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
+
+import { firstPress } from './bluetooth/firstPress'
 
 /** One measuring device, and the way to connect or to forget it. */
 export const BluetoothDeviceScreen = observer(({ route }: ScreenProps<'BluetoothDevice'>) => {
@@ -62,7 +63,6 @@ const NextStep = observer(({ device }: { device: BleDevice }) => {
   if (!device.connected && !device.known) {
     return (
       <DeviceButton
-        key="connect"
         color="text-brand-500"
         text={t('screens.bluetooth.connect')}
         onPress={() => void manager.connectToDevice(device)}
@@ -71,28 +71,13 @@ const NextStep = observer(({ device }: { device: BleDevice }) => {
   }
   const forget = () =>
     device.connected ? void manager.disconnectFromDevice(device) : manager.removeKnownDevice(device)
-  return (
-    <DeviceButton
-      key="forget"
-      color="text-danger-400"
-      text={t('screens.bluetooth.forget-this-device')}
-      onPress={forget}
-    />
-  )
+  return <DeviceButton color="text-danger-400" text={t('screens.bluetooth.forget-this-device')} onPress={forget} />
 })
-
-/** Milliseconds. */
-const SECOND_PRESS = 500
 
 const DeviceButton = ({ color, text, onPress }: { color: string; text: string; onPress: () => void }) => {
   const { applyStyle } = useTheme()
-  const [shownAt] = useState(() => Date.now())
-  // A second press was meant for the button that stood here before, and would undo what that has done.
-  const press = () => {
-    if (Date.now() - shownAt > SECOND_PRESS) onPress()
-  }
   return (
-    <Touchable style={applyStyle('items-center py-3')} onPress={press}>
+    <Touchable style={applyStyle('items-center py-3')} onPress={firstPress(onPress)}>
       <Dialog style={applyStyle(color)}>{text}</Dialog>
     </Touchable>
   )

@@ -7,6 +7,8 @@ import { type TranslationKey, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
 
+import { firstPress } from './firstPress'
+
 interface DeviceSectionProps {
   devices: readonly BleDevice[]
   title: string
@@ -53,7 +55,7 @@ const DeviceListItem = observer(({ device }: { device: BleDevice }) => {
       rightElement="custom"
       rightElementValue={<DeviceStatus color={color} device={device} text={t(text)} />}
       title={device.title}
-      onPress={onPress}
+      onPress={onPress && firstPress(onPress)}
     />
   )
 })
