@@ -9,8 +9,10 @@ const shown = (page: Page, text: string) => page.getByText(text, { exact: true }
 
 /** Before the first one that brings everything, people are asked. */
 const sync = async (page: Page, isFirst: boolean) => {
+  const begins = page.waitForRequest(/getEventsForUsersOnFormInTimeRange/)
   await shown(page, 'Sync now').click()
   if (isFirst) await page.getByText('Allow', { exact: true }).click()
+  await begins
   await page.getByRole('progressbar').waitFor({ state: 'detached' })
 }
 
@@ -46,7 +48,7 @@ journey('90 days of health data arrive, each entry once, also when an answer is 
   const added = saved.filter(isNew).map(({ rows, startTime }) => rows[0]['HealthKit UUID'] ?? startTime)
   assert.equal(new Set(added).size, added.length)
   assert.ok(added.length > 91 + 40, `${added.length} entries`)
+  // What the site has already is not sent again.
   await sync(page, false)
-  const later = (await savedEntries(there)).slice(saved.length)
-  assert.deepEqual([later.length > 0, later.filter(isNew)], [true, []])
+  assert.equal((await savedEntries(there)).length, saved.length)
 })
