@@ -3,6 +3,7 @@ import {
   memo,
   type ReactNode,
   type Ref,
+  startTransition,
   useCallback,
   useEffect,
   useEffectEvent,
@@ -47,7 +48,7 @@ const PlacedRow = memo(<Row extends { readonly key: string }>({ row, renderRow, 
   <View onLayout={({ nativeEvent }) => place(row.key, nativeEvent.layout)}>{renderRow(row)}</View>
 )) as <Row>(props: PlacedRowProps<Row>) => ReactNode
 
-/** So many rows stand ready that a fling meets them. One is drawn in each frame, so that none is late. */
+/** So many rows stand ready that a fling meets them. They are drawn one by one, so that no frame is late. */
 const READY = { margin: 40, piece: 1, kept: 80 }
 
 /** A browser lays a column of flexible boxes out as a whole for each row that joins them, and blocks one by one. */
@@ -80,14 +81,24 @@ export const LongList = <Row extends { readonly key: string }>({
   }
   const [drawn, setDrawn] = useState(() => rowsBetween(rows.map(estimateHeight), 0, screen))
 
+  const isDrawingAhead = useRef(false)
   const follow = () => {
     // On the way to a row, those around it are drawn.
     if (target.current !== undefined) return
-    const next = nextWindow(drawn, rowsSeen(), rows.length, READY)
-    if (!isSameWindow(drawn, next)) setDrawn(next)
+    const seen = rowsSeen()
+    const next = nextWindow(drawn, seen, rows.length, READY)
+    if (isSameWindow(drawn, next)) return
+    if (seen.start < drawn.start || seen.end > drawn.end) {
+      setDrawn(next)
+    } else if (!isDrawingAhead.current) {
+      // Keys and fingers come first. To begin again at each of them would never end.
+      isDrawingAhead.current = true
+      startTransition(() => setDrawn(next))
+    }
   }
   const followLatest = useEffectEvent(follow)
   useEffect(() => {
+    isDrawingAhead.current = false
     const frame = requestAnimationFrame(() => followLatest())
     return () => cancelAnimationFrame(frame)
   })
