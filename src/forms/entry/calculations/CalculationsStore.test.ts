@@ -69,7 +69,6 @@ it('hands over the form, the entry and what the server knows, and reads the answ
   const form = await openForm()
   const entry = entryIn(form)
   const result = store.runCalculations(form, entry)
-  expect(store.isCalculating).toBe(true)
   await settled()
   expect(sentRequests).toMatchObject([
     {
@@ -84,7 +83,21 @@ it('hands over the form, the entry and what the server knows, and reads the answ
   })
   requests[0]?.answer('{"rows":{"0":{"Load":"2.0"}}}')
   expect(await result).toEqual({ value: { rows: { 0: { Load: '2.0' } } } })
+})
+
+it('shows only a run that takes a while', async () => {
+  const { store, requests } = openStore({ isOnline: false })
+  const form = await openForm()
+  jest.useFakeTimers()
+  const result = store.runCalculations(form, entryIn(form))
+  await jest.advanceTimersByTimeAsync(199)
   expect(store.isCalculating).toBe(false)
+  await jest.advanceTimersByTimeAsync(1)
+  expect(store.isCalculating).toBe(true)
+  requests[0]?.answer('')
+  await result
+  expect(store.isCalculating).toBe(false)
+  jest.useRealTimers()
 })
 
 it('lets a save wait for every run and for what is done with its result', async () => {
@@ -101,7 +114,7 @@ it('lets a save wait for every run and for what is done with its result', async 
   await settled()
   requests[1]?.answer('')
   await settled()
-  expect({ isSaved, isCalculating: store.isCalculating }).toEqual({ isSaved: false, isCalculating: false })
+  expect(isSaved).toBe(false)
   requests[0]?.answer('{}')
   expect(await save).toBe(2)
   await Promise.all(runs)

@@ -27,9 +27,12 @@ export interface CalculationResult {
   failure?: unknown
 }
 
+/** How long a run may take before it shows, in milliseconds. Most have ended by then, during the pause after a change. */
+const BLINK = 200
+
 /** Has the engine fill the calculated fields of the form that is open. */
 export class CalculationsStore {
-  /** A run has started, and none has ended since. */
+  /** A run has gone on for a while, and none has ended since. */
   isCalculating = false
   private readonly runs = new Set<Promise<unknown>>()
   /** By the entries that it was asked for: one answer serves all athletes of a group entry. */
@@ -59,11 +62,12 @@ export class CalculationsStore {
     userIndex?: number,
     allEntries?: EventJSON[],
   ): Promise<CalculationResult> {
-    this.setIsCalculating(true)
+    const sign = setTimeout(() => this.setIsCalculating(true), BLINK)
     const run = this.calculate(viewModel, entry, userIndex, allEntries ?? [entry]).catch(failed)
     this.runs.add(run)
     const result = await run
     this.runs.delete(run)
+    clearTimeout(sign)
     this.setIsCalculating(false)
     return result
   }
