@@ -10,12 +10,18 @@ import { fling } from './frames.ts'
 const FORM = { id: 101, name: 'Daily Wellness' }
 const OPENINGS = 5
 
-/** All types in turn. The middle begins with two numbers and their sum, so that all three are seen together. */
+const TYPES = FormFieldTypes.length
+const NUMBER = FormFieldTypes.indexOf('Number')
+
+/**
+ * All types in turn; what is calculated follows from the number before it. The middle begins with two numbers and their
+ * sum, so that all three are seen together.
+ */
 export const sectionsOf = (count: number) => {
   const fields: Field[] = Array.from({ length: count - 3 }, (_, index) =>
-    field(FormFieldTypes[index % FormFieldTypes.length] ?? '', `Field ${index}`, {
+    field(FormFieldTypes[index % TYPES] ?? '', `Field ${index}`, {
       options: ['1', '2', '3'],
-      properties: { equation: 'First * 2' },
+      properties: { equation: `Field ${index - (index % TYPES) + NUMBER} * 2` },
     }),
   )
   const sum = field('Calculation', 'Sum', { properties: { equation: 'First + Second' } })
@@ -76,7 +82,8 @@ const typeIntoMiddle = async (page: Page) => {
     const keys = [await key('1'), await key('2'), await key('3'), await key('4'), await key('5')]
     const [, , middle] = keys.toSorted((first, second) => first.frame - second.frame)
 
-    const readSum = () => document.querySelector('[data-testid="form.field.Sum"]')?.textContent
+    // Beside the number stands a sign that the engine works.
+    const readSum = () => /\d+/.exec(document.querySelector('[data-testid="form.field.Sum"]')?.textContent ?? '')?.[0]
     const sums: number[] = []
     for (const text of ['6', '7', '8', '9', '0']) {
       typed.focus()
