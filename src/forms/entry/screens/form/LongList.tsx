@@ -70,11 +70,12 @@ export const LongList = <Row extends { readonly key: string }>({
 }: LongListProps<Row>) => {
   const screen = useWindowDimensions().height
   const scrollView = useRef<ComponentRef<typeof KeyboardAwareScrollView>>(null)
-  const [layouts] = useState(() => new Map<string, { y: number; height: number }>())
+  const [heights] = useState(() => new Map<string, number>())
   const position = useRef({ offset: 0, rowsTop: 0 })
   const target = useRef<string | undefined>(undefined)
 
-  const heightOf = (row: Row) => layouts.get(row.key)?.height ?? estimateHeight(row)
+  const heightOf = (row: Row) => heights.get(row.key) ?? estimateHeight(row)
+  const sumOf = (some: readonly Row[]) => some.reduce((sum, row) => sum + heightOf(row), 0)
   const rowsSeen = () => {
     const top = position.current.offset - position.current.rowsTop
     return rowsBetween(rows.map(heightOf), top, top + screen)
@@ -102,6 +103,7 @@ export const LongList = <Row extends { readonly key: string }>({
     const frame = requestAnimationFrame(() => followLatest())
     return () => cancelAnimationFrame(frame)
   })
+
   const scrollTo = useCallback(
     (y: number) => scrollView.current?.scrollTo({ animated: false, y: Math.max(0, y - screen / 5) }),
     [screen],
@@ -111,7 +113,7 @@ export const LongList = <Row extends { readonly key: string }>({
       const row = rows[index]
       if (!row) return
       if (index >= drawn.start && index < drawn.end) {
-        scrollTo(layouts.get(row.key)?.y ?? 0)
+        scrollTo(position.current.rowsTop + sumOf(rows.slice(0, index)))
         return
       }
       target.current = row.key
@@ -123,15 +125,14 @@ export const LongList = <Row extends { readonly key: string }>({
     (key: string, layout: LayoutRectangle) => {
       // A browser says so of everything on a screen that is covered by another one.
       if (layout.width === 0) return
-      layouts.set(key, layout)
+      heights.set(key, layout.height)
       if (target.current !== key) return
       target.current = undefined
       scrollTo(layout.y)
     },
-    [layouts, scrollTo],
+    [heights, scrollTo],
   )
 
-  const sumOf = (some: readonly Row[]) => some.reduce((sum, row) => sum + heightOf(row), 0)
   return (
     <KeyboardAwareScrollView
       ref={scrollView}
