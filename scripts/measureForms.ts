@@ -17,7 +17,7 @@ const NUMBER = FormFieldTypes.indexOf('Number')
  * All types in turn; what is calculated follows from the number before it. The middle begins with two numbers and their
  * sum, so that all three are seen together.
  */
-export const sectionsOf = (count: number) => {
+const sectionsOf = (count: number) => {
   const fields: Field[] = Array.from({ length: count - 3 }, (_, index) =>
     field(FormFieldTypes[index % TYPES] ?? '', `Field ${index}`, {
       options: ['1', '2', '3'],
@@ -31,7 +31,7 @@ export const sectionsOf = (count: number) => {
   )
 }
 
-export const median = (numbers: readonly number[]) =>
+const median = (numbers: readonly number[]) =>
   numbers.toSorted((first, second) => first - second)[Math.floor(numbers.length / 2)] ?? Number.NaN
 
 /** Milliseconds from the tap until the first fields stand on the screen. */
@@ -107,7 +107,7 @@ const typeIntoMiddle = async (page: Page) => {
 }
 
 /** As many labels and inputs as the form has fields, without any script: what a browser needs at the least. */
-export const measureBarePage = async (page: Page, count: number) => {
+const measureBarePage = async (page: Page, count: number) => {
   await page.goto('about:blank')
   await page.setContent('<meta name="viewport" content="width=device-width">')
   const opened = await page.evaluate(async (inputs) => {

@@ -49,7 +49,13 @@ const PlacedRow = memo(<Row extends { readonly key: string }>({ row, renderRow, 
 )) as <Row>(props: PlacedRowProps<Row>) => ReactNode
 
 /** So many rows stand ready that a fling meets them. They are drawn one by one, so that no frame is late. */
-const READY = { margin: 40, piece: 1, kept: 80 }
+const READY = { margin: 60, piece: 1, kept: 100 }
+
+/** While the list moves, each frame is full already: it draws only what would be missed soon. */
+const MOVING = { ...READY, margin: 25 }
+
+/** How long after its last move the list is at rest, in milliseconds. */
+const REST = 150
 
 /** A browser lays a column of flexible boxes out as a whole for each row that joins them, and blocks one by one. */
 const FLOW: object = Platform.OS === 'web' ? { display: 'block' } : {}
@@ -71,7 +77,8 @@ export const LongList = <Row extends { readonly key: string }>({
   const screen = useWindowDimensions().height
   const scrollView = useRef<ComponentRef<typeof KeyboardAwareScrollView>>(null)
   const [heights] = useState(() => new Map<string, number>())
-  const position = useRef({ offset: 0, rowsTop: 0 })
+  const position = useRef({ offset: 0, rowsTop: 0, movedAt: 0 })
+  const [isMoving, setMoving] = useState(false)
   const target = useRef<string | undefined>(undefined)
 
   const heightOf = (row: Row) => heights.get(row.key) ?? estimateHeight(row)
@@ -87,7 +94,7 @@ export const LongList = <Row extends { readonly key: string }>({
     // On the way to a row, those around it are drawn.
     if (target.current !== undefined) return
     const seen = rowsSeen()
-    const next = nextWindow(drawn, seen, rows.length, READY)
+    const next = nextWindow(drawn, seen, rows.length, isMoving ? MOVING : READY)
     if (isSameWindow(drawn, next)) return
     if (seen.start < drawn.start || seen.end > drawn.end) {
       setDrawn(next)
@@ -103,6 +110,11 @@ export const LongList = <Row extends { readonly key: string }>({
     const frame = requestAnimationFrame(() => followLatest())
     return () => cancelAnimationFrame(frame)
   })
+  useEffect(() => {
+    if (!isMoving) return undefined
+    const timer = setInterval(() => setMoving(Date.now() - position.current.movedAt < REST), REST)
+    return () => clearInterval(timer)
+  }, [isMoving])
 
   const scrollTo = useCallback(
     (y: number) => scrollView.current?.scrollTo({ animated: false, y: Math.max(0, y - screen / 5) }),
@@ -141,7 +153,8 @@ export const LongList = <Row extends { readonly key: string }>({
       contentContainerStyle={[contentContainerStyle, FLOW]}
       scrollEventThrottle={16}
       onScroll={({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-        position.current.offset = nativeEvent.contentOffset.y
+        Object.assign(position.current, { offset: nativeEvent.contentOffset.y, movedAt: Date.now() })
+        setMoving(true)
         follow()
       }}
       {...scroll}
