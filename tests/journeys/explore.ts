@@ -59,7 +59,9 @@ const settle = async (page: Page) => {
       const tops = [...document.querySelectorAll(dialogs)].map((dialog) => dialog.getBoundingClientRect().top)
       // The screens below keep theirs.
       const busy = [...document.querySelectorAll('[role=progressbar]')].filter((spinner) => spinner.checkVisibility())
-      return [document.title, document.body.innerText.length, ...tops, busy.length].join()
+      // A dialog is one only once it has slid in.
+      const moving = document.getAnimations().filter(({ effect }) => effect?.getTiming().iterations !== Infinity)
+      return [document.title, document.body.innerText.length, ...tops, busy.length + moving.length].join()
     }, DIALOGS)
     if (now === before && now.endsWith(',0')) return
     before = now

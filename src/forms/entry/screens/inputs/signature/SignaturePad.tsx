@@ -38,6 +38,7 @@ export const SignaturePad = ({ width, label, strokes, onStroke, picture }: Signa
   return (
     <View
       aria-label={label}
+      role="img"
       style={[{ height: SIGNATURE.height * scale, width }, NO_SCROLLING]}
       testID="signature-pad"
       onMoveShouldSetResponder={() => true}
