@@ -23,7 +23,8 @@ export function useEmbeddedReports(field: Field) {
   // They stay when the report is run again.
   const widthArr = useMemo(() => {
     const { headerNames, rows } = embeddedReportProperties(field)
-    const [, widths] = getTypesAndWidths({ headers: headerNames, rows, indexed: false })
+    const headers = headerNames.map((name, place) => columns.find(({ index }) => index === place)?.label ?? name)
+    const [, widths] = getTypesAndWidths({ headers, rows, indexed: false })
     return columns.map(({ index }) => (index === undefined ? 0 : (widths[index] ?? 0)))
   }, [columns, field])
 
