@@ -53,6 +53,13 @@ test('no offset of the site leaves a day out, and records are looked for as far 
   }
 })
 
+test('the record of the night before is looked for, too, when that day had 25 hours', () => {
+  travelTo('America/Los_Angeles')
+  at('2026-11-03T12:00')
+  const period = lastDays(1, 0)
+  expect(searchRange(period, 0)[0]).toBeLessThanOrEqual(new Date('2026-11-01T00:00').getTime())
+})
+
 test('the record of a day is found again after a flight in either direction', () => {
   travelTo('Europe/Vienna')
   at('2026-06-10T21:00')

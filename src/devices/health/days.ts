@@ -32,9 +32,12 @@ export function daysOf({ from, to }: Period) {
 /** Whether it still begins at a midnight here. */
 export const isWholeDay = ({ from }: Day) => isEqual(startOfDay(from), from)
 
-/** Where the server may have the records of a period: its times are off by the offset, and people travel. */
+/**
+ * Where the server may have the records of a period: its times are off by the offset, and people travel. Nights count from
+ * the day before, which has 25 hours when clocks are put back.
+ */
 export function searchRange({ from, to }: Period, offset: number) {
-  const margin = DAY + Math.abs(offset)
+  const margin = 2 * DAY + Math.abs(offset)
   return [from.getTime() - margin, to.getTime() + margin] as const
 }
 
