@@ -38,6 +38,12 @@ test.each([
   expect(days[0]?.from).toEqual(from)
 })
 
+test('today lasts as long as its last hour, which comes twice where clocks are put back at midnight', () => {
+  travelTo('America/Santiago')
+  at('2026-04-05T03:30Z')
+  expect(lastDays(0, 0).to).toEqual(new Date('2026-04-05T03:59:59.999Z'))
+})
+
 test('no offset of the site leaves a day out, and records are looked for as far off as its clock is', () => {
   travelTo('Europe/Vienna')
   at('2026-06-10T21:00')

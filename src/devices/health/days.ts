@@ -1,4 +1,4 @@
-import { addDays, differenceInCalendarDays, endOfDay, isEqual, isSameDay, startOfDay, subDays } from 'date-fns'
+import { addDays, differenceInCalendarDays, isEqual, isSameDay, startOfDay, subDays, subMilliseconds } from 'date-fns'
 
 import type { EventJSON } from '@/api'
 import type { Period } from '@/platform/health'
@@ -10,7 +10,9 @@ const DAY = 24 * 60 * 60_000
 /** So many days back from today, and today. A site's offset may add a day and never takes one away. */
 export function lastDays(days: number, offset: number): Period {
   const now = new Date()
-  return { from: startOfDay(subDays(now, days).getTime() - Math.max(offset, 0)), to: endOfDay(now) }
+  // Where clocks are put back at midnight, the day's last hour comes twice.
+  const to = subMilliseconds(startOfDay(addDays(now, 1)), 1)
+  return { from: startOfDay(subDays(now, days).getTime() - Math.max(offset, 0)), to }
 }
 
 /** How many days back from today something reaches that has gone on since then. */
