@@ -25,3 +25,18 @@ export const countDrawn = (testIDs: string) => {
     counter,
   })
 }
+
+/** Runs in the page: types five digits where the focus is, and tells what each of them costs, in milliseconds. */
+export const typeDigits = async () => {
+  const { counter } = Object(window)
+  const keys = []
+  for (const text of ['1', '2', '3', '4', '5']) {
+    counter.drawn = 0
+    const start = performance.now()
+    document.execCommand('insertText', false, text)
+    const blocked = performance.now() - start
+    await new Promise(requestAnimationFrame)
+    keys.push({ blocked, frame: performance.now() - start, drawn: Number(counter.drawn) })
+  }
+  return keys
+}

@@ -4,7 +4,7 @@ import type { Browser, Page } from 'playwright-core'
 import { type Field, field, section } from '../site/data/formBuilder.ts'
 import { FormFieldTypes } from '../src/forms/engine/FormItemTypes.ts'
 import { signInAs } from '../tests/journeys/signInAs.ts'
-import { countDrawn } from './countDrawn.ts'
+import { countDrawn, typeDigits } from './countDrawn.ts'
 import { fling } from './frames.ts'
 
 const FORM = { id: 101, name: 'Daily Wellness' }
@@ -67,21 +67,11 @@ const typeIntoMiddle = async (page: Page) => {
   await page.getByTestId('form.text-field.Second').fill('4')
   await input.focus()
   await page.waitForTimeout(1500)
-  return page.evaluate(async () => {
-    const { counter } = Object(window)
+  const keys = await page.evaluate(typeDigits)
+  const [, , middle] = keys.toSorted((first, second) => first.frame - second.frame)
+  const timeOfSum = await page.evaluate(async () => {
     const typed = document.activeElement
     if (!(typed instanceof HTMLInputElement)) throw new Error('Nothing to type into')
-    const key = async (text: string) => {
-      counter.drawn = 0
-      const start = performance.now()
-      document.execCommand('insertText', false, text)
-      const blocked = performance.now() - start
-      await new Promise(requestAnimationFrame)
-      return { blocked, frame: performance.now() - start, drawn: counter.drawn }
-    }
-    const keys = [await key('1'), await key('2'), await key('3'), await key('4'), await key('5')]
-    const [, , middle] = keys.toSorted((first, second) => first.frame - second.frame)
-
     // Beside the number stands a sign that the engine works.
     const readSum = () => /\d+/.exec(document.querySelector('[data-testid="form.field.Sum"]')?.textContent ?? '')?.[0]
     const sums: number[] = []
@@ -96,14 +86,15 @@ const typeIntoMiddle = async (page: Page) => {
       sums.push(Math.round(performance.now() - start))
       await new Promise((resolve) => setTimeout(resolve, 500))
     }
-    return {
-      keyToFrame: middle?.frame.toFixed(1),
-      keyBlocks: middle?.blocked.toFixed(1),
-      fieldsDrawnPerKey: Math.max(...keys.map(({ drawn }) => drawn)),
-      // The app itself waits 500 ms of them, so that nobody's typing is cut short.
-      sum: sums.toSorted((first, second) => first - second)[2],
-    }
+    return sums.toSorted((first, second) => first - second)[2]
   })
+  return {
+    keyToFrame: middle?.frame.toFixed(1),
+    keyBlocks: middle?.blocked.toFixed(1),
+    fieldsDrawnPerKey: Math.max(...keys.map(({ drawn }) => drawn)),
+    // The app itself waits 500 ms of them, so that nobody's typing is cut short.
+    sum: timeOfSum,
+  }
 }
 
 /** As many labels and inputs as the form has fields, without any script: what a browser needs at the least. */

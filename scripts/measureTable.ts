@@ -2,7 +2,7 @@
 import type { Browser, Page } from 'playwright-core'
 
 import { signInAs } from '../tests/journeys/signInAs.ts'
-import { countDrawn } from './countDrawn.ts'
+import { countDrawn, typeDigits } from './countDrawn.ts'
 import { framesOf, scroll, scrollBarePage, watchFrames } from './frames.ts'
 
 const ROWS = 100
@@ -98,22 +98,7 @@ async function measureTable(browser: Browser, address: string, { isTable, userna
 
   await page.getByTestId(testID).getByTestId('form.table-cell.Column 0').first().click()
   await page.waitForTimeout(1000)
-  const keys = await page.evaluate(async () => {
-    const { counter } = Object(window)
-    const key = async (text: string) => {
-      counter.drawn = 0
-      const start = performance.now()
-      document.execCommand('insertText', false, text)
-      const blocked = performance.now() - start
-      await new Promise(requestAnimationFrame)
-      return { blocked, drawn: counter.drawn }
-    }
-    const typed = [await key('1'), await key('2'), await key('3'), await key('4'), await key('5')]
-    return {
-      keyBlocks: Math.max(...typed.map(({ blocked }) => blocked)).toFixed(1),
-      cellsDrawnPerKey: Math.max(...typed.map(({ drawn }) => drawn)),
-    }
-  })
+  const keys = await page.evaluate(typeDigits)
   await page.mouse.move(200, 400)
   const scrolledDown = await scroll(page, 0, 60)
   const scrolledAcross = await scroll(page, 35, 0)
@@ -123,7 +108,8 @@ async function measureTable(browser: Browser, address: string, { isTable, userna
     grid: `${testID}, ${ROWS} x ${COLUMNS}`,
     opened,
     afterOpening,
-    ...keys,
+    keyBlocks: Math.max(...keys.map(({ blocked }) => blocked)).toFixed(1),
+    cellsDrawnPerKey: Math.max(...keys.map(({ drawn }) => drawn)),
     scrolledDown,
     scrolledAcross,
     barePage,
