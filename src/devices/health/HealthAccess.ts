@@ -80,11 +80,6 @@ export class HealthAccess {
     return isGranted
   }
 
-  /** For what a form is filled with, or for everything. */
-  requestPermissions = (formName?: string) => {
-    return health.requestAuthorization(formName === undefined ? ALL_TYPES : (HealthKitFormPermissions[formName] ?? []))
-  }
-
   /** Switching one on asks the user first. Tells whether the change was made. */
   switchForm = async (formName: string, isOn: boolean) => {
     this.errors.setError(NOTHING_CHOSEN, true)
@@ -138,6 +133,11 @@ export class HealthAccess {
       logFailure(`Error requesting permissions for ${what}`, error)
     }
     return false
+  }
+
+  /** For what a form is filled with, or for everything. */
+  private requestPermissions(formName?: string) {
+    return health.requestAuthorization(formName === undefined ? ALL_TYPES : (HealthKitFormPermissions[formName] ?? []))
   }
 
   private async ask() {

@@ -21,13 +21,7 @@ const none: HealthKit = {
   setEnabledForms: () => {},
   switchForm: async () => false,
   switchAllForms: async () => false,
-  requestPermissionsForForm: async () => false,
-  setErrors: () => {},
-  setError: () => {},
-  setSyncEventsCompleted: () => {},
   syncAll: async () => {},
-  syncData: async () => {},
-  endSyncProcess: () => {},
 }
 
 const [Provider, useHolding] = createHolder({

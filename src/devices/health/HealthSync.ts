@@ -65,7 +65,7 @@ export class HealthSync {
   }
 
   /** The id of the signed-in account's store. */
-  get account() {
+  private get account() {
     return this.parts.storage.storage?.id ?? null
   }
 
@@ -80,7 +80,6 @@ export class HealthSync {
   }
 
   end(run: SyncRun) {
-    run.reset()
     this.runs = this.runs.filter((other) => other !== run)
   }
 
@@ -98,7 +97,7 @@ export class HealthSync {
   }
 
   /** Never rejects: the run knows whether something has to arrive the next time, and the errors say why. */
-  async syncForm(formName: string, days: number, run: SyncRun) {
+  private async syncForm(formName: string, days: number, run: SyncRun) {
     const { forms, offline } = this.parts
     if (!offline.hasSession) {
       // Without one there is no list of forms either, and every form would look as if the site lacked it.
@@ -112,7 +111,6 @@ export class HealthSync {
       return
     }
     if (!this.access.enabledForms.includes(formName)) return
-    this.begin(run)
     await this.turns.take(async () => {
       if (!this.isWanted(run)) return
       this.errors.forget(formName)
@@ -171,7 +169,7 @@ export class HealthSync {
         if (!refusalOf(thrown)) throw thrown
         this.errors.fail(formName, unwrap(thrown))
       }
-      run.setCompleted((count) => count + 1)
+      run.advance()
     }
     console.log(`[HEALTHKIT]: ${formName} data sync complete!`)
   }

@@ -27,21 +27,15 @@ export class SyncRun {
     return this.account === null || this.account === account
   }
 
-  setCompleted(count: number | ((before: number) => number)) {
-    this.completed = typeof count === 'number' ? count : count(this.completed)
+  /** One more entry has had its turn. */
+  advance() {
+    this.completed += 1
   }
 
   /** A better count of a form's entries takes the place of the one before. */
   expect(formName: string, count: number) {
     this.total.current += count - (this.expected.get(formName) ?? 0)
     this.expected.set(formName, count)
-  }
-
-  /** The progress begins anew. */
-  reset() {
-    this.completed = 0
-    this.total.current = 0
-    this.expected.clear()
   }
 
   fail() {

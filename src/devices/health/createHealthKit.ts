@@ -3,7 +3,7 @@ import { reaction } from 'mobx'
 import { HealthAccess } from './HealthAccess'
 import { type BackgroundParts, BackgroundSync } from './BackgroundSync'
 import { HealthSync } from './HealthSync'
-import { SyncByHand } from './SyncByHand'
+import { createSyncByHand } from './syncByHand'
 import { SyncErrors } from './SyncErrors'
 
 /** Apple Health, as the rest of the app works with it. */
@@ -13,10 +13,7 @@ export function createHealthKit(parts: BackgroundParts) {
   const errors = new SyncErrors()
   const access = new HealthAccess(parts, errors)
   const sync = new HealthSync(parts, access, errors)
-  const byHand = new SyncByHand(access, errors, sync)
   const background = new BackgroundSync(parts, access, errors, sync)
-  /** What screens show: the sync that is under way, or the next one. */
-  const shown = () => sync.current ?? byHand.run
 
   const healthKit = {
     get hasHealthKitAccess() {
@@ -38,23 +35,17 @@ export function createHealthKit(parts: BackgroundParts) {
       return sync.current !== undefined
     },
     get syncEventsCompleted() {
-      return shown().completed
+      return sync.current?.completed ?? 0
     },
     /** An expected number, which grows with what the health store turns out to hold. */
     get syncEventsTotal() {
-      return shown().total
+      return sync.current?.total ?? { current: 0 }
     },
     initializeHealthKit: access.initializeHealthKit,
     setEnabledForms: access.setEnabledForms,
     switchForm: access.switchForm,
     switchAllForms: access.switchAllForms,
-    requestPermissionsForForm: access.requestPermissions,
-    setErrors: errors.setErrors,
-    setError: errors.setError,
-    setSyncEventsCompleted: (count: Parameters<typeof byHand.run.setCompleted>[0]) => shown().setCompleted(count),
-    syncAll: byHand.syncAll,
-    syncData: byHand.syncData,
-    endSyncProcess: byHand.endSyncProcess,
+    syncAll: createSyncByHand(access, errors, sync),
   }
 
   /** Goes on for as long as the app runs. */
