@@ -31,6 +31,24 @@ const BASE_PALETTES = {
 
 export type PaletteName = keyof typeof BASE_PALETTES
 type Palettes = Readonly<Record<PaletteName, Palette>>
+
+/** Parts of a theme that only websites have. Each would get a copy of all colours, which takes most of a sheet's time. */
+const UNUSED_PARTS = Object.fromEntries(
+  [
+    'accentColor',
+    'boxShadowColor',
+    'caretColor',
+    'fill',
+    'gradientColorStops',
+    'outlineColor',
+    'placeholderColor',
+    'ringColor',
+    'ringOffsetColor',
+    'stroke',
+    'textDecorationColor',
+  ].map((part) => [part, {}]),
+)
+
 /** Fits views, texts, pictures and touch areas alike. */
 export type UtilityStyle = Readonly<TextStyle & ImageStyle & Insets>
 export type ApplyStyle = (classes: string) => UtilityStyle
@@ -51,6 +69,7 @@ const makeSheet = (palettes: Palettes): UtilityStyleSheet => {
     create(
       {
         theme: {
+          ...UNUSED_PARTS,
           colors: { ...palettes, black: '#000000', white: '#FFFFFF', transparent: 'transparent' },
           // Sizes bring no line height, so that a text keeps the one of its "leading-" class in a wide window.
           fontSize: {
