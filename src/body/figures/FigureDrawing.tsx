@@ -26,9 +26,26 @@ const Highlight = memo(function Highlight({ id, region: { shapes } }: { id: stri
   )
 })
 
-const Area = memo(function Area({ region: { shapes }, fill }: { region: Region; fill: string }) {
-  return <Path d={shapes.map(({ path }) => path).join('')} fill={fill} />
-})
+interface Part {
+  /** The region's place in the figure, or that of the first one. */
+  index: number
+  path: string
+  /** Only a selected region is a part of its own. */
+  selected?: Region
+}
+
+/** Regions that follow each other and look the same are drawn as one: a form can hold many figures. */
+const partsOf = ({ regions }: Figure, isSelected: (region: Region) => boolean) => {
+  const parts: Part[] = []
+  for (const [index, region] of regions.entries()) {
+    const path = region.shapes.map((shape) => shape.path).join('')
+    const last = parts.at(-1)
+    if (isSelected(region)) parts.push({ index, path, selected: region })
+    else if (last && !last.selected) last.path += path
+    else parts.push({ index, path })
+  }
+  return parts
+}
 
 /** It takes no touches: `regionAt` finds what a finger means. */
 export const FigureDrawing = ({ figure, width, height, isSelected }: FigureDrawingProps) => {
@@ -36,6 +53,7 @@ export const FigureDrawing = ({ figure, width, height, isSelected }: FigureDrawi
   // On a web page, the gradients of all drawings share their ids.
   const drawing = useId()
   const gradientOf = (index: number) => `${drawing}-${index}`
+  const parts = partsOf(figure, isSelected)
   return (
     <Svg
       fill="none"
@@ -45,18 +63,12 @@ export const FigureDrawing = ({ figure, width, height, isSelected }: FigureDrawi
       width={width}
     >
       <Defs>
-        {figure.regions.map((region, index) => (
-          // oxlint-disable-next-line react/no-array-index-key -- a figure never changes
-          <Highlight key={index} id={gradientOf(index)} region={region} />
-        ))}
+        {parts.map(
+          ({ index, selected }) => selected && <Highlight key={index} id={gradientOf(index)} region={selected} />,
+        )}
       </Defs>
-      {figure.regions.map((region, index) => (
-        <Area
-          // oxlint-disable-next-line react/no-array-index-key
-          key={index}
-          fill={isSelected(region) ? `url(#${gradientOf(index)})` : getColor('bg-accent-900')}
-          region={region}
-        />
+      {parts.map(({ index, path, selected }) => (
+        <Path key={index} d={path} fill={selected ? `url(#${gradientOf(index)})` : getColor('bg-accent-900')} />
       ))}
       <Path d={figure.outline} fill={getColor('bg-accent-500')} />
     </Svg>
