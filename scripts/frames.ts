@@ -42,16 +42,18 @@ export const scrollBarePage = async (page: Page) => {
 /** A thumb that flicks upwards, again and again: the browser goes on scrolling by itself, whether scripts keep up or not. */
 const flick = async (page: Page, times: number) => {
   const devTools = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    devTools.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 380, y }] })
   for (let flicks = 0; flicks < times; flicks++) {
-    await touch('touchStart', 750)
-    for (let y = 650; y >= 150; y -= 100) {
-      await touch('touchMove', y)
-      await page.waitForTimeout(8)
+    // Each has the same speed, however long the events take to arrive.
+    let timestamp = Date.now() / 1000
+    const touch = async (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) => {
+      const touchPoints = y === undefined ? [] : [{ x: 380, y }]
+      await devTools.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp })
+      timestamp += 0.03
     }
+    await touch('touchStart', 750)
+    for (let y = 650; y >= 150; y -= 100) await touch('touchMove', y)
     await touch('touchEnd')
-    await page.waitForTimeout(150)
+    await page.waitForTimeout(250)
   }
 }
 

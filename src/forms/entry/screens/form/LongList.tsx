@@ -48,8 +48,8 @@ const PlacedRow = memo(<Row extends { readonly key: string }>({ row, renderRow, 
   <View onLayout={({ nativeEvent }) => place(row.key, nativeEvent.layout)}>{renderRow(row)}</View>
 )) as <Row>(props: PlacedRowProps<Row>) => ReactNode
 
-/** So many rows stand ready that a fling meets them. They are drawn one by one, so that no frame is late. */
-const READY = { margin: 60, piece: 1, kept: 100 }
+/** So many rows stand ready that a fling meets them. Each piece costs a frame, so it holds as many as one has time for. */
+const READY = { margin: 60, piece: 5, kept: 100 }
 
 /** While the list moves, each frame is full already: it draws only what would be missed soon. */
 const MOVING = { ...READY, margin: 25 }
