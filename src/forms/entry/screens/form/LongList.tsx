@@ -1,5 +1,6 @@
 import {
   type ComponentRef,
+  Fragment,
   memo,
   type ReactNode,
   type Ref,
@@ -19,9 +20,18 @@ import {
   type ScrollViewProps,
   useWindowDimensions,
   View,
+  type ViewProps,
 } from 'react-native'
 
-import { isSameWindow, KeyboardAwareScrollView, nextWindow, rowsBetween } from '@/components'
+import {
+  isSameWindow,
+  KeyboardAwareScrollView,
+  nextWindow,
+  rowsBetween,
+  type RowWindow,
+  isApart,
+  isWithin,
+} from '@/components'
 
 export interface LongListHandle {
   scrollToRow: (index: number) => void
@@ -31,6 +41,8 @@ interface LongListProps<Row> extends ScrollViewProps {
   ref?: Ref<LongListHandle>
   rows: readonly Row[]
   renderRow: (row: Row) => ReactNode
+  /** What stands for a row while a fling is faster than the rows. It's as high as it is told, and must cost little. */
+  renderSketch: (row: Row, height: number) => ReactNode
   /** What a row will be high, for those that have not been drawn yet. */
   estimateHeight: (row: Row) => number
   header?: ReactNode
@@ -48,11 +60,54 @@ const PlacedRow = memo(<Row extends { readonly key: string }>({ row, renderRow, 
   <View onLayout={({ nativeEvent }) => place(row.key, nativeEvent.layout)}>{renderRow(row)}</View>
 )) as <Row>(props: PlacedRowProps<Row>) => ReactNode
 
+interface GapProps<Row> extends Pick<LongListProps<Row>, 'rows' | 'renderSketch'>, Pick<ViewProps, 'onLayout'> {
+  gap: RowWindow
+  sketched: RowWindow
+  heightOf: (row: Row) => number
+}
+
+/** A browser scrolls along with what it shows when that moves. Here it moves because it makes room for rows. */
+const LOOSE: object = Platform.OS === 'web' ? { overflowAnchor: 'none' } : {}
+
+/** The place of rows that aren't drawn, with sketches of some of them. */
+const Gap = <Row extends { readonly key: string }>({
+  rows,
+  gap,
+  sketched,
+  heightOf,
+  renderSketch,
+  onLayout,
+}: GapProps<Row>) => {
+  const inGap = (index: number) => Math.min(Math.max(index, gap.start), gap.end)
+  const [start, end] = [inGap(sketched.start), inGap(sketched.end)]
+  const blank = (from: number, to: number) => (
+    <View style={{ height: rows.slice(from, to).reduce((sum, row) => sum + heightOf(row), 0) }} testID="list.gap" />
+  )
+  return (
+    <View style={LOOSE} onLayout={onLayout}>
+      {blank(gap.start, start)}
+      {rows.slice(start, end).map((row) => (
+        <Fragment key={row.key}>{renderSketch(row, heightOf(row))}</Fragment>
+      ))}
+      {blank(end, gap.end)}
+    </View>
+  )
+}
+
 /** So many rows stand ready that a fling meets them. Each piece costs a frame, so it holds as many as one has time for. */
 const READY = { margin: 60, piece: 5, kept: 100 }
 
 /** While the list moves, each frame is full already: it draws only what would be missed soon. */
 const MOVING = { ...READY, margin: 25 }
+
+/** So many rows are sketched beyond those that can be seen, as soon as half of them are missing. */
+const SKETCHED = 20
+
+/** In points per millisecond. Above it, sketches are all that somebody can read. */
+const FAST = 1.5
+
+/** In milliseconds. A device that needs longer for a row draws none while the list goes fast. */
+const LONG = 15
 
 /** How long after its last move the list is at rest, in milliseconds. */
 const REST = 150
@@ -68,6 +123,7 @@ export const LongList = <Row extends { readonly key: string }>({
   ref,
   rows,
   renderRow,
+  renderSketch,
   estimateHeight,
   header,
   footer,
@@ -77,7 +133,7 @@ export const LongList = <Row extends { readonly key: string }>({
   const screen = useWindowDimensions().height
   const scrollView = useRef<ComponentRef<typeof KeyboardAwareScrollView>>(null)
   const [heights] = useState(() => new Map<string, number>())
-  const position = useRef({ offset: 0, rowsTop: 0, movedAt: 0 })
+  const position = useRef({ offset: 0, rowsTop: 0, movedAt: 0, speed: 0 })
   const [isMoving, setMoving] = useState(false)
   const target = useRef<string | undefined>(undefined)
 
@@ -87,28 +143,52 @@ export const LongList = <Row extends { readonly key: string }>({
     const top = position.current.offset - position.current.rowsTop
     return rowsBetween(rows.map(heightOf), top, top + screen)
   }
-  const [drawn, setDrawn] = useState(() => rowsBetween(rows.map(estimateHeight), 0, screen))
+  const [drawn, setDrawn] = useState(() => ({
+    ...rowsBetween(rows.map(estimateHeight), 0, screen),
+    isElsewhere: false,
+  }))
+  const [sketched, setSketched] = useState<RowWindow>({ start: 0, end: 0 })
 
-  const isDrawingAhead = useRef(false)
+  /** What has been asked for, and what is on the screen. They differ while rows are being drawn. */
+  const windows = useRef({ wanted: drawn, shown: drawn })
+  const pace = useRef({ askedAt: 0, perRow: 0 })
+  const draw = (next: RowWindow) => {
+    const wanted = { ...next, isElsewhere: isApart(next, windows.current.shown) }
+    windows.current.wanted = wanted
+    pace.current.askedAt = Date.now()
+    setDrawn(wanted)
+  }
   const follow = () => {
     // On the way to a row, those around it are drawn.
     if (target.current !== undefined) return
+    // Scrolling can call the function of a list that is still being drawn, so `drawn` tells nothing here.
+    const { wanted, shown } = windows.current
     const seen = rowsSeen()
-    const next = nextWindow(drawn, seen, rows.length, isMoving ? MOVING : READY)
-    if (isSameWindow(drawn, next)) return
-    if (seen.start < drawn.start || seen.end > drawn.end) {
-      setDrawn(next)
-    } else if (!isDrawingAhead.current) {
-      // Keys and fingers come first. To begin again at each of them would never end.
-      isDrawingAhead.current = true
-      startTransition(() => setDrawn(next))
+    if (isMoving) {
+      const around = (margin: number) => ({
+        start: Math.max(0, seen.start - margin),
+        end: Math.min(rows.length, seen.end + margin),
+      })
+      const near = around(SKETCHED / 2)
+      if (!isWithin(near, shown) && !isWithin(near, sketched)) setSketched(around(SKETCHED))
+      const isOutrun = pace.current.perRow > LONG || isApart(seen, shown)
+      if (isOutrun && position.current.speed > FAST) return
     }
+    const next = nextWindow(shown, seen, rows.length, isMoving ? MOVING : READY)
+    // Keys and fingers come first. To begin again at each of them would never end.
+    if (wanted === shown && !isSameWindow(shown, next)) startTransition(() => draw(next))
   }
   const followLatest = useEffectEvent(follow)
   useEffect(() => {
-    isDrawingAhead.current = false
-    const frame = requestAnimationFrame(() => followLatest())
-    return () => cancelAnimationFrame(frame)
+    const { shown } = windows.current
+    if (shown !== drawn) {
+      const added = Math.max(1, shown.start - drawn.start + drawn.end - shown.end)
+      pace.current.perRow = (Date.now() - pace.current.askedAt) / added
+      windows.current.shown = drawn
+    }
+    // Not before what is there has been painted.
+    const timer = setTimeout(() => followLatest(), 30)
+    return () => clearTimeout(timer)
   })
   useEffect(() => {
     if (!isMoving) return undefined
@@ -129,7 +209,7 @@ export const LongList = <Row extends { readonly key: string }>({
         return
       }
       target.current = row.key
-      setDrawn({ start: Math.max(0, index - 3), end: Math.min(rows.length, index + 10) })
+      draw({ start: Math.max(0, index - 3), end: Math.min(rows.length, index + 10) })
     },
   }))
 
@@ -145,15 +225,19 @@ export const LongList = <Row extends { readonly key: string }>({
     [heights, scrollTo],
   )
 
+  const gaps = { rows, sketched, heightOf, renderSketch }
   return (
     <KeyboardAwareScrollView
       ref={scrollView}
-      // Rows above may turn out higher than they were thought to be.
-      maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
+      // Rows above may turn out higher than they were thought to be. Among sketches there is nothing to hold on to.
+      maintainVisibleContentPosition={drawn.isElsewhere ? undefined : { minIndexForVisible: 0 }}
       contentContainerStyle={[contentContainerStyle, FLOW]}
       scrollEventThrottle={16}
       onScroll={({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-        Object.assign(position.current, { offset: nativeEvent.contentOffset.y, movedAt: Date.now() })
+        const { offset, movedAt, speed } = position.current
+        const [next, now] = [nativeEvent.contentOffset.y, Date.now()]
+        const latest = Math.abs(next - offset) / Math.max(now - movedAt, 16)
+        Object.assign(position.current, { offset: next, movedAt: now, speed: (speed + latest) / 2 })
         setMoving(true)
         follow()
       }}
@@ -161,15 +245,15 @@ export const LongList = <Row extends { readonly key: string }>({
     >
       {/* In boxes of their own: among blocks, a browser makes a button as narrow as its text. */}
       <View>{header}</View>
-      <View
-        style={{ height: sumOf(rows.slice(0, drawn.start)) }}
-        testID="list.gap"
+      <Gap
+        gap={{ start: 0, end: drawn.start }}
+        {...gaps}
         onLayout={({ nativeEvent }) => (position.current.rowsTop = nativeEvent.layout.y)}
       />
       {rows.slice(drawn.start, drawn.end).map((row) => (
         <PlacedRow key={row.key} place={place} renderRow={renderRow} row={row} />
       ))}
-      <View style={{ height: sumOf(rows.slice(drawn.end)) }} testID="list.gap" />
+      <Gap gap={{ start: drawn.end, end: rows.length }} {...gaps} />
       <View>{footer}</View>
     </KeyboardAwareScrollView>
   )
