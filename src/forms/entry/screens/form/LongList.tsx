@@ -1,6 +1,5 @@
 import {
   type ComponentRef,
-  Fragment,
   memo,
   type ReactNode,
   type Ref,
@@ -20,29 +19,27 @@ import {
   type ScrollViewProps,
   useWindowDimensions,
   View,
-  type ViewProps,
 } from 'react-native'
 
 import {
+  isApart,
   isSameWindow,
+  isWithin,
   KeyboardAwareScrollView,
   nextWindow,
   rowsBetween,
   type RowWindow,
-  isApart,
-  isWithin,
 } from '@/components'
+
+import { Gap, type GapProps } from './Gap'
 
 export interface LongListHandle {
   scrollToRow: (index: number) => void
 }
 
-interface LongListProps<Row> extends ScrollViewProps {
+interface LongListProps<Row> extends ScrollViewProps, Pick<GapProps<Row>, 'rows' | 'renderSketch'> {
   ref?: Ref<LongListHandle>
-  rows: readonly Row[]
   renderRow: (row: Row) => ReactNode
-  /** What stands for a row while a fling is faster than the rows. It's as high as it is told, and must cost little. */
-  renderSketch: (row: Row, height: number) => ReactNode
   /** What a row will be high, for those that have not been drawn yet. */
   estimateHeight: (row: Row) => number
   header?: ReactNode
@@ -59,40 +56,6 @@ interface PlacedRowProps<Row> extends Pick<LongListProps<Row>, 'renderRow'> {
 const PlacedRow = memo(<Row extends { readonly key: string }>({ row, renderRow, place }: PlacedRowProps<Row>) => (
   <View onLayout={({ nativeEvent }) => place(row.key, nativeEvent.layout)}>{renderRow(row)}</View>
 )) as <Row>(props: PlacedRowProps<Row>) => ReactNode
-
-interface GapProps<Row> extends Pick<LongListProps<Row>, 'rows' | 'renderSketch'>, Pick<ViewProps, 'onLayout'> {
-  gap: RowWindow
-  sketched: RowWindow
-  heightOf: (row: Row) => number
-}
-
-/** A browser scrolls along with what it shows when that moves. Here it moves because it makes room for rows. */
-const LOOSE: object = Platform.OS === 'web' ? { overflowAnchor: 'none' } : {}
-
-/** The place of rows that aren't drawn, with sketches of some of them. */
-const Gap = <Row extends { readonly key: string }>({
-  rows,
-  gap,
-  sketched,
-  heightOf,
-  renderSketch,
-  onLayout,
-}: GapProps<Row>) => {
-  const inGap = (index: number) => Math.min(Math.max(index, gap.start), gap.end)
-  const [start, end] = [inGap(sketched.start), inGap(sketched.end)]
-  const blank = (from: number, to: number) => (
-    <View style={{ height: rows.slice(from, to).reduce((sum, row) => sum + heightOf(row), 0) }} testID="list.gap" />
-  )
-  return (
-    <View style={LOOSE} onLayout={onLayout}>
-      {blank(gap.start, start)}
-      {rows.slice(start, end).map((row) => (
-        <Fragment key={row.key}>{renderSketch(row, heightOf(row))}</Fragment>
-      ))}
-      {blank(end, gap.end)}
-    </View>
-  )
-}
 
 /** So many rows stand ready that a fling meets them. Each piece costs a frame, so it holds as many as one has time for. */
 const READY = { margin: 60, piece: 5, kept: 100 }
