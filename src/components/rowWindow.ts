@@ -16,10 +16,6 @@ export function rowsBetween(heights: readonly number[], from: number, to: number
   return { start: Math.min(start, end), end }
 }
 
-export const isSameWindow = (one: RowWindow, other: RowWindow) => one.start === other.start && one.end === other.end
-export const isWithin = (one: RowWindow, other: RowWindow) => one.start >= other.start && one.end <= other.end
-export const isApart = (one: RowWindow, other: RowWindow) => one.end <= other.start || one.start >= other.end
-
 /** On either side of the rows that can be seen. */
 export interface Readiness {
   /** So many are drawn. */
@@ -37,7 +33,8 @@ export function nextWindow(
   count: number,
   { margin, piece, kept = margin }: Readiness,
 ): RowWindow {
-  if (isApart(seen, drawn)) return seen
+  const isElsewhere = drawn.end <= seen.start || drawn.start >= seen.end
+  if (isElsewhere) return seen
   const pieceOf = (missing: number) => Math.max(0, Math.min(piece, missing))
   const start = drawn.start - pieceOf(drawn.start - (seen.start - margin))
   const end = drawn.end + pieceOf(seen.end + margin - drawn.end)
@@ -46,3 +43,5 @@ export function nextWindow(
     end: Math.min(count, seen.end + kept, Math.max(seen.end, end)),
   }
 }
+
+export const isSameWindow = (one: RowWindow, other: RowWindow) => one.start === other.start && one.end === other.end

@@ -21,24 +21,15 @@ import {
   View,
 } from 'react-native'
 
-import {
-  isApart,
-  isSameWindow,
-  isWithin,
-  KeyboardAwareScrollView,
-  nextWindow,
-  rowsBetween,
-  type RowWindow,
-} from '@/components'
-
-import { Gap, type GapProps } from './Gap'
+import { isSameWindow, KeyboardAwareScrollView, nextWindow, rowsBetween } from '@/components'
 
 export interface LongListHandle {
   scrollToRow: (index: number) => void
 }
 
-interface LongListProps<Row> extends ScrollViewProps, Pick<GapProps<Row>, 'rows' | 'renderSketch'> {
+interface LongListProps<Row> extends ScrollViewProps {
   ref?: Ref<LongListHandle>
+  rows: readonly Row[]
   renderRow: (row: Row) => ReactNode
   /** What a row will be high, for those that have not been drawn yet. */
   estimateHeight: (row: Row) => number
@@ -63,15 +54,6 @@ const READY = { margin: 60, piece: 5, kept: 100 }
 /** While the list moves, each frame is full already: it draws only what would be missed soon. */
 const MOVING = { ...READY, margin: 25 }
 
-/** So many rows are sketched beyond those that can be seen, as soon as half of them are missing. */
-const SKETCHED = 20
-
-/** In points per millisecond. Above it, sketches are all that somebody can read. */
-const FAST = 1.5
-
-/** In milliseconds. A device that needs longer for a row draws none while the list goes fast. */
-const LONG = 15
-
 /** How long after its last move the list is at rest, in milliseconds. */
 const REST = 150
 
@@ -86,7 +68,6 @@ export const LongList = <Row extends { readonly key: string }>({
   ref,
   rows,
   renderRow,
-  renderSketch,
   estimateHeight,
   header,
   footer,
@@ -96,7 +77,7 @@ export const LongList = <Row extends { readonly key: string }>({
   const screen = useWindowDimensions().height
   const scrollView = useRef<ComponentRef<typeof KeyboardAwareScrollView>>(null)
   const [heights] = useState(() => new Map<string, number>())
-  const position = useRef({ offset: 0, rowsTop: 0, movedAt: 0, speed: 0 })
+  const position = useRef({ offset: 0, rowsTop: 0, movedAt: 0 })
   const [isMoving, setMoving] = useState(false)
   const target = useRef<string | undefined>(undefined)
 
@@ -106,52 +87,28 @@ export const LongList = <Row extends { readonly key: string }>({
     const top = position.current.offset - position.current.rowsTop
     return rowsBetween(rows.map(heightOf), top, top + screen)
   }
-  const [drawn, setDrawn] = useState(() => ({
-    ...rowsBetween(rows.map(estimateHeight), 0, screen),
-    isElsewhere: false,
-  }))
-  const [sketched, setSketched] = useState<RowWindow>({ start: 0, end: 0 })
+  const [drawn, setDrawn] = useState(() => rowsBetween(rows.map(estimateHeight), 0, screen))
 
-  /** What has been asked for, and what is on the screen. They differ while rows are being drawn. */
-  const windows = useRef({ wanted: drawn, shown: drawn })
-  const pace = useRef({ askedAt: 0, perRow: 0 })
-  const draw = (next: RowWindow) => {
-    const wanted = { ...next, isElsewhere: isApart(next, windows.current.shown) }
-    windows.current.wanted = wanted
-    pace.current.askedAt = Date.now()
-    setDrawn(wanted)
-  }
+  const isDrawingAhead = useRef(false)
   const follow = () => {
     // On the way to a row, those around it are drawn.
     if (target.current !== undefined) return
-    // Scrolling can call the function of a list that is still being drawn, so `drawn` tells nothing here.
-    const { wanted, shown } = windows.current
     const seen = rowsSeen()
-    if (isMoving) {
-      const around = (margin: number) => ({
-        start: Math.max(0, seen.start - margin),
-        end: Math.min(rows.length, seen.end + margin),
-      })
-      const near = around(SKETCHED / 2)
-      if (!isWithin(near, shown) && !isWithin(near, sketched)) setSketched(around(SKETCHED))
-      const isOutrun = pace.current.perRow > LONG || isApart(seen, shown)
-      if (isOutrun && position.current.speed > FAST) return
+    const next = nextWindow(drawn, seen, rows.length, isMoving ? MOVING : READY)
+    if (isSameWindow(drawn, next)) return
+    if (seen.start < drawn.start || seen.end > drawn.end) {
+      setDrawn(next)
+    } else if (!isDrawingAhead.current) {
+      // Keys and fingers come first. To begin again at each of them would never end.
+      isDrawingAhead.current = true
+      startTransition(() => setDrawn(next))
     }
-    const next = nextWindow(shown, seen, rows.length, isMoving ? MOVING : READY)
-    // Keys and fingers come first. To begin again at each of them would never end.
-    if (wanted === shown && !isSameWindow(shown, next)) startTransition(() => draw(next))
   }
   const followLatest = useEffectEvent(follow)
   useEffect(() => {
-    const { shown } = windows.current
-    if (shown !== drawn) {
-      const added = Math.max(1, shown.start - drawn.start + drawn.end - shown.end)
-      pace.current.perRow = (Date.now() - pace.current.askedAt) / added
-      windows.current.shown = drawn
-    }
-    // Not before what is there has been painted.
-    const timer = setTimeout(() => followLatest(), 30)
-    return () => clearTimeout(timer)
+    isDrawingAhead.current = false
+    const frame = requestAnimationFrame(() => followLatest())
+    return () => cancelAnimationFrame(frame)
   })
   useEffect(() => {
     if (!isMoving) return undefined
@@ -172,7 +129,7 @@ export const LongList = <Row extends { readonly key: string }>({
         return
       }
       target.current = row.key
-      draw({ start: Math.max(0, index - 3), end: Math.min(rows.length, index + 10) })
+      setDrawn({ start: Math.max(0, index - 3), end: Math.min(rows.length, index + 10) })
     },
   }))
 
@@ -188,19 +145,15 @@ export const LongList = <Row extends { readonly key: string }>({
     [heights, scrollTo],
   )
 
-  const gaps = { rows, sketched, heightOf, renderSketch }
   return (
     <KeyboardAwareScrollView
       ref={scrollView}
-      // Rows above may turn out higher than they were thought to be. Among sketches there is nothing to hold on to.
-      maintainVisibleContentPosition={drawn.isElsewhere ? undefined : { minIndexForVisible: 0 }}
+      // Rows above may turn out higher than they were thought to be.
+      maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
       contentContainerStyle={[contentContainerStyle, FLOW]}
       scrollEventThrottle={16}
       onScroll={({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-        const { offset, movedAt, speed } = position.current
-        const [next, now] = [nativeEvent.contentOffset.y, Date.now()]
-        const latest = Math.abs(next - offset) / Math.max(now - movedAt, 16)
-        Object.assign(position.current, { offset: next, movedAt: now, speed: (speed + latest) / 2 })
+        Object.assign(position.current, { offset: nativeEvent.contentOffset.y, movedAt: Date.now() })
         setMoving(true)
         follow()
       }}
@@ -208,15 +161,15 @@ export const LongList = <Row extends { readonly key: string }>({
     >
       {/* In boxes of their own: among blocks, a browser makes a button as narrow as its text. */}
       <View>{header}</View>
-      <Gap
-        gap={{ start: 0, end: drawn.start }}
-        {...gaps}
+      <View
+        style={{ height: sumOf(rows.slice(0, drawn.start)) }}
+        testID="list.gap"
         onLayout={({ nativeEvent }) => (position.current.rowsTop = nativeEvent.layout.y)}
       />
       {rows.slice(drawn.start, drawn.end).map((row) => (
         <PlacedRow key={row.key} place={place} renderRow={renderRow} row={row} />
       ))}
-      <Gap gap={{ start: drawn.end, end: rows.length }} {...gaps} />
+      <View style={{ height: sumOf(rows.slice(drawn.end)) }} testID="list.gap" />
       <View>{footer}</View>
     </KeyboardAwareScrollView>
   )
