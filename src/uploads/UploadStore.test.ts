@@ -90,6 +90,18 @@ test('the file of an entry that waits on the device waits there, too', async () 
   expect(sentPaths()).toEqual(['/picked/c'])
 })
 
+test('a file that arrives just as its entry is to wait here waits here, too', async () => {
+  storedFiles.set('/picked/a', 'a knee')
+  queue(photo('a'))
+  await settle()
+  startedUploads[0]?.finish()
+  await jest.advanceTimersByTimeAsync(100)
+  store.keepOnDeviceById('a')
+  await settle()
+  expect(states()).toEqual(['a done'])
+  expect(storedFiles.get(store.findUploadById('a')?.stored?.url ?? '')).toBe('a knee')
+})
+
 test('whoever has to sign in again loses no file', async () => {
   queue(photo('a'), photo('b'))
   await settle()

@@ -80,7 +80,9 @@ export class UploadStore {
     this.setRunning(item)
     item.start()
     try {
-      item.finish(await (item.isOfflineEntry ? this.keep(item) : this.send(item)))
+      const stored = await (item.isOfflineEntry ? this.keep(item) : this.send(item))
+      // It may be wanted in the other place by now, and waits for that.
+      if (item.status === 'uploading') item.finish(stored)
     } catch (error) {
       logFailure('[UPLOADS]', error)
       if (!this.uploader.user) item.wait()
