@@ -1,7 +1,7 @@
 import type { AccountSettings, CurrentStorage, OfflineForm } from '@/storage'
 
 import type { FetchedDatabase } from './CopySource'
-import { withDatabases, withoutForms } from './keptDatabases'
+import { inUse, withDatabases, withoutForms } from './keptDatabases'
 
 /** What is fetched of a form at one time. */
 export interface FetchedForm {
@@ -40,7 +40,7 @@ export class KeptForms {
   }
 
   get databases() {
-    return this.settings?.offlineDatabases ?? []
+    return inUse(this.settings?.offlineDatabases ?? [])
   }
 
   /** Gives whether the account is still open. What is answered later than that is for nobody. */

@@ -58,6 +58,16 @@ test('downloaded forms are there without a connection, with the databases that t
   expect([listed().length, running.forms.databases]).toEqual([1, []])
 })
 
+test('a database that an earlier version kept for no form is none', async () => {
+  const orphan = { id: VENUES, name: 'Venues', schema: '{}', suggestions: [], records: [] }
+  // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- it lacks a member
+  running.settings.setMultipleSettings({ account: { offlineDatabases: [orphan as never] } })
+  expect(running.forms.getDatabasesByFormId(WELLNESS)).toEqual([])
+  await running.forms.saveOfflineFormData(WELLNESS)
+  running.forms.removeOfflineFormData(WELLNESS)
+  expect(running.forms.isFormDownloaded(WELLNESS)).toBe(false)
+})
+
 test('a download that fails leaves nothing behind, and can be tried again', async () => {
   await site.control('fault', { operation: 'translation/getForForm', status: 503, times: 1 })
   await running.forms.saveOfflineFormData(COMPETITION)

@@ -10,8 +10,9 @@ function change(database: OfflineDatabase, changes: Partial<OfflineDatabase>) {
   return compareStructural(changed, database) ? database : changed
 }
 
-/** A database goes with the last kept form that uses it. */
-const inUse = (databases: readonly OfflineDatabase[]) => databases.filter(({ formsInUse }) => formsInUse?.length > 0)
+/** A database goes with the last kept form that uses it. Copies of older versions may not tell any. */
+export const inUse = (databases: readonly OfflineDatabase[]) =>
+  databases.filter(({ formsInUse }) => formsInUse?.length > 0)
 
 /** The databases that are left without these forms. */
 export const withoutForms = (databases: readonly OfflineDatabase[], isGone: (formId: number) => boolean) =>
