@@ -14,12 +14,13 @@ export class PushStore {
     const owner = `${url}~${username}`
     if (this.owner === owner) return
     this.owner = owner
+    // Nobody has to answer the system's question at once, nor does the server: they may have signed out meanwhile.
+    const isWanted = () => this.owner === owner
     try {
       const isAllowed = await push.requestPermission()
       if (!isAllowed) console.info('[PUSH]: no permissions')
       const token = isAllowed && (await push.token())
-      // Nobody has to answer the system's question at once: they may have signed out meanwhile.
-      if (token && this.owner === owner && (await registerForPushNotifications(token))) {
+      if (token && isWanted() && (await registerForPushNotifications(token, isWanted))) {
         notifications
           .createChannel({ id: 'kelvora', name: 'Kelvora' })
           .catch((error: unknown) => logFailure('[PUSH]', error))
@@ -29,7 +30,7 @@ export class PushStore {
       logFailure('[PUSH]', error)
     }
     // The next sign-in tries again.
-    if (this.owner === owner) this.owner = null
+    if (isWanted()) this.owner = null
   }
 
   /**
@@ -49,9 +50,10 @@ export class PushStore {
   }
 }
 
-async function registerForPushNotifications(token: string) {
+async function registerForPushNotifications(token: string, isWanted: () => boolean) {
   // Whoever had the device before gets no more messages here.
   await ISnsAppEndpointService.deregisterDevice(token)
+  if (!isWanted()) return false
   defaultStorage.remove('isPushMuted')
   const type = device.platform === 'ios' ? DeviceType.iOS : DeviceType.Android
   return isEmptyAnswer(await ISnsAppEndpointService.registerDevice(token, type))

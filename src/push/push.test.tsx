@@ -87,6 +87,17 @@ test('whoever signs out before they have answered gets no messages', async () =>
   ask.mockRestore()
 })
 
+test('whoever signs out while the device is being registered gets no messages', async () => {
+  const { promise, resolve: answer } = Promise.withResolvers<object>()
+  answerRequests(() => promise)
+  await signIn(anna)
+  const left = leave()
+  answer({})
+  await left
+  expect(asked()).toEqual([registration[0], registration[0]])
+  expect(defaultStorage.get('isPushMuted')).toBe(true)
+})
+
 test('messages are shown and counted, wherever the app is', async () => {
   registerBackgroundHandlers()
   receiveMessage({ title: 'Training', body: 'At six' })
