@@ -37,6 +37,7 @@ export const DeeplinkController = observer(() => {
 
   return (
     <ToastieModal
+      dismissable
       duration={5000}
       setVisible={(isVisible) => handler.setIsSwitching(isVisible)}
       title={t('screens.switch-account.switching-accounts')}
