@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react-native'
+import { act, render, screen, waitFor } from '@testing-library/react-native'
 
 import { kelvoraAPI } from '@/api'
 import { answerRequests } from '@/platform/http/double'
@@ -24,4 +24,10 @@ test('nobody is shown with the face of somebody else, whatever arrives late', as
 
   await screen.rerender(<Avatar avatarId={-1} size={40} testID="face" />)
   expect(screen.queryByTestId('face')).toBeNull()
+})
+
+test('an address that is none leaves the person without a picture', async () => {
+  answerRequests(() => ({ body: { value: { url: {} } } }))
+  await render(<Avatar avatarId={1} avatarUrl="https://pictures.example/first" size={40} testID="face" />)
+  await waitFor(() => expect(screen.queryByTestId('face')).toBeNull())
 })

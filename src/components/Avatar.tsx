@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Image, type ImageProps, type ImageStyle, type StyleProp, type ViewStyle } from 'react-native'
 
-import { IFileUploadService, imageSource, withApiToken } from '@/api'
+import { IFileUploadService, imageSource, readText, withApiToken } from '@/api'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -31,7 +31,7 @@ export const Avatar = ({ avatarId = NO_PICTURE, avatarUrl = '', size, style, ...
     if (avatarId === NO_PICTURE) return undefined
     let isWanted = true
     IFileUploadService.getFileForID(PERSON_PICTURE, avatarId, avatarId).then(
-      (reply) => isWanted && setPicture({ id: avatarId, address: reply?.value?.url ?? '' }),
+      (reply) => isWanted && setPicture({ id: avatarId, address: readText(reply?.value?.url) ?? '' }),
       // Without an answer, what is shown stays.
       () => {},
     )

@@ -29,6 +29,13 @@ test("a site's colours lose their opacity, and its header picture is the site's 
   })
 })
 
+test('a logo that is no text is none', async () => {
+  answerRequests(({ path }) => ({
+    body: path.includes('/theme/get/mobile') ? { background: '#400022', brand: '#FFBE00', logo: {} } : {},
+  }))
+  expect(await fetchThemeFromKelvora()).toMatchObject({ brand: '#FFBE00', logo: '' })
+})
+
 test.each([
   ['the request fails', undefined, 500],
   ['there is none', undefined, 200],

@@ -10,7 +10,11 @@ const fetchColors = async () => {
     if (!firstColor(reply?.background) || !firstColor(reply?.brand)) return {}
     // Colours may come with an opacity, which the app has no use for.
     const colors = Object.entries(reply ?? {}).map(([field, value]) => [field, firstColor(value) ?? value])
-    return { ...Object.fromEntries(colors), headerBackgroundImage: `${kelvoraAPI.kelvoraAPIUrl}/background` }
+    return {
+      ...Object.fromEntries(colors),
+      headerBackgroundImage: `${kelvoraAPI.kelvoraAPIUrl}/background`,
+      logo: readText(reply?.logo) ?? '',
+    }
   } catch {
     // Many sites have no theme of their own.
     return {}
