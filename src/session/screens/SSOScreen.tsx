@@ -24,11 +24,13 @@ export const SSOScreen = (props: ScreenProps<'SSO'>) => {
   const page = useRef<WebViewHandle>(null)
   const isHandled = useRef(false)
   const [site] = useState(() => kelvoraAPI.kelvoraAPIUrl.toLowerCase())
+  const [lastPage] = useState(() => `/${kelvoraAPI.site}/zuvsso.html`)
 
   const onNavigation = (address: string) => {
-    // A provider may carry the last page's address along in the query of its own.
+    // A provider may carry the last page's address along in the query of its own. The site may have several hosts, and its
+    // server may write the session behind the page's name.
     const [place = ''] = address.toLowerCase().split(/[?#]/)
-    if (isHandled.current || place !== `${site}/zuvsso.html`) return
+    if (isHandled.current || !place.includes(lastPage)) return
     isHandled.current = true
     // iOS hands cookies over to the app some time after the page has them.
     if (device.platform === 'ios') page.current?.run(TELL_COOKIES)

@@ -8,6 +8,7 @@ import { storedCredentials } from '@/platform/credentials/double'
 import { openDialogs } from '@/platform/dialogs/double'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
+import { pageView } from '@/platform/web-view/double'
 import { defaultStorage, type SavedAccount } from '@/storage'
 
 import { encryptData, generateEncryptionKey } from '../encryption'
@@ -121,4 +122,16 @@ test('who resets a kiosk’s PIN is signed out and has to give the password', as
   expect(screen.getByTestId('username-field')).toHaveDisplayValue('anna')
   expect(screen.getByTestId('password-field')).toHaveDisplayValue('')
   expect(onSuccess).not.toHaveBeenCalled()
+})
+
+test.each([
+  [true, `${url}/zuvsso.html`],
+  [true, `${url}/zuvsso.html;jsessionid=8F1C?from=sso`],
+  [true, 'https://www.demo.example.com/Northside/zuvsso.html'],
+  [false, `https://id.example.com/login?back=${url}/zuvsso.html`],
+])('a single sign-on is complete (%s) at %s', async (isComplete, address) => {
+  await act(() => navigationRef.navigate('SSO', {}))
+  pageView.scripts.length = 0
+  pageView.props?.onNavigation?.(address)
+  expect(pageView.scripts.length > 0).toBe(isComplete)
 })
