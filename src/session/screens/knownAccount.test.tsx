@@ -135,3 +135,14 @@ test.each([
   pageView.props?.onNavigation?.(address)
   expect(pageView.scripts.length > 0).toBe(isComplete)
 })
+
+test('whoever signs in by a provider can still do so when the site does not name it', async () => {
+  serve({ getApplicationDescriptionMobile: () => ({ buildNumber: '2025.1.0', samlConfigAvailable: true }) })
+  await act(() => defaultStorage.set('accounts', [{ ...account, type: 'SSO' }]))
+  await screen.unmount()
+  await render(<App />)
+  await act(() => navigationRef.navigate('Login'))
+  await waitFor(() => expect(askedOperations()).toContain('getSsoProviderRedirects'))
+  await act(async () => {})
+  expect(screen.getByText('Login with your Single Sign-On Provider')).toBeOnTheScreen()
+})

@@ -171,9 +171,13 @@ export class SignInForm {
         : null,
     ])
     if (site !== this.site.address) return
+    // Whoever has no password needs a provider's button, whether or not the site could name one this time.
+    const known = this.providers.site === site ? this.providers : null
     this.setProviders({
-      oAuth: oAuthAddress ? { address: oAuthAddress, name: oAuthOrgName } : null,
-      singleSignOn: found?.url ? { address: found.url, name: tellsProviders ? ssoOrgName : found.name } : null,
+      oAuth: oAuthAddress ? { address: oAuthAddress, name: oAuthOrgName } : (known?.oAuth ?? null),
+      singleSignOn: found?.url
+        ? { address: found.url, name: tellsProviders ? ssoOrgName : found.name }
+        : (known?.singleSignOn ?? null),
       site,
     })
   }
