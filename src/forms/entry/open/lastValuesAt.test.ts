@@ -23,6 +23,26 @@ test('a new entry that starts at another time takes over the values as of then, 
   expect(Object.fromEntries(changes)).toEqual({ 'Weight |!lbrack!|kg|!rbrack!|': '70.0', Advice: '', Reps: ['', ''] })
 })
 
+const trainedBy = (userId: number) => entryOf({ Exercise: ['Row'], Notes: ['a', 'b', 'c', 'd', 'e'] }, { userId })
+
+test('a table keeps its rows, however many the earlier entry has', async () => {
+  const exercise = column('Exercise', { ...fromLast, defaultValue: 'Run', properties: { 'table-rows': '3' } })
+  const fields = [exercise, column('Load'), column('Notes', fromLast)]
+
+  const viewModel = openViewModel(fields)
+  jest.spyOn(viewModel.selectedForm, 'getPreviousEvent').mockResolvedValue(trainedBy(1))
+  const changes = await lastValuesAt(start, { viewModel, form: new FormState(viewModel.getInitialValues()) })
+  expect(Object.fromEntries(changes)).toEqual({ Exercise: ['Row', 'Run', 'Run'], Notes: ['a', 'b', 'c'] })
+
+  const group = openViewModel(fields, { params: { isGroupEntry: true, userIds: [3, 4] } })
+  jest.spyOn(group.selectedForm, 'getPreviousMultipleEvents').mockResolvedValue([trainedBy(4)])
+  const form = new FormState(group.getInitialValues())
+  form.setFieldValue('Exercise', [['Run'], ['Run', 'Run']])
+  expect(Object.fromEntries(await lastValuesAt(start, { viewModel: group, form }))).toMatchObject({
+    'Exercise[1]': ['Row', 'Run'],
+  })
+})
+
 test('a value of 0 is taken over, whatever a calculation has read from the form before', async () => {
   const viewModel = openViewModel([{ name: 'Pain', formItemType: 'Number', ...fromLast }])
   viewModel.setInitialLastEvent(entryOf({ Pain: 5 }))

@@ -23,11 +23,16 @@ export async function lastValuesAt(
       const key = field.safeName
       if (isTouched(form.touched.get(key), athlete)) return []
       const path = athlete === undefined ? key : cellPath(key, athlete)
-      if (!isEmpty(lastEvent?.values[field.name])) {
-        return [[path, viewModel.setInitialFieldValue({ field, lastEvent })] as const]
-      }
       const held = form.valueAt(path)
-      return [[path, isList(held) ? held.map(() => '') : ''] as const]
+      const last = lastEvent?.values[field.name]
+      if (isEmpty(last)) return [[path, isList(held) ? held.map(() => '') : ''] as const]
+      if (!isList(held)) return [[path, viewModel.setInitialFieldValue({ field, lastEvent })] as const]
+      // What was typed beside this column stays on the screen. An athlete's further rows show as the table grows.
+      const rowCount = athlete !== undefined && isList(last) ? Math.max(held.length, last.length) : held.length
+      const cells = Array.from({ length: rowCount }, (_, index) =>
+        viewModel.setInitialFieldValue({ field, index, lastEvent }),
+      )
+      return [[path, cells] as const]
     })
 
   const unixTime = start.getTime()
