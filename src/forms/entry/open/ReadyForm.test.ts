@@ -98,6 +98,24 @@ test('choices go when another answer no longer offers them, and only those', asy
   expect(form.values).toMatchObject({ Focus: '', Goals: 'Sprints' })
 })
 
+test('a choice that depends on a calculated answer is kept when the form opens, and goes when it is no longer offered', async () => {
+  const viewModel = openViewModel([
+    { name: 'Type', formItemType: 'Option Calculation', options: ['Pool', 'Gym'], properties: { equation: '"Gym"' } },
+    ...['Power', 'Sprints'].map((defaultValue) => ({
+      name: defaultValue,
+      formItemType: 'Dropdown',
+      options: ['Pool:', 'Sprints', 'Gym:', 'Power'],
+      properties: { 'conditional-option': 'Type' },
+      defaultValue,
+    })),
+    { name: 'Text', formItemType: 'Text Calculation', properties: { equation: 'Sprints' } },
+  ])
+  const { runner } = createRunner(({ Sprints = '' }) => ({ Type: 'Gym', Text: Sprints }))
+  const { form } = await fillForm(viewModel, runner, emptySources)
+  expect(form.values).toMatchObject({ Type: 'Gym', Power: 'Power', Sprints: '', Text: null })
+  expect(form.dirty).toBe(false)
+})
+
 test('a chosen record fills the fields that are named like its columns, from a cell those of its row', () => {
   const record = { id: 7, rows: { 0: { 'Height (m)': '12', City: 'Northport', Course: '50 m' } } }
   const form = new FormState({ __startTime: 0, __finishTime: 0, [escapedName('Height (m)')]: '', City: ['a', 'b'] })

@@ -25,8 +25,11 @@ export async function fillForm(
 ): Promise<ReadyForm> {
   const form = new FormState<FormValues>(viewModel.getInitialValues(), viewModel.validationSchema().validate)
   const calculator = new FieldCalculator(viewModel, form, runner)
-  if (!viewModel.isReadOnly) clearUnofferedOptions(viewModel, form)
   await calculator.calculateFields()
+  // What a question offers may follow from a calculated field, and another field from what was chosen.
+  const { all } = form
+  if (!viewModel.isReadOnly) clearUnofferedOptions(viewModel, form)
+  if (form.all !== all) await calculator.calculateFields()
   form.startFrom(form.all)
   const times = new TimeChanges(viewModel, form)
   const files = new FormFiles(viewModel, form, sources)
