@@ -129,7 +129,9 @@ export class ReportsStore {
   async findSavedReport(id: number): Promise<ReportSettings> {
     const settings = await this.ask(() => IReportService.findSavedReport(id))
     if (!settings) throw new Error('The server knows no report with this id')
-    return settings
+    // What is empty may be missing.
+    const { properties, selectedUserIds } = settings
+    return { ...settings, properties: { ...properties }, selectedUserIds: selectedUserIds ?? [] }
   }
 
   /** Gives the id of the saved report. The lists of names don't know it yet. */

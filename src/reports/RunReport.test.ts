@@ -43,12 +43,19 @@ test('entries that arrive between two pages repeat no row, and hide none', async
   expect(twins.rows).toHaveLength(260)
 })
 
+test('a report whose rows the server has not counted is whole once a page is not full', async () => {
+  const report = new RunReport(page(0, 250, 0), async () => page(250, 300, 0))
+  expect(report.isComplete).toBe(false)
+  await report.fetchNextPage()
+  expect(report.isComplete).toBe(true)
+})
+
 test('columns stand in the order of their places, and an answer without a table is a failure', () => {
   const value = { indexToName: { 10: 'Last', 2: 'First' }, rows: [[1, null]], ids: ['5'] }
   expect(readReportPage(value)).toEqual({
     columns: ['First', 'Last'],
     rows: [{ id: 5, cells: ['1', ''] }],
-    totalRowCount: 1,
+    totalRowCount: 0,
   })
   expect(() => readReportPage(undefined)).toThrow('no table')
 })

@@ -15,7 +15,7 @@ export interface ReportPage {
   /** The names of the columns. */
   columns: readonly string[]
   rows: readonly ReportRow[]
-  /** Of the whole report. */
+  /** Of the whole report; 0 when the server hasn't counted them, which is up to the settings of the report. */
   totalRowCount: number
 }
 
@@ -31,7 +31,7 @@ export function readReportPage(value: unknown): ReportPage {
       id: readNumber(recordIds[index]),
       cells: readList(row).map((cell) => readText(cell) ?? ''),
     })),
-    totalRowCount: readNumber(totalRowCount) ?? rows.length,
+    totalRowCount: readNumber(totalRowCount) ?? 0,
   }
 }
 
@@ -67,7 +67,7 @@ export class RunReport {
 
   /** Nothing of the report is missing, so that it can be sorted here. */
   get isComplete() {
-    return this.rows.length >= this.totalRowCount
+    return this.totalRowCount > 0 ? this.rows.length >= this.totalRowCount : this.isAtEnd
   }
 
   /** How many rows have been asked for; more than there are once the end is reached. */

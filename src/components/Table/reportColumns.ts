@@ -105,11 +105,20 @@ const KEYS: Readonly<Record<ReportColumnType, (cell: string, datePattern: string
   // What is no number stands after all that are.
   number: (cell) => (isNumber(cell) ? Number(cell) : Infinity),
   date(cell, datePattern) {
-    const parts = cell.split(/[-/]/).map((part) => part && part.padStart(2, '0'))
+    const parts = cell.split(/[-/.,\s]+/).map(inDigits)
     if (parts[0]?.length === 4) return parts.join('')
-    const [first = '', second = '', year = ''] = parts
-    return datePattern.startsWith('dd') ? year + second + first : year + first + second
+    const [first = '', second = '', year = '', ...time] = parts
+    const day = datePattern.startsWith('d') ? second + first : first + second
+    return year + day + time.join('')
   },
+}
+
+const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
+
+/** A part of a date, always as long as others of its kind. Some sites write months as words. */
+function inDigits(part: string) {
+  const month = MONTHS.indexOf(part.slice(0, 3).toLowerCase()) + 1
+  return part && String(month || part).padStart(2, '0')
 }
 
 const isType = (type: string): type is ReportColumnType => type in KEYS

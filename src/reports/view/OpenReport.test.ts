@@ -113,6 +113,31 @@ test.each([
   expect(open).toMatchObject({ id: 9, name: 'New name', isChanged: false })
 })
 
+test('a report saved for some or for all athletes stays so when it is updated', async () => {
+  const open = openReport()
+  await open.refresh()
+  await open.save('Some', SaveReportType.SAVED_SELECTED)
+  await open.apply({ formIDToFieldName: { 102: ['Load', 'RPE'] } })
+  await open.save('Some', SaveReportType.UPDATE_EXISTING)
+  expect(lastSent()).toMatchObject({ selectedUserIds: ids })
+
+  await open.apply({ selectedUserIds: [11] })
+  await open.save('All', SaveReportType.SAVED_ALL)
+  await open.save('All', SaveReportType.UPDATE_EXISTING)
+  expect(lastSent()).toMatchObject({ selectedUserIds: [] })
+  await open.apply({ selectedUserIds: [12] })
+  await open.save('All', SaveReportType.UPDATE_EXISTING)
+  expect(lastSent()).toMatchObject({ selectedUserIds: [12] })
+})
+
+test('what the server leaves out of a saved report keeps nobody from reading it', async () => {
+  const bare: unknown = { ...settings, properties: null, selectedUserIds: null, sortBy: null }
+  jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue(bare as ReportSettings)
+  const open = openReport()
+  await open.refresh()
+  expect(open).toMatchObject({ failure: null, people: ids, rules: {} })
+})
+
 test('whoever gives up waiting keeps what was there, even when the answer comes', async () => {
   const open = openReport()
   await open.refresh()

@@ -54,6 +54,8 @@ export class OpenReport {
   private last: Run | null = null
   /** What leaving would not lose. */
   private savedSettings: ReportSettings | null = null
+  /** Whom the saved report is about. That can be others than those on the screen. */
+  private savedPeople: number[] | undefined
   private running: object | null = null
   private readonly request: ReportRequest
   private readonly parts: OpenReportParts
@@ -63,13 +65,14 @@ export class OpenReport {
     this.name = request.name
     this.request = request
     this.parts = parts
-    makeAutoObservable<this, 'last' | 'savedSettings' | 'running' | 'request' | 'parts'>(
+    makeAutoObservable<this, 'last' | 'savedSettings' | 'savedPeople' | 'running' | 'request' | 'parts'>(
       this,
       {
         failure: observableRef,
         sorting: observableRef,
         last: observableRef,
         savedSettings: observableRef,
+        savedPeople: false,
         running: observableRef,
         request: false,
         parts: false,
@@ -165,18 +168,16 @@ export class OpenReport {
   /** Rejects when the report could not be saved. */
   async save(reportName: string, type: SaveReportType) {
     const { reports } = this.parts
-    const { settings, people } = this
+    const { settings } = this
     if (!settings) throw new Error('A report that has not been shown has nothing to save')
     const updates = type === SaveReportType.UPDATE_EXISTING
     const id = updates ? this.id : undefined
     const page = id === undefined ? pageOf(type) : await reports.findPageTypeById(id)
-    const record = this.change({
-      id,
-      reportName,
-      ...(!updates && { selectedUserIds: type === SaveReportType.SAVED_ALL ? [] : people }),
-    })
+    const selectedUserIds = this.peopleToSave(settings, type)
+    const record = this.change({ id, reportName, selectedUserIds })
     if (!record) return
     this.adoptSaved(await reports.saveReport(record, page, id !== undefined), reportName, settings)
+    this.savedPeople = selectedUserIds
     void reports.fetchReports()
   }
 
@@ -217,6 +218,13 @@ export class OpenReport {
     return this.parts.reports.createReportSettings({ currentReportSettings: settings, sortBy, ...changes })
   }
 
+  /** An update keeps those of the saved report, unless others have been chosen since. */
+  private peopleToSave({ selectedUserIds }: ReportSettings, type: SaveReportType) {
+    if (type === SaveReportType.SAVED_ALL) return []
+    if (type !== SaveReportType.UPDATE_EXISTING) return this.people
+    return selectedUserIds === this.savedSettings?.selectedUserIds ? this.savedPeople : selectedUserIds
+  }
+
   /** The newest run counts. */
   private async run(findSettings: () => Promise<ReportSettings>) {
     const { offline, reports } = this.parts
@@ -241,7 +249,10 @@ export class OpenReport {
   private take(run: Run) {
     this.running = null
     this.last = run
-    this.savedSettings ??= run.settings
+    if (!this.savedSettings) {
+      this.savedSettings = run.settings
+      this.savedPeople = run.settings.selectedUserIds
+    }
     const [first] = run.settings.sortBy ?? []
     const column = run.report.columns.indexOf(first?.columnName ?? '')
     this.sorting = column < 0 ? null : { column, ascending: first?.ascending ?? false }
