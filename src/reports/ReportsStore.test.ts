@@ -3,7 +3,7 @@ import { observable, runInAction } from 'mobx'
 import { FormType, IReportService, type LoginResult, type ReportSettings, ReportSettingsPageType } from '@/api'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../tests/demonstrationSite'
-import { ReportsStore } from './ReportsStore'
+import { type ReportsParts, ReportsStore } from './ReportsStore'
 
 let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 let login: LoginResult
@@ -15,7 +15,17 @@ const WELLNESS = { 101: ['Resting Heart Rate (bpm)', 'Fatigue'] }
 
 function startStore() {
   const auth = observable({ isAuthed: true })
-  const groups = observable({ athletesInCurrentGroup: ATHLETES }, {}, { deep: false })
+  const groups = observable<ReportsParts['groups']>(
+    {
+      athletesInCurrentGroup: ATHLETES,
+      currentGroup: { id: 1 },
+      currentGroupFailure: null,
+      isRefreshingGroups: false,
+      fetchCurrentGroup: async () => {},
+    },
+    {},
+    { deep: false },
+  )
   const store = new ReportsStore({
     auth,
     forms: { getFormSummaryById: (id) => (id === 101 ? DAILY_WELLNESS : undefined) },
@@ -55,6 +65,28 @@ test('a report shows what its settings ask for, in their order', async () => {
   expect(new Set(found['About'])).toHaveProperty('size', 1)
   expect(rates.length).toBeGreaterThan(1)
   expect(rates).toEqual(rates.filter((rate) => rate > 50).toSorted((one, other) => one - other))
+})
+
+test('a report that opens sooner than the group is there waits for it, and is about everybody then', async () => {
+  const { groups, store } = startStore()
+  const settings = store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: WELLNESS })
+  runInAction(() => Object.assign(groups, { currentGroup: null, athletesInCurrentGroup: [], isRefreshingGroups: true }))
+  const report = store.fetchReportBySettings(settings)
+  await new Promise(setImmediate)
+  runInAction(() =>
+    Object.assign(groups, { currentGroup: { id: 1 }, athletesInCurrentGroup: ATHLETES, isRefreshingGroups: false }),
+  )
+  expect(new Set(column(await report)['About'])).toHaveProperty('size', ATHLETES.length)
+})
+
+test('without a group a report is about those it names; with nobody named it fails', async () => {
+  const { groups, store } = startStore()
+  const currentGroupFailure = new Error('503')
+  runInAction(() => Object.assign(groups, { currentGroup: null, athletesInCurrentGroup: [], currentGroupFailure }))
+  const everybody = store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: WELLNESS })
+  await expect(store.fetchReportBySettings(everybody)).rejects.toBe(currentGroupFailure)
+  const report = await store.fetchReportBySettings({ ...everybody, selectedUserIds: [12] })
+  expect(report.rows.length).toBeGreaterThan(0)
 })
 
 test('a saved report is found by its name and keeps its people, whoever it was last run for', async () => {

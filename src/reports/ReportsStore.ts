@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction } from 'mobx'
+import { makeAutoObservable, reaction, when } from 'mobx'
 
 import { track } from '@/analytics'
 import {
@@ -26,7 +26,13 @@ import { readReportPage, RunReport, settingsForRun } from './RunReport'
 export interface ReportsParts {
   readonly auth: { readonly isAuthed: boolean }
   readonly forms: { getFormSummaryById: (id: number) => FormSummary | undefined }
-  readonly groups: { readonly athletesInCurrentGroup: readonly { readonly id: unknown }[] | null }
+  readonly groups: {
+    readonly athletesInCurrentGroup: readonly { readonly id: unknown }[] | null
+    readonly currentGroup: object | null
+    readonly currentGroupFailure: unknown
+    readonly isRefreshingGroups: boolean
+    fetchCurrentGroup: () => Promise<void>
+  }
   readonly offline: Connection
   readonly user: {
     readonly user: Pick<UserRecord, 'id'> | null
@@ -109,7 +115,7 @@ export class ReportsStore {
     const athletes = this.parts?.groups.athletesInCurrentGroup
     // Some servers write ids as texts.
     const chosen = selectedUserIds.map(Number)
-    if (!athletes) return chosen
+    if (!athletes?.length) return chosen
     const group = athletes.map(({ id }) => Number(id))
     const members = new Set(group)
     const present = chosen.filter((id) => members.has(id))
@@ -118,7 +124,7 @@ export class ReportsStore {
 
   async fetchReportBySettings(settings: ReportSettings): Promise<RunReport> {
     // Every page is about the same people, whatever group is the current one by then.
-    const people = this.peopleOf(settings)
+    const people = await this.findPeople(settings)
     const fetchPage = (page: number) => this.runStored(settingsForRun(settings, people, page))
     const firstPage = await fetchPage(0)
     const reportFilters = settingsForRun(settings, people, 0)
@@ -199,6 +205,19 @@ export class ReportsStore {
         if (!isAuthed) for (const list of [this.saved, this.frontPage, this.standards]) list.clear()
       },
     )
+  }
+
+  /** A report can open sooner than the group is there: it would be about nobody, and look empty. */
+  private async findPeople(settings: ReportSettings) {
+    const { groups } = this.parts ?? {}
+    if (groups && !groups.currentGroup) {
+      // Whoever tries again wants the group, too.
+      if (groups.currentGroupFailure) await groups.fetchCurrentGroup()
+      await when(() => groups.currentGroup !== null || !groups.isRefreshingGroups)
+    }
+    const people = this.peopleOf(settings)
+    if (people.length === 0 && groups?.currentGroupFailure) throw groups.currentGroupFailure
+    return people
   }
 
   private async fetchNames(list: FetchedList<SavedReportName>, page: ReportSettingsPageType) {

@@ -32,7 +32,13 @@ function openReport(totalRowCount?: number) {
   const reports = new ReportsStore({
     auth: { isAuthed: true },
     forms: { getFormSummaryById: () => undefined },
-    groups: { athletesInCurrentGroup: ids.map((id) => ({ id })) },
+    groups: {
+      athletesInCurrentGroup: ids.map((id) => ({ id })),
+      currentGroup: {},
+      currentGroupFailure: null,
+      isRefreshingGroups: false,
+      fetchCurrentGroup: async () => {},
+    },
     offline: { whileOnline: (answer) => answer },
     user: { user: { id: 2 }, applicationId: 1, userTypeCheck: () => 'coach' },
   })
