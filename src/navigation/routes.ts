@@ -162,7 +162,7 @@ export type AppRoutes = {
   DashboardView: DashboardViewParams
   ReportView: ReportViewParams
   ReportList: undefined
-  CreateReportAthlete: undefined
+  CreateReportAthlete: Pick<ReportDraft, 'dateSelection'> | undefined
   CreateReportForm: ReportDraft
   CreateReportDate: ReportDraft
 

@@ -21,6 +21,19 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   await page.getByText('Fatigue', { exact: true }).last().click()
   // A filter without a value narrows nothing.
   await press('Next')
+  await page
+    .getByRole('button', { name: 'Period of time' })
+    .or(page.getByRole('radio', { name: 'Period of time' }))
+    .click()
+
+  // Whoever goes back to the people keeps the dates.
+  await press('Back')
+  await press('Back')
+  await press('Next')
+  await page.getByRole('combobox').last().click()
+  await page.getByText('Daily Wellness', { exact: true }).last().click()
+  await press('Next')
+  await page.getByText('All History', { exact: true }).waitFor()
   await press('Generate report')
 
   await page.getByRole('heading', { name: 'Daily Wellness' }).waitFor()

@@ -14,7 +14,7 @@ import {
 import { useGroups } from '@/groups'
 import { SwitchGroupSheet } from '@/groups/screens'
 import { useTranslation } from '@/i18n'
-import { useAppNavigation } from '@/navigation'
+import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useUser } from '@/session'
 
@@ -22,7 +22,7 @@ import { AthleteSelectSheet } from '../sheets/AthleteSelectSheet'
 import { WizardStep } from '../wizard/WizardStep'
 
 /** Whom a new report is about. */
-export const CreateReportAthleteScreen = observer(() => {
+export const CreateReportAthleteScreen = observer(({ route: { params } }: ScreenProps<'CreateReportAthlete'>) => {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { isOfflineMode } = useOffline()
@@ -51,7 +51,7 @@ export const CreateReportAthleteScreen = observer(() => {
         </>
       }
       step={1}
-      onNext={() => navigation.navigate('CreateReportForm', { selectedUserIds: ids })}
+      onNext={() => navigation.navigate('CreateReportForm', { ...params, selectedUserIds: ids })}
     >
       <H3>{t('screens.create-report.who-are-you-reporting')}</H3>
       {mayChooseGroup && (

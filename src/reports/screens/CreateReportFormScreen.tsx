@@ -46,12 +46,14 @@ export const CreateReportFormScreen = observer(({ route: { params } }: ScreenPro
     setFormId(id)
     setFilters(NO_FILTERS)
   }
+  // Whoever has been at the next step already finds the dates there again.
+  const chosenDates = params.dateSelection && { dateSelection: params.dateSelection }
   const goOn = () => {
     if (!schema || !items) return
     const standardId = defaultPerformanceStandards[schema.id]
     navigation.navigate('CreateReportDate', {
       selectedUserIds: params.selectedUserIds,
-      ...(params.dateSelection && { dateSelection: params.dateSelection }),
+      ...chosenDates,
       ...draftOf({ schema, type, items, filters, standardId }),
     })
   }
@@ -61,6 +63,7 @@ export const CreateReportFormScreen = observer(({ route: { params } }: ScreenPro
       isNextDisabled={!items || offline.isOfflineMode}
       nextText={t('screens.create-report.next')}
       step={2}
+      onBack={() => navigation.navigate('CreateReportAthlete', chosenDates)}
       onNext={goOn}
     >
       <H3>{t('screens.create-report.what-do-you-want-to-report')}</H3>
