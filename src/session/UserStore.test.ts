@@ -55,6 +55,13 @@ test("an answer about one user doesn't turn the next one into them", async () =>
   expect(store.user?.username).toBe('ben')
 })
 
+test('a text that the answer leaves empty is missing, as it is after a sign-in', async () => {
+  serve({ 'favorite-events': () => ({ ...anna.user, knownAs: null }) })
+  store.populateUser(anna)
+  expect(await store.setFavoriteEvents([4])).toBe(true)
+  expect(store.user?.knownAs).toBeUndefined()
+})
+
 test('account changes need the current password', async () => {
   serve({ updateAccountDetails: () => ({ ...anna.user, knownAs: 'Anni', language: 'German' }) })
   store.populateUser(anna)

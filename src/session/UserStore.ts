@@ -84,9 +84,8 @@ export class UserStore {
     this.permissions = result.permissions ?? []
     this.restrictionPolicies = result.restrictionPolicyIds ?? []
     this.applicationId = result.applicationId ?? null
-    const user = withTexts(result.user, SHOWN_TEXTS)
-    this.setUser(user)
-    i18n.changeLanguage(parseLanguage(user.language))
+    this.setUser(result.user)
+    i18n.changeLanguage(parseLanguage(this.user?.language))
   }
 
   clearUser() {
@@ -207,6 +206,6 @@ export class UserStore {
   }
 
   private setUser(user: UserRecord) {
-    this.user = user
+    this.user = withTexts(user, SHOWN_TEXTS)
   }
 }

@@ -29,6 +29,12 @@ test.each([
   expect(findAccountProblems(accountDetailsOf({ ...user, ...changes }))).toEqual(problems)
 })
 
+test('what the server leaves empty is missing', () => {
+  const bare: object = { addresses: null, phoneNumbers: null, knownAs: null }
+  expect(accountDetailsOf({ ...user, ...bare })).not.toHaveProperty('addresses')
+  expect(Object.keys(accountDetailsOf({ ...user, ...bare }))).toEqual(Object.keys(accountDetailsOf(user)))
+})
+
 test('a phone number needs its kind, country and digits', () => {
   expect(Object.keys(findPhoneProblems({ countryCode: '', phoneNumber: ' ' }))).toHaveLength(3)
   expect(findPhoneProblems({ type: 0, countryCode: '61', phoneNumber: '491 570006' })).toEqual({})

@@ -20,9 +20,12 @@ const PROPERTIES = [
 /** What users can change of their own account, beside the password. Their user name stands with it. */
 export type AccountDetails = Pick<UserRecord, (typeof PROPERTIES)[number]>
 
+/** Without what the server has left empty. */
 export const accountDetailsOf = (user: UserRecord) =>
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- each comes from the record under the same name
-  Object.fromEntries(PROPERTIES.filter((name) => name in user).map((name) => [name, user[name]])) as AccountDetails
+  Object.fromEntries(
+    PROPERTIES.filter((name) => user[name] != null).map((name) => [name, user[name]]),
+  ) as AccountDetails
 
 /** The kinds by the numbers that the server has for them. */
 export const ADDRESS_KINDS = ['primary', 'alternative', 'alternative-1', 'alternative-2'] as const

@@ -11,8 +11,10 @@ interface ProfileTextProps extends TextAreaProps {
 }
 
 /** One line of an account that is typed, with a way to empty it. */
-export const ProfileText = observer(({ label, error, value = '', onChangeText, ...input }: ProfileTextProps) => {
+export const ProfileText = observer(({ label, error, value: given, onChangeText, ...input }: ProfileTextProps) => {
   const { applyStyle } = useTheme()
+  // Addresses come as the server has them, where an empty line can be null.
+  const value = given ?? ''
   const canBeCleared = value !== '' && !input.readOnly
   return (
     <LabeledInput error={error} label={label} style={applyStyle('py-2')}>
