@@ -137,8 +137,8 @@ test('a report saved for some or for all athletes stays so when it is updated', 
 })
 
 test('what the server leaves out of a saved report keeps nobody from reading it', async () => {
-  const bare: unknown = { ...settings, properties: null, selectedUserIds: null, sortBy: null }
-  jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue(bare as ReportSettings)
+  const bare = JSON.stringify({ ...settings, properties: null, selectedUserIds: null, sortBy: null })
+  jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue(JSON.parse(bare))
   const open = openReport()
   await open.refresh()
   expect(open).toMatchObject({ failure: null, people: ids, rules: {} })
