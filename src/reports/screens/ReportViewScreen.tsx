@@ -40,7 +40,7 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
   const goBack = useWayBack()
   const exit = useExitQuestion(open.isChanged)
 
-  useEffect(() => void open.refresh(), [open])
+  useEffect(() => open.start(), [open])
   const { refreshOnLoad } = params
   useFocusEffect(useCallback(() => void (refreshOnLoad && open.refresh()), [open, refreshOnLoad]))
 

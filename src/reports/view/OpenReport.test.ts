@@ -1,3 +1,5 @@
+import { observable, runInAction } from 'mobx'
+
 import { IEventService, IReportService, type ReportSettings, ReportSettingsPageType } from '@/api'
 
 import { SaveReportType } from '../reportSettings'
@@ -28,7 +30,7 @@ const run = jest.spyOn(IEventService, 'runReportWithReportSettingsId')
 const save = jest.spyOn(IReportService, 'save')
 const lastSent = () => save.mock.lastCall?.[0]
 
-function openReport(totalRowCount?: number) {
+function openReport(totalRowCount?: number, offline = { isOfflineMode: false }) {
   const reports = new ReportsStore({
     auth: { isAuthed: true },
     forms: { getFormSummaryById: () => undefined },
@@ -48,7 +50,7 @@ function openReport(totalRowCount?: number) {
     {
       accounts: { currentAccount: { preferredDateFormat: 'DD/MM/YYYY' } },
       groups: { defaultPerformanceStandards: {} },
-      offline: { isOfflineMode: false },
+      offline,
       reports,
     },
   )
@@ -83,6 +85,16 @@ test('a report of more pages is sorted by the server, whose order stays', async 
   expect(lastSent()).toMatchObject({ id: -1, saved: false, sortBy: [{ columnName: 'Load', ascending: false }] })
   expect(open).toMatchObject({ sorting: { column: 1, ascending: false }, isChanged: true })
   expect(column(open, 1)).toEqual(['100', '72.5', ''])
+})
+
+test('a report that is opened without a connection runs as soon as there is one', () => {
+  const offline = observable({ isOfflineMode: true })
+  const open = openReport(undefined, offline)
+  const stop = open.start()
+  expect(open.isLoading).toBe(false)
+  runInAction(() => (offline.isOfflineMode = false))
+  expect(open.isLoading).toBe(true)
+  stop()
 })
 
 test('a failed run leaves the report as it was, to change and to save', async () => {

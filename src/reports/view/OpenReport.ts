@@ -1,4 +1,4 @@
-import { compareStructural, makeAutoObservable, observableRef } from 'mobx'
+import { compareStructural, makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import { logFailure, type PerformanceStandardRule, type ReportSettings, ReportSettingsPageType } from '@/api'
 import { getTypesAndWidths, type ReportColumnType, sortKey } from '@/components'
@@ -133,6 +133,15 @@ export class OpenReport {
     const id = standardIdOf(this.settings)
     const chosen = id === MOST_APPROPRIATE_STANDARD ? groups.defaultPerformanceStandards[this.formId ?? ''] : id
     return reports.performanceStandards?.find((standard) => standard.id === chosen)?.rules ?? {}
+  }
+
+  /** Runs the report now, or as soon as there is a connection, until the returned function is called. */
+  start() {
+    return reaction(
+      () => this.parts.offline.isOfflineMode,
+      (isOffline) => isOffline || this.report || void this.refresh(),
+      { fireImmediately: true },
+    )
   }
 
   /** Runs the report, with the settings of its last good run if there was one. */

@@ -5,6 +5,7 @@ import { type ScrollViewInstance, View } from 'react-native'
 import type { PerformanceStandardRule } from '@/api'
 import { Body, Busy, FailedFetch, Icon, type TableCellRecord, type ViewableItems } from '@/components'
 import { useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import type { ReportRow, RunReport } from '../RunReport'
@@ -21,10 +22,12 @@ interface ReportTableProps {
 /** The rows of the report, and in their place why there are none. */
 export const ReportTable = observer(({ open, tellFailure }: ReportTableProps) => {
   const { t } = useTranslation()
+  const { isOfflineMode } = useOffline()
   const { report, failure, isLoading } = open
   if (!open.isValid) return <Message>{t('screens.report-view.invalid-parameters')}</Message>
   if (report?.rows.length) return <Grid open={open} report={report} tellFailure={tellFailure} />
   if (isLoading) return null
+  if (!report && isOfflineMode) return <Message>{t('screens.report-list.must-be-online-to-view')}</Message>
   if (failure) {
     return (
       <FailedFetch
