@@ -1,5 +1,5 @@
 import { journey } from './journey.ts'
-import { receiveLink } from './receiveLink.ts'
+import { formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
 
 journey('a coach finds a dashboard and opens the entry behind a score', async ({ page }) => {
@@ -18,3 +18,22 @@ journey('a coach finds a dashboard and opens the entry behind a score', async ({
   await receiveLink(page, 'https://login.example.com/dashboards/403')
   await page.getByRole('heading', { name: 'Medal Table' }).waitFor()
 })
+
+journey(
+  'a dashboard that a form leads to leads back to the form, also where another one led to the form',
+  async ({ page }) => {
+    await signInAs(page, 'martin.osei')
+    await page.getByRole('tab', { name: 'Dashboards' }).click()
+    await page.getByRole('button', { name: 'Medal Table', exact: true }).click()
+    await page.getByRole('heading', { name: 'Medal Table' }).waitFor()
+
+    await receiveLink(page, formLink('martin.osei', 104))
+    const way = page.getByRole('button', { name: 'View dashboard' })
+    await page.getByTestId('form.field.Injury').hover()
+    while (!(await way.isVisible())) await page.mouse.wheel(0, 400)
+    await way.click()
+    await page.getByRole('heading', { name: 'Squad Readiness' }).waitFor()
+    await page.getByRole('button', { name: 'Back' }).last().click()
+    await way.waitFor()
+  },
+)

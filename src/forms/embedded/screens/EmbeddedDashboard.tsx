@@ -5,7 +5,7 @@ import { IDashboardBuilderService, logFailure } from '@/api'
 import { Alert, Button } from '@/components'
 import { type FieldInputProps, useFailureNotice, useFormRenderer } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
-import { useAppNavigation } from '@/navigation'
+import { pushRoute, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 
 /** A field that leads to a dashboard. */
@@ -28,9 +28,9 @@ export const EmbeddedDashboard = observer(({ field, readOnly }: FieldInputProps)
       const dashboard = await IDashboardBuilderService.getDashboardForBuilder(dashboardBuilderId)
       if (typeof dashboard?.id !== 'number') throw new Error('Unable to find dashboard')
       const { id, name } = dashboard
-      // Whoever has gone on meanwhile isn't called back.
+      // Whoever has gone on meanwhile isn't called back. It opens on top of the form, also where another dashboard led there.
       if (navigation.isFocused()) {
-        navigation.navigate('DashboardView', { id, dashboardName: name, refreshOnLoad: true })
+        pushRoute(navigation, 'DashboardView', { id, dashboardName: name, refreshOnLoad: true })
       }
     } catch (error) {
       logFailure(`The dashboard of the field "${field.name}"`, error)
