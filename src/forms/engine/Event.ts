@@ -83,6 +83,8 @@ export interface EventRecord extends UserEnteredData {
   readonly numberOfComments: number
   locked: boolean
   values: EventValues
+  /** What the server's entry holds in fields that the app doesn't show. It goes back as it came. */
+  readonly unshown?: Readonly<Record<string, string | null>>
 }
 
 type EventTime = 'updatedAt' | 'enteredOnTime' | 'startTime' | 'finishTime'

@@ -1,6 +1,7 @@
 import { kelvoraAPI } from '@/api'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 
+import { Event } from './Event'
 import { EventForm } from './EventForm'
 import { klFormToSimpleJSON } from './klFormToSimpleJSON'
 
@@ -70,6 +71,29 @@ describe('a profile', () => {
     keepProfile(profile, false)
     await expect(form.saveProfileEvent({ event: entryOf(7, 9) })).rejects.toMatchObject({ success: false })
   })
+})
+
+test('what an entry holds in fields that the app does not show goes back with it, and on to its formulas', () => {
+  const items = [
+    { name: 'Height', formItemType: 'Number' },
+    { name: 'Emergency contact', formItemType: 'Phone' },
+    { name: 'Since', formItemType: 'Date', properties: { matrix: 'true' } },
+    { name: 'Growth', formItemType: 'Subtract' },
+    { name: 'Stars', formItemType: 'Rating', multipleRecords: true },
+  ]
+  const schema = {
+    id: 12,
+    name: 'About you',
+    children: [{ children: [{ children: items.map((value) => ({ value })) }] }],
+  }
+  const profileForm = new EventForm(klFormToSimpleJSON(schema))
+  const kept = { 'Emergency contact': '555 0100', Since: '5', Since_dateformatstring_: '01/02/202712:00' }
+  const row = { Height: '180.0', ...kept, Growth: '2.0', Stars: '4' }
+  const value = { id: 3, userId: 7, formId: 12, rows: { 0: row } }
+  const event = new Event(profileForm.read({ type: 'event', value }) ?? profileForm.getDefaultEvent(7, 7, 5))
+  event.setValues({ values: { Height: '181' } })
+  expect(profileForm.write(event).value.rows[0]).toMatchObject({ Height: '181.0', ...kept })
+  expect(profileForm.write(event).value.rows[0]).not.toHaveProperty('Growth')
 })
 
 test("previous entries are those before the server's time, and missing for who has none", async () => {

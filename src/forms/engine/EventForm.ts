@@ -9,11 +9,12 @@ import {
 } from '@/api'
 
 import { askForPrevious, askForPreviousOfSeveral, askForProfile, fetched } from './earlierEntries'
-import { toKLJSON, toValues } from './entryFormat'
+import { DATE_FORMAT_STRING, toKLJSON } from './entryFormat'
 import { toKelvoraTime } from './entryTimes'
 import { defaultBlankEvent, Event, type EventRecord, type EventValues } from './Event'
 import { Form } from './Form'
 import { getDefaultFieldValue } from './getDefaultFieldValue'
+import { getFormattedEventData } from './getFormattedEventData'
 import { differingFields, isSameEntry } from './isSameEntry'
 
 /** The server's time offset, in milliseconds. */
@@ -148,9 +149,15 @@ export class EventForm extends Form {
     })
   }
 
-  /** An entry as the server holds it; nothing for one without rows. */
-  read(json: EventJSON | null | undefined) {
-    return toValues({ json, formFields: this.formFields })
+  /** An entry as the server holds it; nothing for one without rows. With an offset, its times become those of clocks here. */
+  read(json: EventJSON | null | undefined, offset?: Offset): EventRecord | null {
+    const event = json && getFormattedEventData(json, this.formFields, offset)
+    if (!event) return null
+    const { 0: row = {} } = json.value.rows
+    const unshown = this.unshownFields
+      .flatMap((name) => [name, `${name}${DATE_FORMAT_STRING}`])
+      .flatMap((name) => (Object.hasOwn(row, name) ? [[name, row[name] ?? null] as const] : []))
+    return { ...event, ...(unshown.length > 0 && { unshown: Object.fromEntries(unshown) }) }
   }
 
   readAll(entries: readonly (EventJSON | null)[] | null | undefined) {

@@ -33,4 +33,6 @@ export interface ValidationDataItem {
 export type SimpleFormJSON = ReturnType<typeof getFormProperties> & {
   validationData: readonly ValidationDataItem[]
   sections: readonly SimpleSection[]
+  /** The names of plain fields that are filled in elsewhere, and that the app can't show. */
+  unshownFields: readonly string[]
 }

@@ -44,7 +44,7 @@ export function toKLJSON(
   }: { event: EventRecord; formFields: readonly EntryField[]; tables?: readonly EntryTable[] | null },
   { updateEnteredOnTime = false, purgeEmptyRows = true } = {},
 ): EventJSON {
-  const first: Row = {}
+  const first: Row = { ...event.unshown }
   const rows: Rows = { 0: first }
   for (const field of formFields) {
     for (const [index, cells] of cellsOf(field, valueUnder(event.values, field.name)).entries()) {

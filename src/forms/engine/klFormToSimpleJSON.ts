@@ -2,6 +2,7 @@ import { type FormSchema, readList, readRecord, readText } from '@/api'
 
 import type { SchemaField, SchemaItem, SchemaSection } from './FormDefinition'
 import { getFormProperties } from './formProperties'
+import { fieldType } from './FormItemTypes'
 import { formItemTypeProperties } from './FormItemTypesUtil'
 import { type EmbeddedKind, readField, readRule, type SimpleField } from './readField'
 import { readSettings, settingsReader } from './settings'
@@ -22,12 +23,27 @@ const EMBEDDED_KINDS: ReadonlyMap<unknown, EmbeddedKind> = new Map([
 export function klFormToSimpleJSON(schema: FormSchema): SimpleFormJSON {
   const validationData: ValidationDataItem[] = []
   const sections = getSimplifiedSections(schema, validationData)
-  return { ...getFormProperties(schema), validationData, sections }
+  return { ...getFormProperties(schema), validationData, sections, unshownFields: findUnshownFields(schema, sections) }
 }
 
-export function getSimplifiedSections({ children }: FormSchema, validationData: ValidationDataItem[]) {
+export function getSimplifiedSections(schema: FormSchema, validationData: ValidationDataItem[]) {
+  return sectionsIn(schema).map((section) => simplifySection(section, validationData))
+}
+
+function sectionsIn({ children }: FormSchema) {
   const [holder] = readList(children)
-  return readList(readRecord<FormSchema>(holder).children).map((section) => simplifySection(section, validationData))
+  return readList(readRecord<FormSchema>(holder).children)
+}
+
+function findUnshownFields(schema: FormSchema, sections: readonly SimpleSection[]) {
+  const shown = new Set(sections.flatMap(({ fields }) => fields.map(({ name }) => name)))
+  const items = sectionsIn(schema).flatMap((section) => readList(readRecord<SchemaSection>(section).children))
+  return items.flatMap((item) => {
+    const field = readRecord<SchemaField>(readRecord<SchemaItem>(item).value)
+    const [name, formItemType] = [readText(field.name), readText(field.formItemType)]
+    const isPlain = formItemType !== null && !fieldType(formItemType)?.from && field.multipleRecords !== true
+    return name && isPlain && !shown.has(name) ? name : []
+  })
 }
 
 /** Appends the validation of the section's fields to the list. */

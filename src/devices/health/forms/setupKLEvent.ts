@@ -4,7 +4,6 @@ import {
   EventForm,
   type EventRecord,
   type FormViewModel,
-  getFormattedEventData,
   klFormToSimpleJSON,
   startsFromLastEntry,
 } from '@/forms/engine'
@@ -51,7 +50,7 @@ export async function setupKLEvent(
   const viewModel = await createFormViewModel({
     formSchema: schema,
     eventFormModel: selectedForm,
-    formattedEvent: existingRecord && getFormattedEventData(existingRecord, selectedForm.formFields, offset),
+    formattedEvent: selectedForm.read(existingRecord, offset),
     eventId: existingRecord && Number(existingRecord.value.id),
     formId: selectedForm.id,
     isGroupEntry: false,

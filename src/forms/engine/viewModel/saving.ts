@@ -15,7 +15,6 @@ import {
 } from '../Event'
 import type { EventForm } from '../EventForm'
 import type { Form } from '../Form'
-import { getFormattedEventData } from '../getFormattedEventData'
 import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
 import { canMarkLocked } from './locks'
@@ -110,7 +109,7 @@ async function saveSingle(viewModel: FormToSave, event: Event, settings: SaveSet
   viewModel.setEvent(event.with({ id, updatedAt: new Date() }))
   try {
     const json = await inTime(IEventService.findById(id), PATIENCE, 'the server')
-    const stored = json && getFormattedEventData(json, selectedForm.formFields, settings.offset)
+    const stored = selectedForm.read(json, settings.offset)
     if (stored && settings.isNewest()) viewModel.setEvent(stored)
   } catch (error) {
     logFailure('Reading a saved entry back', error)

@@ -1,5 +1,5 @@
 import { type EventJSON, type FormSchema, FormType, IEventService } from '@/api'
-import { type EventForm, type EventRecord, type Field, getFormattedEventData, klFormToSimpleJSON } from '@/forms/engine'
+import { type EventForm, type EventRecord, type Field, klFormToSimpleJSON } from '@/forms/engine'
 import { formatOfflineQueueEntryAsEvent, readEvent } from '@/offline'
 
 import { fullName } from '../fullName'
@@ -39,8 +39,7 @@ async function readEntry(
     const queued = queue.getQueueItemFromId(eventId)
     entry = queued?.data ? withFieldsOf(selectedForm, readEvent(queued)) : null
   } else {
-    const json = await stored
-    entry = json && getFormattedEventData(json, selectedForm.formFields, accounts.currentAccount?.timezoneOffset)
+    entry = selectedForm.read(await stored, accounts.currentAccount?.timezoneOffset)
   }
   if (!entry) throw missing(`The entry ${eventId} cannot be had`, sources)
   return entry
