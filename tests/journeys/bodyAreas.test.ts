@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { column, section } from '../../site/data/formBuilder.ts'
 import { journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
@@ -53,4 +54,18 @@ journey('an athlete marks where it hurts, and finds the marks again', async ({ p
   await touchFigure(page, 'front', ...leftThigh)
   await areas.getByText('2 areas selected').waitFor()
   await areas.getByText('Right Wrist').waitFor()
+})
+
+journey('an area in a table is found by its name', async ({ page, control }) => {
+  await control('form', { id: 101, sections: [section('Massage', {}, [column('Body Area', 'Area')])] })
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 101))
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await page.getByText('Add row').click()
+  await page.getByTestId('form.table-cell.Area').last().click()
+  await page.getByText('Tap to search body areas').click()
+  await page.getByRole('checkbox', { name: 'Left Abdomen' }).click()
+  await page.getByRole('button', { name: 'Save 1' }).click()
+  await page.getByRole('gridcell', { name: 'Area, Left Abdomen' }).last().waitFor()
+  await page.getByRole('button', { name: 'Remove Left Abdomen' }).waitFor()
 })

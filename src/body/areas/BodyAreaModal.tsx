@@ -40,7 +40,13 @@ export const BodyAreaModal = ({ bottomSheetRef, onSave, ...content }: BodyAreaMo
   const { t } = useTranslation()
   const close = () => bottomSheetRef.current?.close()
   return (
-    <TallSheet bottomSheetRef={bottomSheetRef} height="100%" title={t('form.body-area.modal.select-body-areas')}>
+    <TallSheet
+      bottomSheetRef={bottomSheetRef}
+      height="100%"
+      // In a table, the field itself stands in a sheet, which would go away.
+      stackBehavior="push"
+      title={t('form.body-area.modal.select-body-areas')}
+    >
       <Content
         {...content}
         close={close}
