@@ -126,3 +126,17 @@ test('a chosen record fills the fields that are named like its columns, from a c
   fillFromRecord(form, { id: 8, rows: { 0: { City: 'Merrin' } } })
   expect(form.values).toMatchObject(filled)
 })
+
+test('in a group entry, a chosen record fills the fields of its athlete, and no table turns into a text', async () => {
+  const params = { isGroupEntry: true, userIds: [3, 4] }
+  const viewModel = openViewModel(
+    [{ name: 'City', formItemType: 'Single Line Text' }, column('Course', { defaultValue: '25 m' })],
+    { params },
+  )
+  const { form } = await fillForm(viewModel, createRunner(sumRule).runner, emptySources)
+  const record = { id: 7, rows: { 0: { City: 'Northport', Course: '50 m' } } }
+  fillFromRecord(form, record, { row: 1, column: 0 })
+  expect(form.values).toMatchObject({ City: ['', 'Northport'], Course: [['25 m'], ['25 m']] })
+  fillFromRecord(form, record, { row: 0, column: 0, subrow: 0 })
+  expect(form.values).toMatchObject({ City: ['Northport', 'Northport'], Course: [['50 m'], ['25 m']] })
+})

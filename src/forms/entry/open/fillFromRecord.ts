@@ -5,17 +5,29 @@ import { type CellCoords, escapedName, isList } from '@/forms/engine'
 
 import { cellPath, type FormState } from '../values'
 
+/** Which part of a value belongs to a cell; nothing when the value has more rows than the cell tells. */
+function rowsIn(value: unknown, [row, ...rest]: readonly number[]): readonly number[] | undefined {
+  if (!isList(value)) return []
+  if (row === undefined) return undefined
+  const own = rowsIn(value[row], rest)
+  return own && [row, ...own]
+}
+
 /**
  * A chosen record fills the fields that are named like its columns. From a cell it fills the cells beside it, whose
  * other rows stay as they are. From outside a table it fills no column: which row it means, nobody has said.
  */
 export function fillFromRecord(form: FormState, record: DatabaseRecord, coords?: CellCoords) {
+  const cell = [coords?.row, coords?.subrow].filter((row) => row !== undefined)
   runInAction(() => {
     for (const [column, value] of Object.entries(record.rows['0'] ?? {})) {
       const key = escapedName(column)
-      const isColumn = isList(form.values[key])
-      if (!Object.hasOwn(form.values, key) || (isColumn && !coords)) continue
-      form.handleChange(isColumn && coords ? cellPath(key, coords.row, coords.subrow) : key, value)
+      const rows = rowsIn(form.values[key], cell)
+      if (!Object.hasOwn(form.values, key) || !rows) continue
+      form.handleChange(
+        rows.reduce((path, row) => cellPath(path, row), key),
+        value,
+      )
     }
   })
 }
