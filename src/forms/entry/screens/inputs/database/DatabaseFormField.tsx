@@ -6,7 +6,7 @@ import { asText } from '../../../values'
 import { useFormRenderer } from '../../form/FormRendererProvider'
 import type { FieldInputProps } from '../contract'
 import { DatabaseField } from './DatabaseField'
-import { keptDatabase, serverDatabase } from './DatabaseSource'
+import { eitherSource, keptDatabase, serverDatabase } from './DatabaseSource'
 import { useDatabaseFieldChange } from './useDatabaseFieldChange'
 
 /** A record of a database, whose columns fill the fields of the form that are named like them. */
@@ -15,8 +15,13 @@ export const DatabaseFormField = (input: FieldInputProps) => {
   const databaseId = Number(field.properties['database-form-actual-id'])
   const { request } = useFormRenderer()
   const [offline, copies] = [useOffline(), useOfflineForms()]
-  const isKept = request.isOfflineEntry || offline.isOfflineMode
-  const [source] = useState(() => (isKept ? keptDatabase(databaseId, copies) : serverDatabase(databaseId, offline)))
+  const [source] = useState(() =>
+    eitherSource(
+      keptDatabase(databaseId, copies),
+      serverDatabase(databaseId, offline),
+      () => request.isOfflineEntry || offline.isOfflineMode,
+    ),
+  )
   const choose = useDatabaseFieldChange(input, source)
   return (
     <DatabaseField

@@ -1,4 +1,5 @@
 import { DatabaseSearch } from './DatabaseSearch'
+import { eitherSource, keptDatabase } from './DatabaseSource'
 import type { Suggestion } from './databaseValue'
 
 const schema = { id: 1, name: 'Venues' }
@@ -13,6 +14,8 @@ function openSearch() {
   })
   return { asked, search }
 }
+
+const noConnection = () => Promise.reject(new Error('No connection'))
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
@@ -43,4 +46,33 @@ test('a search that failed can be repeated', async () => {
   asked[1]?.answer([{ id: 1, displayString: 'Alpine Hall' }])
   await settled()
   expect(search).toMatchObject({ hasFailed: false, suggestions: [{ id: 1 }] })
+})
+
+test('a database is still searched when the connection goes, and what the device lacks is no empty record', async () => {
+  const server = { findRecord: noConnection, getSchema: () => Promise.resolve(schema), suggest: noConnection }
+  const venue = { id: 2, displayString: 'Harbour Baths' }
+  const record = { id: 2, rows: { 0: { City: 'Northport' } } }
+  const kept = keptDatabase(1, {
+    getDatabaseById: () => ({
+      id: 1,
+      name: 'Venues',
+      formsInUse: [],
+      records: [],
+      schema: JSON.stringify(schema),
+      suggestions: [{ value: venue }],
+    }),
+    getDatabaseRecordById: (_, id) => (id === 2 ? record : undefined),
+  })
+  let isOffline = false
+  const source = eitherSource(kept, server, () => isOffline)
+  const search = new DatabaseSearch(source)
+  await search.start()
+  await settled()
+  expect(search.hasFailed).toBe(true)
+  isOffline = true
+  await search.start()
+  await settled()
+  expect(search).toMatchObject({ hasFailed: false, suggestions: [venue] })
+  await expect(source.findRecord(2)).resolves.toBe(record)
+  await expect(source.findRecord(3)).rejects.toMatchObject({ type: 'NetworkException' })
 })

@@ -37,5 +37,20 @@ export const keptDatabase = (
       .filter(({ displayString }) => displayString.toLowerCase().includes(text))
       .slice(0, limit)
   },
-  findRecord: async (id) => copies.getDatabaseRecordById(databaseId, id),
+  async findRecord(id) {
+    const record = copies.getDatabaseRecordById(databaseId, id)
+    // It may have been found while there was a connection.
+    if (!record) throw Object.assign(new Error('The device has no copy of this record'), { type: 'NetworkException' })
+    return record
+  },
 })
+
+/** Asks one source or the other, whichever counts at that moment: the connection may go while a form is filled in. */
+export function eitherSource(kept: DatabaseSource, server: DatabaseSource, isKept: () => boolean): DatabaseSource {
+  const current = () => (isKept() ? kept : server)
+  return {
+    getSchema: () => current().getSchema(),
+    suggest: (query, limit) => current().suggest(query, limit),
+    findRecord: (id) => current().findRecord(id),
+  }
+}
