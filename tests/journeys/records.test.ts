@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 
 import { journey } from './journey.ts'
-import { formLink, receiveLink } from './receiveLink.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
 
 const COMPETITION = 107
@@ -33,4 +33,11 @@ journey('a venue fills its fields, and the relay is chosen among the group', asy
   const [row] = Object.values(Object(saved?.body).event.value.rows)
   assert.equal(Object(row)['Relay Partners'], '14&sep;Haugen Nora|13&sep;Castro Liam')
   assert.equal(Object(row)['Venue'], '30002|Harbour Baths, Northport|')
+
+  await page.getByTestId('submit-button').waitFor({ state: 'detached' })
+  const readBack = (await requests()).findLast(({ path }) => /\/event\/\d+$/.test(path))
+  await receiveLink(page, entryLink('martin.osei', COMPETITION, Number(readBack?.path.split('/').at(-1))))
+  await field('Venue').getByTestId('database-field-button').click()
+  assert.equal(await page.getByTestId('database.search-bar').inputValue(), 'Harbour Baths, Northport')
+  await page.getByRole('radio', { name: 'Harbour Baths, Northport', checked: true }).waitFor()
 })

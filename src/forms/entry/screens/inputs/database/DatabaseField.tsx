@@ -57,7 +57,9 @@ export const DatabaseField = observer(
     const { t } = useTranslation()
     const notes = useInputNotes('combobox', label)
     const anchor = useRef<ComponentRef<typeof View>>(null)
-    const [search] = useState(() => new DatabaseSearch(source))
+    // What was chosen before may be far down among all records, so the first search is for that.
+    const [searchedFirst, setSearchedFirst] = useState(() => getDisplayStringFromValue(value))
+    const [search] = useState(() => new DatabaseSearch(source, searchedFirst))
     useEffect(() => void search.start(), [search])
     const layout = useLayoutDropdown(search.suggestions)
     const color = getColor(readOnly ? 'text-grayscale-600' : 'text-grayscale-400')
@@ -82,6 +84,7 @@ export const DatabaseField = observer(
     const close = () => {
       layout.onRequestClose()
       search.search('')
+      setSearchedFirst('')
     }
 
     return (
@@ -115,8 +118,10 @@ export const DatabaseField = observer(
               <View style={applyStyle('flex-1')}>
                 <DelayedSearchBar
                   autoFocus
+                  defaultValue={searchedFirst}
                   pause={SEARCH_PAUSE}
                   placeholder={t('form.database.search-for-record')}
+                  selectTextOnFocus
                   testID="database.search-bar"
                   onSearch={(text) => search.search(text)}
                 />

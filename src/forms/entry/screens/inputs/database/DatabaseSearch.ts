@@ -7,6 +7,7 @@ import type { Suggestion } from './databaseValue'
 
 /** Shorter texts fit nearly everything. */
 const SHORTEST_QUERY = 3
+const queryOf = (text: string) => (text.length < SHORTEST_QUERY ? '' : text)
 const LIMITS = { all: 20, found: 1000 }
 
 /** The records that a database offers for what is searched. */
@@ -18,11 +19,13 @@ export class DatabaseSearch {
   /** Of the database's own form; without it, records can be chosen and not looked into. */
   schema: FormSchema | null = null
   private readonly source: DatabaseSource
-  private query = ''
+  private query: string
   private newest: object | null = null
 
-  constructor(source: DatabaseSource) {
+  /** `text` is what is searched first. */
+  constructor(source: DatabaseSource, text = '') {
     this.source = source
+    this.query = queryOf(text)
     makeAutoObservable<this, 'source' | 'query' | 'newest'>(this, {
       newest: false,
       query: false,
@@ -43,7 +46,7 @@ export class DatabaseSearch {
   }
 
   search(text: string) {
-    const query = text.length < SHORTEST_QUERY ? '' : text
+    const query = queryOf(text)
     if (query === this.query) return
     this.query = query
     void this.fetch()
