@@ -98,6 +98,34 @@ journey('a coach hands in an assessment, which locks it', async ({ page, request
   await submit.waitFor({ state: 'detached' })
 })
 
+journey(
+  'whoever opens an athlete’s entry by a link enters the next one for that athlete',
+  async ({ page, requests }) => {
+    const saveBy = async (option: string) => {
+      await page.getByTestId('submit-button').last().click()
+      await page.getByRole('button', { name: option }).last().click()
+      await page.getByText('Saved!').waitFor()
+      await page.getByText('Saved!').waitFor({ state: 'detached' })
+    }
+    await signInAs(page, 'martin.osei')
+    await page.getByRole('tab', { name: 'Add Data' }).click()
+    await page.getByText('Maya', { exact: true }).click()
+    await page.getByRole('button', { name: /Enter data for/ }).click()
+    await page.getByText('Coach Assessment').click()
+    await typeInto(page, 'Advice', 'Keep going.')
+    await saveBy('Save and Close')
+    const { id, userId } = await savedEntry({ requests })
+
+    await receiveLink(page, entryLink('martin.osei', 109, id))
+    await typeInto(page, 'Advice', 'Rest.')
+    await saveBy('Save and assess the next athlete')
+    await saveBy('Save and Close')
+    const next = await savedEntry({ requests })
+    assert.notEqual(next.id, id)
+    assert.equal(next.userId, userId)
+  },
+)
+
 journey('a form speaks the language of its user, and stores what its server reads', async ({ page, requests }) => {
   await signInAs(page, 'lena.hoffmann')
   await page.getByRole('tab').nth(2).click()

@@ -84,7 +84,8 @@ export function useAfterSave({ viewModel }: ReadyForm) {
     else if (key === 'saveAndRedirect') redirect()
     else if (key === 'saveAndEnterAnother') {
       const { eventId: _, ...sameForm } = opened
-      navigation.push('FormView', { ...sameForm, formId: selectedForm.id })
+      // A stored entry can be opened without saying whose it is.
+      navigation.push('FormView', { ...sameForm, formId: selectedForm.id, userId: viewModel.userId })
     } else if (key !== 'saveAndContinue' || viewModel.eventId === null) close()
   }
 
