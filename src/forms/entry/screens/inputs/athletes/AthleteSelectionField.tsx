@@ -1,33 +1,29 @@
 import { observer } from 'mobx-react-lite'
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 
 import { Avatar, Body, CheckboxMark, Dropdown, type DropdownOption, Icon, PressableRow } from '@/components'
 import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { asText, fieldValue2TextConverter } from '../../../values'
+import { asText } from '../../../values'
 import type { FieldInputProps } from '../contract'
-import { athleteOptions, idOfAthlete, readAthletes, writeAthletes } from './athleteValue'
+import { athleteOptions, idOfAthlete, readAthletes, withOthers, writeAthletes } from './athleteValue'
 
 /** One athlete of the coach's group, or any number of them. */
 export const AthleteSelectionField = observer((input: FieldInputProps & { multiple?: boolean }) => {
   const { field, onChange, readOnly, hasError, label, multiple = false } = input
   const { t } = useTranslation()
   const { currentGroup, athletesInCurrentGroup } = useGroups()
-  const { formItemType, properties } = field
   const value = asText(input.value)
+  const chosen = multiple ? readAthletes(value) : [value].filter(Boolean)
+  const [chosenFirst] = useState(chosen)
   const offered = useMemo(
     () => athleteOptions(currentGroup, athletesInCurrentGroup),
     [currentGroup, athletesInCurrentGroup],
   )
-  const isOffered = multiple || value === '' || offered.some((option) => option.value === value)
-  // Somebody who has left the group is still who the entry names.
-  const options = isOffered
-    ? offered
-    : [{ value, label: fieldValue2TextConverter({ formItemType, properties, value }) }, ...offered]
+  const options = withOthers(offered, [...chosenFirst, ...chosen])
 
-  const chosen = multiple ? readAthletes(value) : [value]
   const toggle = (athlete: string) =>
     onChange(
       writeAthletes(chosen.includes(athlete) ? chosen.filter((other) => other !== athlete) : [...chosen, athlete]),

@@ -1,4 +1,4 @@
-import { athleteOptions, readAthletes, writeAthletes } from './athleteValue'
+import { athleteOptions, readAthletes, withOthers, writeAthletes } from './athleteValue'
 
 const athlete = (id: number, firstName: string, lastName: string) => ({ id, firstName, lastName })
 
@@ -17,4 +17,10 @@ test('only the group itself is offered, and several athletes are read back as th
   expect(writeAthletes(values)).toBe('34&sep;Ode Ben|12&sep;Berg Anna')
   expect(readAthletes(writeAthletes(values))).toEqual(values)
   expect(readAthletes('')).toEqual([])
+})
+
+test('whoever an entry names is in the list, in the group or not', () => {
+  const ben = { label: 'Ben Ode', value: '34|Ode Ben' }
+  const anna = { label: 'Berg Anna', value: '12|Berg Anna' }
+  expect(withOthers([ben], [anna.value, ben.value, anna.value])).toEqual([anna, ben])
 })

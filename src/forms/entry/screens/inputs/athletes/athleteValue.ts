@@ -1,4 +1,5 @@
 import type { GroupAthlete, GroupRecord } from '@/api'
+import type { DropdownOption } from '@/components'
 
 /** One athlete as a field holds them: "12|Berg Anna". */
 export const athleteValue = ({ id, lastName, firstName }: GroupAthlete) => `${id}|${lastName} ${firstName}`
@@ -21,4 +22,11 @@ export function athleteOptions(group: GroupRecord | null, athletes: readonly Gro
       value: athleteValue(athlete),
       label: `${athlete.firstName} ${athlete.lastName}`,
     }))
+}
+
+/** Whoever has left the group is still who an entry names, and can be taken out of it. */
+export function withOthers(offered: readonly DropdownOption<string>[], named: readonly string[]) {
+  const others = [...new Set(named)].filter((athlete) => offered.every(({ value }) => value !== athlete))
+  if (others.length === 0) return offered
+  return [...others.map((value) => ({ value, label: value.split('|')[1] ?? '' })), ...offered]
 }
