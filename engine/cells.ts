@@ -1,3 +1,4 @@
+import { readText } from '../src/api/shapes.ts'
 import { clockTimeIn, readClock, readDateTime, writeDateTime } from './dates.ts'
 import type { Field } from './fields.ts'
 import { kindOf } from './fieldTypes.ts'
@@ -17,7 +18,7 @@ const dateTextOf = (name: string) => `${name}_dateformatstring_`
 
 /** Another field's name reads that field's text as this field's type. */
 export function readCell(field: Field, row: Row | undefined, name = field.name): Value {
-  const text = row?.[name]
+  const text = readText(row?.[name])
   if (!row || !text) return null
   switch (kindOf(field)) {
     case 'number':

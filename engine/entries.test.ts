@@ -56,6 +56,17 @@ it('gives back what it does not calculate exactly as it came', () => {
   })
 })
 
+it('reads what came as a number like its text, and calculates the rest of a form with odd parts', () => {
+  const odd: object[] = [
+    { name: 7, formItemType: 'Number' },
+    { name: 'Sleep', formItemType: 'Dropdown', options: ['Poor', 'Good'], scores: [1, 5] },
+    { name: 'Bonus', formItemType: 'Calculation', properties: { equation: 2 } },
+  ]
+  const fields = [...odd, calculated('Readiness', 'Sleep + Mood + Bonus'), item('Mood', 'Number')]
+  const row = JSON.parse('{ "Sleep": "Good", "Mood": 3 }')
+  expect(calculate(fields, { rows: { 0: row } })[0]).toMatchObject({ Readiness: '10.0' })
+})
+
 it('calculates tables row by row', () => {
   const fields = [
     column('Reps', 'Whole Number'),

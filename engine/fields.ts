@@ -1,3 +1,5 @@
+import { readList, readRecord, readText, readTexts } from '../src/api/shapes.ts'
+
 /** A field of a form, as formulas know it. */
 export interface Field {
   readonly name: string
@@ -7,13 +9,17 @@ export interface Field {
   readonly scores: readonly string[]
   readonly properties: Readonly<Record<string, string | null | undefined>>
   /** Of a linked field, the form that its value comes from. */
-  readonly formId: number | string | null
+  readonly formId: string | null
   /** Fields of one table have the same number; others have none. */
   readonly table: number | null
 }
 
 /** A field as the server defines it. */
-export type SchemaField = Partial<Omit<Field, 'type' | 'table'>> & { formItemType?: string; multipleRecords?: boolean }
+export type SchemaField = Partial<Omit<Field, 'type' | 'table' | 'formId'>> & {
+  formItemType?: string
+  formId?: number | string | null
+  multipleRecords?: boolean
+}
 
 /** As the server defines a form; the sections stand in the first child. */
 export interface FormSchema {
@@ -25,24 +31,28 @@ export interface FormSchema {
 /** In form order. A table is a run of neighbouring columns in one section. */
 export function fieldsOf(schema: FormSchema): readonly Field[] {
   let table = 0
-  return (schema.children?.[0]?.children ?? []).flatMap((section) => {
+  return childrenOf(readList(schema.children)[0]).flatMap((section) => {
     table += 1
-    return (section.children ?? []).flatMap((item): Field[] => {
-      const value = item?.value
-      const isColumn = value?.multipleRecords === true
+    return childrenOf(section).flatMap((item): Field[] => {
+      const value = readRecord<SchemaField>(readRecord<{ value: SchemaField }>(item).value)
+      const isColumn = value.multipleRecords === true
       if (!isColumn) table += 1
-      if (!value?.name?.trim() || !value.formItemType) return []
+      const [name, type] = [readText(value.name), readText(value.formItemType)]
+      if (!name?.trim() || !type) return []
+      const properties = Object.entries(readRecord<Record<string, unknown>>(value.properties))
       return [
         {
-          name: value.name,
-          type: value.formItemType,
-          options: value.options ?? [],
-          scores: value.scores ?? [],
-          properties: value.properties ?? {},
-          formId: value.formId ?? null,
+          name,
+          type,
+          options: readTexts(value.options) ?? [],
+          scores: readTexts(value.scores) ?? [],
+          properties: Object.fromEntries(properties.map(([key, setting]) => [key, readText(setting)])),
+          formId: readText(value.formId),
           table: isColumn ? table : null,
         },
       ]
     })
   })
 }
+
+const childrenOf = (part: unknown) => readList(readRecord<{ children: unknown }>(part).children)
