@@ -92,6 +92,7 @@ it.each([
   ['mod(Minutes, 60)', '30.0'],
   ['Injury date - date(2027, 2, 26)', '3.0'],
   ['start() - Injury date', '14.0'],
+  ['days(start() - Injury date) + days(Warm-up * 96)', '15.0'],
   ['weekday(Injury date) + month(Injury date) + minute(Wake time)', '49.0'],
   // The entry's own times are a duration apart, other dates days.
   ['minutes(finish() - start()) * Session RPE', '360.0'],

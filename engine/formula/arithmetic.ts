@@ -3,8 +3,8 @@ import { plus } from '../numbers.ts'
 import { ClockTime, Duration, isTime, MINUTE, Moment } from '../times.ts'
 import { type Filled, numberIn, Problem, toNumber, toText } from '../values.ts'
 
-/** Whoever moves a date further has a duration in milliseconds in mind. */
-const DAYS_OF_A_CENTURY = 36_525
+/** Whoever means more than this has a duration in milliseconds in mind. */
+export const DAYS_OF_A_CENTURY = 36_525
 
 /** A text that is no number joins what it is added to. */
 const isWord = (value: Filled) => !(value instanceof Date) && numberIn(value) === null

@@ -3,6 +3,7 @@ import { plus, rounded } from '../numbers.ts'
 import type { Scope } from '../scope.ts'
 import { DAY, HOUR, MINUTE } from '../times.ts'
 import { type Filled, Problem, toNumber, toText, type Value } from '../values.ts'
+import { DAYS_OF_A_CENTURY } from './arithmetic.ts'
 
 export interface FormulaFunction {
   /** How many values it takes. */
@@ -60,7 +61,8 @@ export const FUNCTIONS: ReadonlyMap<string, FormulaFunction> = new Map(
       return plus(number, -unit * Math.floor(rounded(number / unit)))
     }),
 
-    days: duration(DAY),
+    // Dates are a number of days apart already.
+    days: ofNumber((number) => (Math.abs(number) <= DAYS_OF_A_CENTURY ? number : number / DAY)),
     hours: duration(HOUR),
     minutes: duration(MINUTE),
     seconds: duration(1000),
