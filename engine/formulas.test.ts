@@ -106,6 +106,7 @@ it.each([
   // What people type, and what phones make of it.
   ['(Minutes − 30) × 2 ÷ 3', '40.0'],
   ['if(Minutes != 90; 1; 7,5) + 0,5', '8.0'],
+  ["if(Notes = 'knee; left',1,2)", '2.0'],
   ['if(not (Minutes - 60) > 40, 1, 0)', '1.0'],
   ['if(Sleep = “good” and Mood – today ≥ 3, 1, 0)', '1.0'],
   ['Injured + sum(Injured, Session RPE (1-10))', '8.0'],

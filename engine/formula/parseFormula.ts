@@ -45,7 +45,8 @@ class FormulaParser {
     this.formula = inPlainSigns(formula)
     this.names = names
     this.kind = kind
-    this.hasSemicolons = this.formula.replace(/"[^"]*"/g, '').includes(';')
+    // An apostrophe within a name opens no text.
+    this.hasSemicolons = this.formula.replace(/"[^"]*"|(?:^|[^\p{L}\p{N}])'[^']*'/gu, '').includes(';')
   }
 
   parse() {
