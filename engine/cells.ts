@@ -4,7 +4,7 @@ import type { Field } from './fields.ts'
 import { kindOf } from './fieldTypes.ts'
 import { readNumber, rounded, writeNumber } from './numbers.ts'
 import { ClockTime, Duration } from './times.ts'
-import { Choice, type Filled, Problem, toNumber, toText, truthIn, type Value } from './values.ts'
+import { Choice, type Filled, numberIn, Problem, toNumber, toText, truthIn, type Value } from './values.ts'
 
 /** How the fields' values stand in an entry: as texts, row by row. */
 
@@ -108,7 +108,7 @@ function optionFor(field: Field, value: Filled) {
   const text = toText(value)
   if (options.length === 0 || options.includes(text)) return text
   if (properties['equation-aggregate'] === 'whitespacetextsummarise') return text
-  const number = readNumber(text)
+  const number = numberIn(value)
   const option = options.find((candidate) => number !== null && readChoice(field, candidate).number === number)
   if (option === undefined) throw new Problem('the result is none of its options')
   return option

@@ -171,4 +171,8 @@ it('gives the option that is meant', () => {
   const fields = [item('Minutes', 'Number'), item('Result', 'Option Calculation', options)]
   expect(calculate(fields, { rows: { 0: { Minutes: '90.0' } } })[0]?.['Result']).toBe('Good')
   expect(calculate(fields, { rows: { 0: { Minutes: '30.0' } } })[0]?.['Result']).toBe('Poor')
+
+  const isLong = { options: ['No', 'Yes'], properties: { equation: 'Minutes > 60' } }
+  const asked = [item('Minutes', 'Number'), item('Result', 'Option Calculation', isLong)]
+  expect(calculate(asked, { rows: { 0: { Minutes: '90.0' } } })[0]?.['Result']).toBe('Yes')
 })
