@@ -5,6 +5,7 @@ import { IDashboardBuilderService, logFailure } from '@/api'
 import { Alert, Button } from '@/components'
 import { type FieldInputProps, useFailureNotice, useFormRenderer } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
 import { pushRoute, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 
@@ -14,6 +15,7 @@ export const EmbeddedDashboard = observer(({ field, readOnly }: FieldInputProps)
   const navigation = useAppNavigation()
   const { isOfflineMode } = useOffline()
   const { viewModel } = useFormRenderer()
+  const { secureNavigation } = useKioskMode()
   const tellFailure = useFailureNotice()
   const [isOpening, setOpening] = useState(false)
   const { dashboardBuilderId } = field
@@ -28,15 +30,18 @@ export const EmbeddedDashboard = observer(({ field, readOnly }: FieldInputProps)
       const dashboard = await IDashboardBuilderService.getDashboardForBuilder(dashboardBuilderId)
       if (typeof dashboard?.id !== 'number') throw new Error('Unable to find dashboard')
       const { id, name } = dashboard
-      // Whoever has gone on meanwhile isn't called back. It opens on top of the form, also where another dashboard led there.
-      if (navigation.isFocused()) {
-        pushRoute(navigation, 'DashboardView', { id, dashboardName: name, refreshOnLoad: true })
-      }
+      // Whoever has gone on meanwhile isn't called back.
+      if (!navigation.isFocused()) return
+      // Pushed, as another dashboard may have led to this form.
+      secureNavigation(navigation, () =>
+        pushRoute(navigation, 'DashboardView', { id, dashboardName: name, refreshOnLoad: true }),
+      )
     } catch (error) {
       logFailure(`The dashboard of the field "${field.name}"`, error)
       if (navigation.isFocused()) tellFailure(error)
+    } finally {
+      setOpening(false)
     }
-    setOpening(false)
   }
   return (
     <Button disabled={readOnly || isOpening} type="secondary" onPress={() => void open()}>
