@@ -16,7 +16,8 @@ export class ReportForm {
   schema: FormSchema | null = null
   /** Why they could not be fetched, if so. */
   failure: unknown = null
-  private formId: number | undefined
+  // Without a first value it would not be observable, and whoever watches `isEventForm` would not hear of it.
+  private formId: number | null = null
   private readonly parts: ReportFormParts
 
   constructor(parts: ReportFormParts) {
@@ -55,7 +56,7 @@ export class ReportForm {
   }
 
   private begin(formId: number | undefined) {
-    this.formId = formId
+    this.formId = formId ?? null
     this.schema = null
     this.failure = null
   }
