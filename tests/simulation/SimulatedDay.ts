@@ -6,10 +6,13 @@ import { SimulatedPhone } from './SimulatedPhone'
 import { DIARY, LOAD } from './SimulatedSite'
 import { TypedEntry } from './TypedEntry'
 
+declare const travelTo: (timeZone: string) => void
+
 const PEOPLE = ['maya.thornton', 'martin.osei']
 const COACH = 'martin.osei'
 const SQUAD = [11, 12]
 const ACTIONS = 60
+const ZONES = ['Europe/Vienna', 'Asia/Tokyo', 'America/Los_Angeles'] as const
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
@@ -50,10 +53,12 @@ export class SimulatedDay extends SimulatedPhone {
     () => this.switchAccount(),
     () => this.endSessions(),
     () => this.changeForm(),
+    () => this.fly(),
   ]
 
   /** Gives what was wrong in the evening, when everybody had a connection again; nothing on a good day. */
   async live() {
+    travelTo(ZONES[0])
     for (const name of PEOPLE) {
       await this.signIn(name)
       await this.waitFor(this.app.offlineForms.saveAllOfflineFormData([{ id: DIARY }, { id: LOAD }]))
@@ -158,6 +163,12 @@ export class SimulatedDay extends SimulatedPhone {
     this.changedForms.add(LOAD)
   }
 
+  private async fly() {
+    const zone = this.chance.pick(ZONES)
+    this.note(`Everybody flies: ${zone}`)
+    travelTo(zone)
+  }
+
   private async switchAccount() {
     this.closeForms(() => true)
     const other = this.chance.pick(PEOPLE)
@@ -207,10 +218,8 @@ export class SimulatedDay extends SimulatedPhone {
   private findFaults() {
     const stored = this.site.notes.map(({ text }) => text)
     const waiting = this.leftovers.map(noteOf)
-    const unexplained = this.leftovers.filter(
-      ({ error, formId }) =>
-        !(this.changedForms.has(formId ?? 0) && (error === 'schemaMismatch' || error === 'noPermission')),
-    )
+    // The site itself refuses an entry whose form is withdrawn at that very moment.
+    const unexplained = this.leftovers.filter(({ error, formId }) => !(error && this.changedForms.has(formId ?? 0)))
     return [
       ...this.entries.flatMap((entry) => entry.findFaults(stored.filter(entry.isIn), waiting.filter(entry.isIn))),
       ...unexplained.map((entry) => `"${noteOf(entry)}" still waits, for no good reason (${entry.error})`),

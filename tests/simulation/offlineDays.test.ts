@@ -1,3 +1,4 @@
+/** @jest-environment ./tests/travelling.js */
 import { SimulatedDay } from './SimulatedDay'
 
 /** `npm run simulate` chooses others. */

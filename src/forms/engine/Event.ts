@@ -85,6 +85,8 @@ export interface EventRecord extends UserEnteredData {
   values: EventValues
   /** What the server's entry holds in fields that the app doesn't show. It goes back as it came. */
   readonly unshown?: Readonly<Record<string, string | null>>
+  /** Of an entry that waits: how far behind UTC the clocks were where it was typed. */
+  readonly minutesBehindUTC?: number | undefined
 }
 
 type EventTime = 'updatedAt' | 'enteredOnTime' | 'startTime' | 'finishTime'
@@ -153,6 +155,11 @@ export class Event extends recordOf<EventRecord>() {
   /** A copy that differs in the given members. */
   with(changes: Partial<EventRecord>) {
     return new Event(Object.assign({}, this, changes))
+  }
+
+  /** A copy that is written with the days and clock times of this place, wherever the device is by then. */
+  typedHere() {
+    return this.with({ minutesBehindUTC: this.minutesBehindUTC ?? this.startTime.getTimezoneOffset() })
   }
 
   toJSON(): EventSnapshot {

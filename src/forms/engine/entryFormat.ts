@@ -2,7 +2,7 @@ import { format, isValid } from 'date-fns'
 
 import type { EventJSON } from '@/api'
 
-import { FULL_DATE_TIME_FORMAT, FULL_DATE_TIME_MS_FORMAT, parseTime } from './entryTimes'
+import { FULL_DATE_TIME_FORMAT, FULL_DATE_TIME_MS_FORMAT, parseTime, sameClockHere } from './entryTimes'
 import type { EventRecord, EventValue, FieldValue } from './Event'
 import { readEventFields, writeEventFields } from './eventFields'
 import {
@@ -44,15 +44,45 @@ export function toKLJSON(
   }: { event: EventRecord; formFields: readonly EntryField[]; tables?: readonly EntryTable[] | null },
   { updateEnteredOnTime = false, purgeEmptyRows = true } = {},
 ): EventJSON {
+  const typed = asTyped(event, formFields)
   const first: Row = { ...event.unshown }
   const rows: Rows = { 0: first }
   for (const field of formFields) {
-    for (const [index, cells] of cellsOf(field, valueUnder(event.values, field.name)).entries()) {
+    for (const [index, cells] of cellsOf(field, valueUnder(typed.values, field.name)).entries()) {
       Object.assign((rows[index] ??= {}), cells)
     }
   }
   if (purgeEmptyRows && tables) removeEmptyRows(rows, tables)
-  return { type: 'event', value: writeEventFields(event, rows, { updateEnteredOnTime }) }
+  const value = writeEventFields(typed, rows, { updateEnteredOnTime })
+  // The moment stays the same everywhere.
+  const moved = Number(typed.startTime) - Number(event.startTime)
+  const momentOf = (time: unknown) => String(Number(time) - moved)
+  return {
+    type: 'event',
+    value: moved ? { ...value, startTime: momentOf(value.startTime), finishTime: momentOf(value.finishTime) } : value,
+  }
+}
+
+/**
+ * An entry can wait on a device that flies to another time zone. Gives it with times at which clocks here show the days
+ * and times that were typed.
+ */
+export function asTyped(event: EventRecord, formFields: readonly EntryField[]): EventRecord {
+  const { minutesBehindUTC, startTime, finishTime, values } = event
+  if (minutesBehindUTC === undefined || minutesBehindUTC === startTime.getTimezoneOffset()) return event
+  const moveDate = (value: EventValue | undefined): EventValue => {
+    if (isList(value)) return value.map(moveDate)
+    return Number(value) ? String(Number(sameClockHere(Number(value), minutesBehindUTC))) : (value ?? null)
+  }
+  const dates = formFields.filter(
+    ({ formItemType = '', name }) => isDateField(formItemType) && Object.hasOwn(values, name),
+  )
+  return {
+    ...event,
+    startTime: sameClockHere(startTime, minutesBehindUTC),
+    finishTime: sameClockHere(finishTime, minutesBehindUTC),
+    values: { ...values, ...Object.fromEntries(dates.map(({ name }) => [name, moveDate(valueUnder(values, name))])) },
+  }
 }
 
 /** What a field writes into each row, one after the other. Most fields of an entry are as they were a change before. */

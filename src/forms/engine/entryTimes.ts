@@ -1,4 +1,4 @@
-import { addMinutes, format, isValid, parse, set, startOfMinute } from 'date-fns'
+import { addMinutes, format, isValid, parse, parseISO, set, startOfMinute, subMinutes } from 'date-fns'
 
 /** Entries carry days and times as texts, which mean the same day and clock time wherever they are read. */
 const DAY_FORMAT = 'dd/MM/yyyy'
@@ -35,6 +35,12 @@ export function getMiddayUnix(day = new Date()) {
 /** Moves a time up to the next quarter hour; seconds are cut first, so 10:00:40 stays 10:00. */
 export function roundToNearestFifteen(time: Date) {
   return addMinutes(startOfMinute(time), (60 - time.getMinutes()) % 15)
+}
+
+/** When clocks here show what those in another time zone, so far behind UTC, show at the given time. */
+export function sameClockHere(time: Date | number, minutesBehindUTC: number) {
+  const there = subMinutes(time, minutesBehindUTC)
+  return isValid(there) ? parseISO(there.toISOString().slice(0, -1)) : there
 }
 
 /** Servers write date formats in tokens of their own: "DD/MM/YYYY" is shown as "dd/LL/yyyy". */

@@ -1,12 +1,26 @@
+/** @jest-environment ./tests/travelling.js */
+import { format } from 'date-fns'
+
 import { type FormSchema, FormType, IEventService, IFormService, type LoginResult } from '@/api'
 import { cacheFile, hasFile } from '@/files'
-import { type Event, type EntryToQueue, EventForm, klFormToSimpleJSON, NOTHING_SENT, sortStrings } from '@/forms/engine'
+import {
+  asTyped,
+  type Event,
+  type EntryToQueue,
+  EventForm,
+  klFormToSimpleJSON,
+  NOTHING_SENT,
+  sortStrings,
+} from '@/forms/engine'
 import { storedTexts } from '@/platform/key-value/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { storedFiles } from '@/platform/transfer/double'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../tests/demonstrationSite'
 import { startOffline, until } from '../startForTests'
+import { openFormOf, readEvent } from './queuedEntry'
+
+declare const travelTo: (timeZone: string) => void
 
 const INJURY_REPORT = 104
 const ATHLETES = [11, 12]
@@ -109,6 +123,36 @@ test('an entry whose answer was lost is looked for first, also after a restart',
   await sendAll()
   expect(await storedDescriptions()).toEqual(['Test a'])
   expect(await site.callsOf('event/saveIEvent')).toHaveLength(1)
+})
+
+const noon = () => String(new Date(2027, 0, 12, 12).getTime())
+
+test('an entry that has flown along opens and arrives as it was typed, and once', async () => {
+  travelTo('Asia/Tokyo')
+  await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  const { id } = save({ Description: 'Test a', 'Date of Injury': noon() })
+  const { startTime } = readEvent(running.queue.find(id)!)
+  regainConnection()
+  await until(() => running.queue.find(id)?.unproven?.length)
+  loseConnection()
+  const { id: otherId } = save({ Description: 'Test b', 'Date of Injury': noon() })
+  travelTo('America/Los_Angeles')
+  restart()
+  const waiting = running.queue.find(otherId)!
+  expect(asTyped(readEvent(waiting), openFormOf(waiting).formFields).values['Date of Injury']).toBe(noon())
+  await sendAll()
+  const stored = await storedEntries()
+  travelTo('Asia/Tokyo')
+  const expected = [format(startTime, 'dd/MM/yyyy'), format(startTime, 'HH:mm'), '12/01/202712:00']
+  expect(stored.map(({ rows }) => rows['0']?.['Description'])).toEqual(['Test a', 'Test b'])
+  expect(
+    stored.map(({ rows }) => [
+      rows['0']?.['_datetimestring_'],
+      rows['0']?.['_starttimestring_'],
+      rows['0']?.['Date of Injury_dateformatstring_'],
+    ]),
+  ).toEqual([expected, expected])
+  expect(stored.map((entry) => Number(entry.finishTime) - Number(entry.startTime))).toEqual([3_600_000, 3_600_000])
 })
 
 test('what is typed while an entry is being sent is sent, too, under the same id', async () => {

@@ -1,5 +1,5 @@
 import { type EventJSON, type FormSchema, FormType, IEventService } from '@/api'
-import { type EventForm, type EventRecord, type Field, klFormToSimpleJSON } from '@/forms/engine'
+import { asTyped, type EventForm, type EventRecord, type Field, klFormToSimpleJSON } from '@/forms/engine'
 import { formatOfflineQueueEntryAsEvent, readEvent } from '@/offline'
 
 import { fullName } from '../fullName'
@@ -45,11 +45,12 @@ async function readEntry(
   return entry
 }
 
-/** The form may have got fields since the entry was made. */
-const withFieldsOf = ({ formFields }: EventForm, entry: EventRecord): EventRecord => ({
-  ...entry,
-  values: { ...Object.fromEntries(formFields.map(({ name }) => [name, null])), ...entry.values },
-})
+/** The form may have got fields since the entry was made. From here on it is typed by the clocks of this place. */
+function withFieldsOf({ formFields }: EventForm, entry: EventRecord): EventRecord {
+  const typed = asTyped(entry, formFields)
+  const blank = Object.fromEntries(formFields.map(({ name }) => [name, null]))
+  return { ...typed, values: { ...blank, ...typed.values }, minutesBehindUTC: undefined }
+}
 
 /** An entry that waits on this device knows itself which ones it links. Those that can't be had here stay linked. */
 async function readLinkedEntries(
