@@ -5,7 +5,7 @@ import { AppConfig } from '@/config'
 import { navigationRef } from '@/navigation'
 import { biometricState } from '@/platform/biometrics/double'
 import { storedCredentials } from '@/platform/credentials/double'
-import { openDialogs } from '@/platform/dialogs/double'
+import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { pageView } from '@/platform/web-view/double'
@@ -145,4 +145,16 @@ test('whoever signs in by a provider can still do so when the site does not name
   await waitFor(() => expect(askedOperations()).toContain('getSsoProviderRedirects'))
   await act(async () => {})
   expect(screen.getByText('Login with your Single Sign-On Provider')).toBeOnTheScreen()
+})
+
+test('whoever follows a sign-in link is asked again when their face was not recognised', async () => {
+  Object.assign(biometricState, { recognises: false })
+  const ben = { ...anna, user: { id: 8, username: 'ben' } }
+  serve({ isLoggedIn: () => ben, loginUserAndRegisterIfNecessary: () => ben })
+  await act(() => navigationRef.navigate('Login', { server: 'demo.example.com', site: 'northside', token: 'welcome' }))
+  await waitFor(() => expect(openDialogs.at(-1)?.title).toBe('Secure your account'))
+  await act(() => pressDialogButton('Face ID'))
+  await waitFor(() => expect(openDialogs.at(-1)?.title).toBe('Secure your account'))
+  await act(() => pressDialogButton('Cancel'))
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
 })

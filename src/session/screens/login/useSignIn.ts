@@ -42,7 +42,11 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
 
   async function secureAccount() {
     const outcome = await whileWanted(offerQuickLogin())
-    if (outcome === 'failed') {
+    if (outcome === 'failed' && (token || code)) {
+      // Nobody can take the same link twice, and there may be no password.
+      show(t('screens.login.biometrics-configuration-failed'))
+      await secureAccount()
+    } else if (outcome === 'failed') {
       form.refuse(t('screens.login.biometrics-configuration-failed'))
     } else if (outcome === 'declined' && migration) {
       await auth.logout(true)
