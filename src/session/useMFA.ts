@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { type DeviceInfo, HierarchyOfTrust, IUserService, logFailure, type PhoneRecord } from '@/api'
 
-import { getDeviceInfo } from './getDeviceInfo'
+import { isStepDone } from './isStepDone'
 
 const CHANNELS = [HierarchyOfTrust.APP, HierarchyOfTrust.SMS, HierarchyOfTrust.EMAIL]
 
@@ -30,9 +30,7 @@ const multiFactor = {
     try {
       await IUserService.finalizeMfaSetup(channel, token)
     } catch (error) {
-      const { deviceId, browser, operatingSystem } = await getDeviceInfo()
-      const steps = await IUserService.getLoginActions(deviceId, browser, operatingSystem).catch(() => null)
-      if (!steps || steps.some(({ type }) => type === 'mfasetuploginaction')) throw error
+      if (!(await isStepDone('mfasetuploginaction'))) throw error
     }
   },
 

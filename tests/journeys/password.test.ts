@@ -29,6 +29,14 @@ journey('An expired password is replaced, and the new one signs in', async ({ pa
   await signInAs(page, 'ella.novak', { password: 'Poolhouse8' })
 })
 
+journey('A new password counts when only the answer to it was lost', async ({ control, page }) => {
+  await fillSignIn(page, { username: 'ella.novak' })
+  await control('fault', { drop: 'reply', operation: 'user/resetPasswordForUser', times: 1 })
+  await choosePassword(page, 'Poolhouse8')
+  await save(page)
+  await page.getByRole('tab').first().waitFor()
+})
+
 journey('Somebody who has forgotten the password learns whether the site could be asked', async ({ control, page }) => {
   await page.getByTestId('url-field').fill('demo.example.com/northside')
   await page.getByRole('button', { name: 'Forgot password' }).click()

@@ -9,6 +9,7 @@ import type { ScreenProps } from '@/navigation'
 import { useAccounts } from '../AccountsProvider'
 import { updateProfilePassword } from '../credentials'
 import { getTranslatedErrorMessage } from '../errorTexts'
+import { isStepDone } from '../isStepDone'
 import { useAuth } from '../KelvoraAuthProvider'
 import { meetsPasswordPolicy } from '../passwordPolicy'
 import { useUser } from '../UserProvider'
@@ -43,11 +44,18 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
 
   const canSave = !problem && !confirmationProblem
 
+  /** The answer may have been lost. The same password once more is refused then, as one that the user had before. */
+  const isAlreadySet = async () =>
+    (await isStepDone('passwordexpiryloginaction')) && users.verifyPassword(newPassword).catch(() => false)
+
   const setPassword = async () => {
     const emailAddress = users.user?.emailAddress
     if (!emailAddress || !resetToken) return show(t('screens.password-expired.error-resetting'))
-    const answer = await users.resetPassword(emailAddress, newPassword, resetToken)
-    if (isEmptyAnswer(answer)) {
+    const answer = await users.resetPassword(emailAddress, newPassword, resetToken).catch(async (error: unknown) => {
+      if (await isAlreadySet()) return null
+      throw error
+    })
+    if (isEmptyAnswer(answer) || (await isAlreadySet())) {
       const account = accounts.currentAccount
       if (account) await updateProfilePassword(account.id, newPassword)
       auth.clearLoginActionOfType('passwordexpiryloginaction')
