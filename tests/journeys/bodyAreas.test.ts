@@ -56,7 +56,7 @@ journey('an athlete marks where it hurts, and finds the marks again', async ({ p
   await areas.getByText('Right Wrist').waitFor()
 })
 
-journey('an area in a table is found by its name', async ({ page, control }) => {
+journey('an area in a table is found by its name, and on the enlarged figure', async ({ page, control }) => {
   await control('form', { id: 101, sections: [section('Massage', {}, [column('Body Area', 'Area')])] })
   await signInAs(page, 'maya.thornton')
   await receiveLink(page, formLink('maya.thornton', 101))
@@ -68,4 +68,12 @@ journey('an area in a table is found by its name', async ({ page, control }) => 
   await page.getByRole('button', { name: 'Save 1' }).click()
   await page.getByRole('gridcell', { name: 'Area, Left Abdomen' }).last().waitFor()
   await page.getByRole('button', { name: 'Remove Left Abdomen' }).waitFor()
+
+  // The figure's foot lies below the window, and nothing scrolls now.
+  await page.getByTestId('body-diagram--front').dblclick({ position: { x: 8, y: 8 } })
+  const wayBack = page.getByRole('button', { name: 'Show the whole figure' })
+  const box = await wayBack.boundingBox()
+  assert.ok(box && box.y + box.height <= 844)
+  await wayBack.click()
+  await wayBack.waitFor({ state: 'detached' })
 })

@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
-import { View } from 'react-native'
+import { type ComponentRef, useRef, useState } from 'react'
+import { useWindowDimensions, View } from 'react-native'
 import { GestureDetector } from 'react-native-gesture-handler'
 import Animated from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { Icon, Touchable } from '@/components'
 import { useFormRenderer } from '@/forms/entry'
@@ -24,6 +25,13 @@ interface ZoomableFigureProps {
   testID: string
 }
 
+/** Where the window ends. Android measures from below its status bar, so that is taken off everywhere. */
+function useVisibleEnd() {
+  const { height } = useWindowDimensions()
+  const { top, bottom } = useSafeAreaInsets()
+  return height - top - bottom
+}
+
 /**
  * A drawing of the body in a form. While it's enlarged, the form doesn't scroll. Screen readers pass over it: what it asks
  * for has to be found by searching, too.
@@ -33,6 +41,10 @@ export const ZoomableFigure = observer(({ figure, isSelected, onPress, readOnly,
   const { t } = useTranslation()
   const openForm = useFormRenderer()
   const [width, setWidth] = useState(DRAWING.width)
+  const frame = useRef<ComponentRef<typeof View>>(null)
+  const end = useVisibleEnd()
+  /** How far the drawing reaches below what can be seen. */
+  const [hidden, setHidden] = useState(0)
   const { gesture, style, showWhole } = useZoom<Region>({
     drawing: DRAWING,
     frame: { width, height: DRAWING.height },
@@ -41,11 +53,19 @@ export const ZoomableFigure = observer(({ figure, isSelected, onPress, readOnly,
       return regionAt(figure, [x / points + figure.width / 2, y / points + figure.height / 2], scale * points)
     },
     onPress: (region) => !readOnly && onPress(region),
-    onZoomed: (isEnlarged) => openForm.setScrollEnabled(!isEnlarged),
+    onZoomed: (isEnlarged) => {
+      openForm.setScrollEnabled(!isEnlarged)
+      // Nothing can be scrolled into view from now on, so the way back has to be in sight.
+      frame.current?.measureInWindow((_x, y) => setHidden(Math.max(0, y + DRAWING.height - end)))
+    },
   })
 
   return (
-    <View style={applyStyle('w-full my-2')} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+    <View
+      ref={frame}
+      style={applyStyle('w-full my-2')}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+    >
       <GestureDetector gesture={gesture}>
         <View
           aria-hidden
@@ -61,7 +81,7 @@ export const ZoomableFigure = observer(({ figure, isSelected, onPress, readOnly,
       {!openForm.scrollEnabled && (
         <Touchable
           aria-label={t('form.body-area.show-whole')}
-          style={applyStyle('absolute bottom-0 right-0 p-4')}
+          style={[applyStyle('absolute right-0 p-4'), { bottom: hidden }]}
           onPress={showWhole}
         >
           <Icon color={getColor('text-grayscale-50')} name="arrow-collapse" size={getSize('w-6')} />

@@ -59,7 +59,9 @@ export const TableDrawer = observer(
       <BottomSheet
         {...(title ? { title } : { 'aria-label': t('components.table.edit') })}
         backdropComponent={null}
-        enableContentPanningGesture={scrolls && scrollEnabled}
+        // The drawer can't be dragged anywhere. Switched with the scrolling, this would make its content anew, and shrink a
+        // figure that has just been enlarged.
+        enableContentPanningGesture={false}
         enableOverDrag={false}
         enablePanDownToClose={false}
         // Below the window's edge there is nothing, or a browser scrolls there when something gets the focus.
