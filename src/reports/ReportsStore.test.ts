@@ -15,6 +15,7 @@ const WELLNESS = { 101: ['Resting Heart Rate (bpm)', 'Fatigue'] }
 
 function startStore() {
   const auth = observable({ isAuthed: true })
+  const offline = observable({ isAuthedOffline: false, whileOnline: <Answer>(answer: Promise<Answer>) => answer })
   const groups = observable<ReportsParts['groups']>(
     {
       athletesInCurrentGroup: ATHLETES,
@@ -26,15 +27,20 @@ function startStore() {
     {},
     { deep: false },
   )
+  const forms = observable<ReportsParts['forms']>({
+    eventFailure: null,
+    eventForms: [],
+    getFormSummaryById: (id) => (id === 101 ? DAILY_WELLNESS : undefined),
+  })
   const store = new ReportsStore({
     auth,
-    forms: { getFormSummaryById: (id) => (id === 101 ? DAILY_WELLNESS : undefined) },
+    forms,
     groups,
-    offline: { whileOnline: (answer) => answer },
+    offline,
     user: { user: login.user, applicationId: 1, userTypeCheck: () => 'coach' },
   })
   store.start()
-  return { auth, groups, store }
+  return { auth, forms, groups, offline, store }
 }
 
 beforeAll(async () => {
@@ -143,6 +149,24 @@ test('only a record that the user may see opens', async () => {
   await expect(store.canAccessRecord(other.rows[0]?.id ?? 0)).resolves.toBeNull()
 })
 
+test("a list of forms that isn't there says nothing of the user's rights", async () => {
+  const { forms, store } = startStore()
+  const { rows } = await store.fetchReportBySettings(
+    store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: WELLNESS }),
+  )
+  const id = rows[0]?.id ?? 0
+  const { getFormSummaryById } = forms
+  runInAction(() => Object.assign(forms, { eventForms: null, getFormSummaryById: () => undefined }))
+  const record = store.canAccessRecord(id)
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  runInAction(() => Object.assign(forms, { eventForms: [], getFormSummaryById }))
+  await expect(record).resolves.toMatchObject({ formId: 101 })
+
+  const eventFailure = new Error('503')
+  runInAction(() => Object.assign(forms, { eventFailure, getFormSummaryById: () => undefined }))
+  await expect(store.canAccessRecord(id)).rejects.toBe(eventFailure)
+})
+
 test("a store that doesn't say what it stored has not stored it", async () => {
   const { store } = startStore()
   jest.spyOn(IReportService, 'save').mockResolvedValueOnce(null)
@@ -150,10 +174,16 @@ test("a store that doesn't say what it stored has not stored it", async () => {
   await expect(store.saveReport(settings, ReportSettingsPageType.REPORTS_PAGE, false)).rejects.toThrow('not stored')
 })
 
-test('a sign-out forgets the names', async () => {
-  const { auth, store } = startStore()
-  await store.fetchReports()
+test('a sign-out forgets it all; a lost connection leaves the colours of the report on the screen', async () => {
+  const { auth, offline, store } = startStore()
+  await Promise.all([store.fetchReports(), store.fetchPerformanceStandards()])
   expect(store.reports?.length).toBeGreaterThan(0)
-  runInAction(() => (auth.isAuthed = false))
+  runInAction(() => {
+    auth.isAuthed = false
+    offline.isAuthedOffline = true
+  })
   expect(store.reports).toBeNull()
+  expect(store.performanceStandards?.length).toBeGreaterThan(0)
+  runInAction(() => (offline.isAuthedOffline = false))
+  expect(store.performanceStandards).toBeNull()
 })

@@ -15,17 +15,18 @@ import {
   type SavedReportName,
   type UserRecord,
 } from '@/api'
-import { type FormSummary, getPerformanceStandards, sortStrings } from '@/forms/engine'
+import { getPerformanceStandards, sortStrings } from '@/forms/engine'
 import type { FormViewParams } from '@/navigation'
 import { askServer, type Connection } from '@/offline'
 
+import { type EventForms, findEventForm } from './eventForms'
 import { FetchedList } from './FetchedList'
 import { changeSettings, DEFAULT_LIMIT_WEB, type SettingsChanges } from './reportSettings'
 import { readReportPage, RunReport, settingsForRun } from './RunReport'
 
 export interface ReportsParts {
   readonly auth: { readonly isAuthed: boolean }
-  readonly forms: { getFormSummaryById: (id: number) => FormSummary | undefined }
+  readonly forms: EventForms
   readonly groups: {
     readonly athletesInCurrentGroup: readonly { readonly id: unknown }[] | null
     readonly currentGroup: object | null
@@ -33,7 +34,7 @@ export interface ReportsParts {
     readonly isRefreshingGroups: boolean
     fetchCurrentGroup: () => Promise<void>
   }
-  readonly offline: Connection
+  readonly offline: Connection & { readonly isAuthedOffline: boolean }
   readonly user: {
     readonly user: Pick<UserRecord, 'id'> | null
     readonly applicationId: number | null
@@ -166,13 +167,14 @@ export class ReportsStore {
 
   /** What opens the record behind a row; null when the user may not open it. */
   async canAccessRecord(eventId: number): Promise<FormViewParams | null> {
-    const { forms, user } = this.parts ?? {}
+    if (!this.parts) return null
+    const { forms, offline, user } = this.parts
     const record = await this.ask(() => IEventService.findById(eventId))
     const formId = readNumber(record?.value?.formId)
     const userId = readNumber(record?.value?.userId)
-    const form = formId === null ? undefined : forms?.getFormSummaryById(formId)
+    const form = formId === null ? undefined : await askServer(offline, findEventForm(forms, formId))
     if (!form || userId === null) return null
-    if (userId !== user?.user?.id && user?.userTypeCheck() !== 'coach') return null
+    if (userId !== user.user?.id && user.userTypeCheck() !== 'coach') return null
     return {
       formId: form.id,
       formName: form.name,
@@ -199,12 +201,21 @@ export class ReportsStore {
 
   /** Forgets the lists at the end of each session, until the returned function is called. */
   start() {
-    return reaction(
-      () => this.parts?.auth.isAuthed,
-      (isAuthed) => {
-        if (!isAuthed) for (const list of [this.saved, this.frontPage, this.standards]) list.clear()
-      },
-    )
+    const { auth, offline } = this.parts ?? {}
+    const stops = [
+      reaction(
+        () => auth?.isAuthed,
+        (isAuthed) => {
+          if (!isAuthed) for (const list of [this.saved, this.frontPage]) list.clear()
+        },
+      ),
+      // A report stays on the screen when the connection goes, and so do its colours.
+      reaction(
+        () => auth?.isAuthed || offline?.isAuthedOffline,
+        (isSignedIn) => isSignedIn || this.standards.clear(),
+      ),
+    ]
+    return () => stops.forEach((stop) => stop())
   }
 
   /** A report can open sooner than the group is there: it would be about nobody, and look empty. */

@@ -33,7 +33,7 @@ const lastSent = () => save.mock.lastCall?.[0]
 function openReport(totalRowCount?: number, offline = { isOfflineMode: false }) {
   const reports = new ReportsStore({
     auth: { isAuthed: true },
-    forms: { getFormSummaryById: () => undefined },
+    forms: { eventFailure: null, eventForms: [], getFormSummaryById: () => undefined },
     groups: {
       athletesInCurrentGroup: ids.map((id) => ({ id })),
       currentGroup: {},
@@ -41,7 +41,7 @@ function openReport(totalRowCount?: number, offline = { isOfflineMode: false }) 
       isRefreshingGroups: false,
       fetchCurrentGroup: async () => {},
     },
-    offline: { whileOnline: (answer) => answer },
+    offline: { isAuthedOffline: false, whileOnline: (answer) => answer },
     user: { user: { id: 2 }, applicationId: 1, userTypeCheck: () => 'coach' },
   })
   run.mockResolvedValue(answerOf(totalRowCount))
