@@ -5,10 +5,13 @@ import {
   IFormService,
   IUserDefinedDatabaseService,
   logFailure,
+  readJSON,
+  readRecord,
   type UserRecord,
 } from '@/api'
 import { readFilePairs } from '@/files'
 import { getTranslationsForCurrentForm, klFormToSimpleJSON, UPLOAD_FIELD_TYPES } from '@/forms/engine'
+import { parseLanguage } from '@/i18n'
 import type { OfflineDatabase, OfflineForm } from '@/storage'
 
 import { askServer, type Connection } from '../askServer'
@@ -41,6 +44,9 @@ function filePairsOf(schema: FormSchema, records: readonly DatabaseRecord[]) {
   return [...new Set(rows.flatMap((row) => names.flatMap((name) => readFilePairs(row[name] ?? ''))))]
 }
 
+const localeOf = ({ translations }: OfflineForm): unknown =>
+  readRecord<{ locale: unknown }>(readJSON(translations)).locale
+
 /** Fetches what copies are made of. What several forms have in common is asked for once. */
 export class CopySource {
   private readonly connection: Connection
@@ -65,8 +71,10 @@ export class CopySource {
     return schema
   }
 
-  async fetchForm(schema: FormSchema): Promise<OfflineForm> {
+  /** Gives the copy that there is while it is the same form, in the language that its user has now. */
+  async fetchForm(schema: FormSchema, copy: OfflineForm | undefined): Promise<OfflineForm> {
     const { id, name } = schema
+    if (copy?.schema === JSON.stringify(schema) && localeOf(copy) === parseLanguage(this.user?.language)) return copy
     const translations = await askServer(this.connection, getTranslationsForCurrentForm('event', id, this.user))
     return { id, name, schema: JSON.stringify(schema), translations: JSON.stringify(translations) }
   }

@@ -139,9 +139,8 @@ export class FormDownloads {
 
   /** Of a form that is the same as its copy, only the databases are new. */
   private async fetch(schema: FormSchema, source: CopySource, isWanted: () => boolean, copy?: OfflineForm) {
-    const isSame = copy?.schema === JSON.stringify(schema)
     const [form, { databaseIds, databases }] = await Promise.all([
-      copy && isSame ? copy : source.fetchForm(schema),
+      source.fetchForm(schema, copy),
       source.fetchDatabases(schema),
     ])
     if (!isWanted()) return

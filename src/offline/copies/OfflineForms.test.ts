@@ -77,16 +77,17 @@ test('a download that fails leaves nothing behind, and can be tried again', asyn
   expect(running.forms.isFormDownloaded(COMPETITION)).toBe(true)
 })
 
+async function reconnect() {
+  loseConnection()
+  regainConnection()
+  await until(() => running.offline.isOnline)
+}
+
 test('a changed form is replaced once the new one is there, and a withdrawn one goes; no list is no empty list', async () => {
   await running.forms.saveAllOfflineFormData([{ id: WELLNESS }, { id: COMPETITION }])
   await site.control('form', { id: COMPETITION, newField: 'Witness' })
   await site.control('form', { id: WELLNESS, isWithdrawn: true })
   await site.control('fault', { operation: 'form/getSummaryList', body: null, times: 1 })
-  const reconnect = async () => {
-    loseConnection()
-    regainConnection()
-    await until(() => running.offline.isOnline)
-  }
   await reconnect()
   await until(async () => (await site.callsOf('form/summarylist/0')).length > 0)
   expect(running.forms.isFormDownloaded(WELLNESS)).toBe(true)
@@ -97,6 +98,15 @@ test('a changed form is replaced once the new one is there, and a withdrawn one 
   expect(fieldNames(COMPETITION)).not.toContain('Witness')
   await reconnect()
   await until(() => fieldNames(COMPETITION)?.includes('Witness'))
+})
+
+test("forms follow their user's language", async () => {
+  await running.forms.saveOfflineFormData(WELLNESS)
+  const localeOf = () => JSON.parse(running.forms.getOfflineForm(WELLNESS)?.translations ?? '{}').locale
+  expect(localeOf()).toBe('en')
+  running.offline.updateUser({ ...login.user, language: 'German' })
+  await reconnect()
+  await until(() => localeOf() === 'de')
 })
 
 test('what arrives after the account has been closed is for nobody', async () => {
