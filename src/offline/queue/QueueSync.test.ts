@@ -8,6 +8,7 @@ import {
   type Event,
   type EntryToQueue,
   EventForm,
+  getFormattedEventData,
   klFormToSimpleJSON,
   NOTHING_SENT,
   sortStrings,
@@ -18,7 +19,7 @@ import { storedFiles } from '@/platform/transfer/double'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../tests/demonstrationSite'
 import { startOffline, until } from '../startForTests'
-import { openFormOf, readEvent } from './queuedEntry'
+import { formatOfflineQueueEntryAsEvent, openFormOf, readEvent } from './queuedEntry'
 
 declare const travelTo: (timeZone: string) => void
 
@@ -233,6 +234,13 @@ test('an entry that is no longer linked here is not linked on the server either'
     consequenceFormDataIds: linkedIds.slice(0, 1),
   })
   expect([others, running.queue.find(id)?.linkedEventIds]).toEqual([[], linkedIds.slice(1)])
+})
+
+test('among linked entries, one that waits has the time that it was entered for', () => {
+  const entry = save({ Description: 'Test a' })
+  const offset = 5 * 3_600_000
+  const linked = getFormattedEventData(formatOfflineQueueEntryAsEvent(entry, offset), [], offset)
+  expect(linked?.startTime).toEqual(readEvent(entry).startTime)
 })
 
 test('an entry that the device cannot take is not in the queue, and whoever saves it learns that', () => {

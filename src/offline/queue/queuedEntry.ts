@@ -107,8 +107,11 @@ export function writeNote(entry: OfflineQueueEntry, { ids, unproven, arrived }: 
 const readText = (data: string) => readEvent({ data })
 const writeTexts = (events: readonly EventRecord[]) => [...new Set(events.map((event) => JSON.stringify(event)))]
 
-/** For lists of linked entries, in which it goes by its id in the queue. */
-export function formatOfflineQueueEntryAsEvent(entry: OfflineQueueEntry): EventJSON {
+/** As the server would give it, for lists of linked entries. There it goes by its id in the queue. */
+export function formatOfflineQueueEntryAsEvent(entry: OfflineQueueEntry, offset = 0): EventJSON {
   const { formFields } = openFormOf(entry)
-  return toKLJSON({ event: readEvent(entry).with({ id: entry.id }), formFields }, { updateEnteredOnTime: true })
+  const event = readEvent(entry).with({ id: entry.id })
+  const { type, value } = toKLJSON({ event, formFields }, { updateEnteredOnTime: true })
+  const onSite = (time: unknown) => Number(time) + offset
+  return { type, value: { ...value, startTime: onSite(value.startTime), finishTime: onSite(value.finishTime) } }
 }

@@ -33,8 +33,9 @@ export async function findEventsToLink(
   { accounts, offline, queue, nameOf }: EventSources,
 ): Promise<EmbeddedEventValue[]> {
   const days = { start: startOfDay(start), end: startOfSecond(endOfDay(end)) }
+  const offset = accounts.currentAccount?.timezoneOffset
   const found = offline.isOfflineMode
-    ? findInQueue(field, userId, days, queue)
+    ? findInQueue(field, userId, days, queue).map((entry) => formatOfflineQueueEntryAsEvent(entry, offset))
     : await IEventService.findEventsThatCanBeLinkedAsRelatedEvents(
         userId,
         Number(field.formId),
@@ -45,7 +46,7 @@ export async function findEventsToLink(
       )
   const reading = {
     formFields: field.embeddedFormSchema?.formFields ?? [],
-    offset: accounts.currentAccount?.timezoneOffset,
+    offset,
     nameOf,
   }
   return (found ?? []).flatMap((event) => readLinkedEntry(event, reading) ?? [])
@@ -68,11 +69,8 @@ export const initialFilters = ({ formId, appliesTo }: Field): EntryFilters =>
   )
 
 const findInQueue = ({ formId }: Field, userId: number, days: DateRange, queue: EventSources['queue']) =>
-  queue
-    .getEntriesToSync()
-    .filter((entry) => {
-      if (entry.formId !== formId || entry.isGroupEntry) return false
-      const event = readEvent(entry)
-      return event.userId === userId && isWithinInterval(startOfSecond(event.startTime), days)
-    })
-    .map(formatOfflineQueueEntryAsEvent)
+  queue.getEntriesToSync().filter((entry) => {
+    if (entry.formId !== formId || entry.isGroupEntry) return false
+    const event = readEvent(entry)
+    return event.userId === userId && isWithinInterval(startOfSecond(event.startTime), days)
+  })

@@ -56,12 +56,12 @@ function withFieldsOf({ formFields }: EventForm, entry: EventRecord): EventRecor
 async function readLinkedEntries(
   eventId: number,
   { isOfflineEntry }: FormRequest,
-  { offline, queue }: FormSources,
+  { accounts, offline, queue }: FormSources,
 ): Promise<EventJSON[]> {
   if (!isOfflineEntry) return (await IEventService.getSummariesOfIncomingRelatedEvents(eventId)) ?? []
   const readLinked = async (id: number) => {
     const queued = queue.find(id)
-    if (queued?.data) return formatOfflineQueueEntryAsEvent(queued)
+    if (queued?.data) return formatOfflineQueueEntryAsEvent(queued, accounts.currentAccount?.timezoneOffset)
     const sent = offline.isOfflineMode ? null : await IEventService.findById(queued?.eventId ?? id)
     if (sent) sent.value.id = id
     return sent ?? []
