@@ -158,3 +158,11 @@ test('whoever follows a sign-in link is asked again when their face was not reco
   await act(() => pressDialogButton('Cancel'))
   await waitFor(() => expect(shownRoute()).toBe('Home'))
 })
+
+test('a step that names no terms keeps nobody out', async () => {
+  const terms = { type: 'termsdocumentloginaction', value: { username: 'anna' } }
+  serve({ isLoggedIn: () => anna, loginUser: () => ({ ...anna, loginActions: [terms] }) })
+  await pressContinue()
+  await fireEvent.press(await screen.findByText('Continue'))
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+})

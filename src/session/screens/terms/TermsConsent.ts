@@ -20,7 +20,8 @@ export class TermsConsent {
   private readonly offlineAccountId: number | undefined
 
   constructor(steps: readonly TermsStep[], offline: OfflineStore, offlineAccountId?: number) {
-    this.steps = steps
+    // One that names no document has nothing to accept.
+    this.steps = steps.filter(({ value }) => value.documentId)
     this.offline = offline
     this.offlineAccountId = offlineAccountId
     makeAutoObservable<this, 'offline' | 'steps'>(this, {
