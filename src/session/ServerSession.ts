@@ -14,6 +14,7 @@ import {
   makeClientTimeString,
   makeIsoTimeString,
   performKelvoraRequest,
+  readText,
   type RequestError,
   withTexts,
 } from '@/api'
@@ -163,7 +164,7 @@ export class ServerSession {
     const redirectUrl = `${linkPrefix}oauth/${host}/${at.site}`
     try {
       const path = '/api/v2/user/generateOAuthRedirectLink'
-      return await askOn(at, () => performKelvoraRequest<string | null>({ redirectUrl }, 'POST', path))
+      return readText(await askOn(at, () => performKelvoraRequest({ redirectUrl }, 'POST', path)))
     } catch (error) {
       logFailure('[AUTH]', error)
       return null

@@ -137,7 +137,8 @@ test.each([
 })
 
 test('whoever signs in by a provider can still do so when the site does not name it', async () => {
-  serve({ getApplicationDescriptionMobile: () => ({ buildNumber: '2025.1.0', samlConfigAvailable: true }) })
+  const site = { buildNumber: '2025.1.0', oAuthAvailable: true, samlConfigAvailable: true }
+  serve({ generateOAuthRedirectLink: () => ({}), getApplicationDescriptionMobile: () => site })
   await act(() => defaultStorage.set('accounts', [{ ...account, type: 'SSO' }]))
   await screen.unmount()
   await render(<App />)
