@@ -19,6 +19,9 @@ export const NotificationsController = () => {
     return push.onMessage(fireNotification)
   }, [])
 
+  // Otherwise another site, which hears nothing of the change, would go on sending messages here.
+  useEffect(() => auth.setFarewell(() => pushes.releaseDevice()), [auth, pushes])
+
   useEffect(
     () =>
       reaction(

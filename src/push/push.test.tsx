@@ -12,7 +12,7 @@ import { NotificationsController, PushNotificationProvider, registerBackgroundHa
 
 const anna = { id: 1, url: 'https://club.com/rowing', username: 'anna' }
 const ben = { ...anna, id: 2, username: 'ben' }
-const mockAuth = observable({ isAuthed: false })
+const mockAuth = observable({ isAuthed: false, setFarewell: () => {} })
 const mockAccounts = observable({ currentAccount: null as typeof anna | null })
 jest.mock('@/session', () => ({ useAccounts: () => mockAccounts, useAuth: () => mockAuth }))
 

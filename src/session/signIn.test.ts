@@ -133,6 +133,8 @@ test('whoever is at work stays until the server lets somebody else in, who gets 
   auth.setIsAuthed(true)
   const atWork = () => [auth.isAuthed, user.user?.username, accounts.currentAccount, storage.storage, kelvoraAPI.server]
   const annas = atWork()
+  const farewells: unknown[] = []
+  auth.setFarewell(async () => farewells.push(atWork()))
   const followLink = () => auth.loginWithMagicLink('other.example.com', 'southside', 'link')
   serve({ loginUserAndRegisterIfNecessary: () => null })
   expect(await followLink()).toBe(false)
@@ -144,10 +146,12 @@ test('whoever is at work stays until the server lets somebody else in, who gets 
   })
   await expect(followLink()).rejects.toBeTruthy()
   expect(atWork()).toEqual(annas)
+  expect(farewells).toEqual([])
 
   serve({ loginUserAndRegisterIfNecessary: () => ben })
   const annasStore = storage.storage
   expect(await followLink()).toEqual([])
+  expect(farewells).toEqual([annas])
   expect(annasStore?.get('settings')?.offlineUser?.user.username).toBe('anna')
   expect([auth.isAuthed, storage.storage]).toEqual([false, null])
   expect(accounts.currentAccount).toMatchObject({ url: 'https://other.example.com/southside', username: 'ben' })

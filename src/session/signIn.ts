@@ -111,7 +111,7 @@ interface Attempt {
   save: (site: Site, result: LoginResult) => Promise<unknown>
 }
 
-export function createSignIn(parts: SessionParts, { logout }: SignOut) {
+export function createSignIn(parts: SessionParts, { makeWay }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
 
   /** The app's own connection, or another one to the same site while somebody is at work on that. */
@@ -125,7 +125,7 @@ export function createSignIn(parts: SessionParts, { logout }: SignOut) {
       session.setIsUnattended(false)
       offline.setIsAuthedOffline(false)
     } else if (session.isAuthed || storage.storage) {
-      await logout()
+      await makeWay()
     }
   }
 
@@ -353,7 +353,7 @@ export function createSignIn(parts: SessionParts, { logout }: SignOut) {
     },
 
     async connectForProvider(at) {
-      if (session.isAuthed || storage.storage) await logout()
+      if (session.isAuthed || storage.storage) await makeWay()
       kelvoraAPI.take(at)
     },
 

@@ -16,6 +16,10 @@ export interface SignOut {
    * saved. With `forgetsPin` the PIN goes, too, and the account asks for the password again.
    */
   logout: (forgetsPin?: boolean) => Promise<true>
+  /** Signs out whoever is at work, as somebody else takes their place. */
+  makeWay: () => Promise<void>
+  /** What `makeWay` does first, as long as the session is open. */
+  setFarewell: (farewell: () => Promise<unknown>) => void
   /** Signs out for the same user to sign in again, and gives the screen where they do. */
   requireSignIn: () => Promise<'LastLogin' | 'Login'>
 }
@@ -48,6 +52,7 @@ async function forgetPinAndTokens(parts: SessionParts, account: SavedAccount) {
 
 export function createSignOut(parts: SessionParts): SignOut {
   const { accounts, offline, session } = parts
+  let sayFarewell: (() => Promise<unknown>) | undefined
 
   const logout: SignOut['logout'] = async (forgetsPin = false) => {
     const account = accounts.currentAccount
@@ -69,6 +74,15 @@ export function createSignOut(parts: SessionParts): SignOut {
 
   return {
     logout,
+
+    async makeWay() {
+      await sayFarewell?.()
+      await logout()
+    },
+
+    setFarewell(farewell) {
+      sayFarewell = farewell
+    },
 
     async requireSignIn() {
       const account = accounts.currentAccount
