@@ -37,6 +37,27 @@ export function truncateFileName(name: string, extension = '') {
 
 export const isImageFile = (nameOrExtension: string) => /(?:png|jpe?g|gif)$/i.test(nameOrExtension)
 
+const FILE_TYPES = new Map([
+  ['csv', 'text/csv'],
+  ['doc', 'application/msword'],
+  ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
+  ['gif', 'image/gif'],
+  ['jpeg', 'image/jpeg'],
+  ['jpg', 'image/jpeg'],
+  ['mov', 'video/quicktime'],
+  ['mp4', 'video/mp4'],
+  ['pdf', 'application/pdf'],
+  ['png', 'image/png'],
+  ['ppt', 'application/vnd.ms-powerpoint'],
+  ['pptx', 'application/vnd.openxmlformats-officedocument.presentationml.presentation'],
+  ['txt', 'text/plain'],
+  ['xls', 'application/vnd.ms-excel'],
+  ['xlsx', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
+])
+
+/** Of its content, for a file of which only the name is left. */
+export const getFileType = (extension = '') => FILE_TYPES.get(extension.toLowerCase()) ?? 'application/octet-stream'
+
 const FILE_ICONS = [
   [/doc|dotx|dotm/i, 'file-word'],
   [/pdf/i, 'file-pdf-box'],

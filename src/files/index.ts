@@ -1,7 +1,7 @@
 /** A form's files on this device and on their way to the server, for every room that has to do with them. */
 export { cacheFile, deleteFile, hasFile } from './cachedCopies'
 export { getFileUrlByIdandEventId } from './fileAddress'
-export { getFileIcon, isImageFile, safeFileName } from './fileNames'
+export { getFileIcon, getFileType, isImageFile, safeFileName } from './fileNames'
 export {
   type FileInfo,
   type FileValue,

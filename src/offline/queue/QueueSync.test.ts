@@ -15,7 +15,7 @@ import {
 } from '@/forms/engine'
 import { storedTexts } from '@/platform/key-value/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
-import { storedFiles } from '@/platform/transfer/double'
+import { startedUploads, storedFiles } from '@/platform/transfer/double'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../tests/demonstrationSite'
 import { startOffline, until } from '../startForTests'
@@ -210,6 +210,8 @@ test("a group's entry becomes one for each athlete, with their files, and is lin
   expect(stored.map(({ rows }) => rows['0']?.['Photo'])).toEqual([null, expect.stringMatching(/^\d+\|knee\.jpg$/)])
   expect(running.queue.find(id)?.eventIds).toEqual(stored.map((entry) => Number(entry.id)))
   expect(await hasFile(path!)).toBe(false)
+  // Browsers show it only as what it is.
+  expect(startedUploads.at(-1)?.request.parts[0]?.[1]).toMatchObject({ type: 'image/jpeg' })
 
   save({ Description: 'Test c' })
   await sendAll()

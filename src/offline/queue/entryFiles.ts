@@ -3,6 +3,7 @@ import {
   filePair,
   filePairsIn,
   getFileInfo,
+  getFileType,
   hasFile,
   mapFileTexts,
   readFilePairs,
@@ -39,11 +40,11 @@ export async function sendFiles(event: Event, form: FileForm, { apiToken, findCo
   for (const pair of pairsOf(event, form)) {
     if (sent[pair]) continue
     const copy = findCopy(pair)
-    const { fileFullName, filePath, isLocal } = getFileInfo(copy ?? pair)
+    const { fileFullName, fileExt, filePath, isLocal } = getFileInfo(copy ?? pair)
     const isHere = filePath !== '' && (await hasFile(filePath))
     if (isHere) {
       const { id, name } = await uploadFormFile(
-        { fileName: fileFullName, filePath, fileType: 'application/octet-stream' },
+        { fileName: fileFullName, filePath, fileType: getFileType(fileExt) },
         { apiToken },
       )
       sent[pair] = filePair(id, name)
