@@ -9,7 +9,7 @@ import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
 
 import { FormStateContext } from '../../values'
-import { SignatureModal } from '../inputs/signature/SignatureModal'
+import { FormSignatureModal } from '../inputs/signature/SignatureModal'
 import { failureText, isWithoutSession, useSignInAgain } from './failures'
 import { FormList } from './FormList'
 import { useFormRenderer } from './FormRendererProvider'
@@ -25,7 +25,7 @@ export const Form = observer((list: Omit<ComponentProps<typeof FormList>, 'ready
       <FormStateContext value={ready.form}>
         {isGroupEntry ? <GroupEntryList /> : <FormList {...list} ready={ready} saving={saving} />}
         <SaveProgress ready={ready} saving={saving} />
-        <SignatureModal />
+        <FormSignatureModal />
         <LockedFieldNotice />
       </FormStateContext>
     </TranslationProvider>

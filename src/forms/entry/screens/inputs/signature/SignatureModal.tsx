@@ -14,12 +14,15 @@ import { useFormRenderer } from '../../form/FormRendererProvider'
 import { SignaturePad } from './SignaturePad'
 import { SIGNATURE, type Stroke } from './strokes'
 
-/** Where the user signs. It belongs to the form, as turning the phone can take the field off the screen. */
-export const SignatureModal = observer(() => {
+interface SignatureModalProps {
+  /** Nothing while nobody signs. */
+  signing: Signing | null
+  close: () => void
+}
+
+/** Where the user signs. */
+export const SignatureModal = ({ signing, close }: SignatureModalProps) => {
   const { applyStyle } = useTheme()
-  const openForm = useFormRenderer()
-  const { signing } = openForm
-  const close = () => openForm.setSigning(null)
   return (
     <Modal
       animationEnabled={false}
@@ -31,6 +34,12 @@ export const SignatureModal = observer(() => {
       {signing && <SignatureWrapper {...signing} close={close} />}
     </Modal>
   )
+}
+
+/** It belongs to the form, as turning the phone can take the field off the screen. */
+export const FormSignatureModal = observer(() => {
+  const openForm = useFormRenderer()
+  return <SignatureModal close={() => openForm.setSigning(null)} signing={openForm.signing} />
 })
 
 /** What stands around the paper: the margins of the window and the dialog, its title and its buttons. */
