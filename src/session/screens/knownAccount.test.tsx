@@ -167,3 +167,19 @@ test('a step that names no terms keeps nobody out', async () => {
   await fireEvent.press(await screen.findByText('Continue'))
   await waitFor(() => expect(shownRoute()).toBe('Home'))
 })
+
+test('without a connection the right password opens the account of somebody whom the device does not recognise', async () => {
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  await screen.unmount()
+  biometricState.type = null
+  await render(<App />)
+  await act(() => loseConnection())
+  await pressContinue()
+  await screen.findByText('Biometric login failed.')
+  await act(() => navigationRef.navigate('Login'))
+  await fireEvent.changeText(screen.getByTestId('password-field'), 'pool-1')
+  await fireEvent.press(screen.getByTestId('submit-button'))
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  await act(() => regainConnection())
+})

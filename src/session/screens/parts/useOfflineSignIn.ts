@@ -28,7 +28,9 @@ export function useOfflineSignIn(show: (text: string) => void) {
       return show(t('screens.login.offline-login-failed'))
     }
     if (way === 'pin') return navigation.push('PIN', { offlineLogin: true, screenStyle: 'verify' })
-    const isOpen = way !== 'biometrics' || (await auth.biometricUnlock(account))
-    return isOpen ? navigation.push('AuthLoading', { offlineLogin: true }) : undefined
+    // Nobody could give the device another finger or face here, but the password is as good as one.
+    const isOpen = way !== 'biometrics' || typed !== undefined || (await auth.biometricUnlock(account))
+    if (!isOpen) return show(t('screens.last-login.biometric-login-failed'))
+    return navigation.push('AuthLoading', { offlineLogin: true })
   }
 }
