@@ -183,3 +183,12 @@ test('without a connection the right password opens the account of somebody whom
   await waitFor(() => expect(shownRoute()).toBe('Home'))
   await act(() => regainConnection())
 })
+
+test('a hand-over can be given up without a connection', async () => {
+  await act(() => loseConnection())
+  const migration = encodeURIComponent(JSON.stringify({ URL: url, username: 'ben' }))
+  await act(() => navigationRef.navigate('Login', { migration }))
+  await fireEvent.press(await screen.findByText('Cancel migration'))
+  expect(shownRoute()).toBe('LastLogin')
+  await act(() => regainConnection())
+})

@@ -197,7 +197,7 @@ export const SignInFields = observer(({ form, signIn, isMigrating }: SignInField
             type="warning"
           />
         )}
-        {isOnline && isMigrating && (
+        {isMigrating && (
           <Button type="text" onPress={signIn.cancelMigration}>
             {t('screens.login.cancel-migration')}
           </Button>
