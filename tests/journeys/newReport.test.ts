@@ -8,6 +8,18 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   await signInAs(page, 'martin.osei')
   await page.getByRole('tab', { name: 'Reports' }).click()
   await press('New report')
+
+  // Nobody waits for athletes that a group doesn't have.
+  const switchTo = async (group: string) => {
+    await press('Switch')
+    await page.getByPlaceholder('Search all groups and athletes').fill(group)
+    await page.getByText(group, { exact: true }).last().click()
+    await press(`Load ${group}`)
+  }
+  await switchTo('Camp 2019')
+  await page.getByText('No options found.').waitFor()
+  await switchTo('Swimming')
+
   await page.getByRole('combobox', { name: 'Select people' }).click()
   await page.getByRole('checkbox', { name: 'Liam Castro' }).click()
   await page.getByRole('button', { name: /^Apply \(13/ }).click()

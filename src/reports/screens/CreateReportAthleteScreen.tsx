@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
 
+import type { GroupAthlete } from '@/api'
 import {
   Body,
   type BottomSheetModal,
@@ -21,6 +22,8 @@ import { useUser } from '@/session'
 import { AthleteSelectSheet } from '../sheets/AthleteSelectSheet'
 import { WizardStep } from '../wizard/WizardStep'
 
+const NOBODY: readonly GroupAthlete[] = []
+
 /** Whom a new report is about. */
 export const CreateReportAthleteScreen = observer(({ route: { params } }: ScreenProps<'CreateReportAthlete'>) => {
   const { t } = useTranslation()
@@ -30,11 +33,11 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
   const mayChooseGroup = useUser().hasPermission('Groups')
   const groupSheet = useRef<BottomSheetModal>(null)
   const peopleSheet = useRef<BottomSheetModal>(null)
-  const athletes = groups.athletesInCurrentGroup
+  const athletes = groups.athletesInCurrentGroup ?? NOBODY
   const [choice, setChoice] = useState({ athletes, ids: null as number[] | null })
   // Another group begins with everybody.
   const chosen = choice.athletes === athletes ? choice.ids : null
-  const ids = chosen ?? athletes?.map(({ id }) => id) ?? []
+  const ids = chosen ?? athletes.map(({ id }) => id)
 
   return (
     <WizardStep
@@ -65,7 +68,7 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
           />
         </LabeledInput>
       )}
-      {athletes && (
+      {athletes.length > 0 ? (
         <LabeledInput label={t('screens.create-report.people-for-report')}>
           <DropdownButton
             aria-label={t('screens.create-report.select-people')}
@@ -74,14 +77,18 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
             onPress={() => peopleSheet.current?.present()}
           />
         </LabeledInput>
+      ) : (
+        <WithoutAthletes />
       )}
-      {!athletes &&
-        (groups.currentGroupFailure ? (
-          <FailedFetch failure={groups.currentGroupFailure} onTryAgain={() => void groups.fetchCurrentGroup()} />
-        ) : (
-          <Busy text={t('screens.create-report.loading')} />
-        ))}
-      {athletes?.length === 0 && <Body>{t('components.dropdown.empty-options')}</Body>}
     </WizardStep>
   )
+})
+
+const WithoutAthletes = observer(() => {
+  const { t } = useTranslation()
+  const groups = useGroups()
+  const { currentGroupFailure: failure, isRefreshingGroups } = groups
+  if (failure) return <FailedFetch failure={failure} onTryAgain={() => void groups.fetchCurrentGroup()} />
+  if (isRefreshingGroups) return <Busy text={t('screens.create-report.loading')} />
+  return <Body>{t('components.dropdown.empty-options')}</Body>
 })
