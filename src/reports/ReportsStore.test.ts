@@ -121,16 +121,26 @@ test('a list that failed does not say where a report is stored', async () => {
 
 test('changed settings keep how filters are combined, and what a text, number or flag that says nothing would change', () => {
   const { store } = startStore()
+  const ofOtherForm = { formId: 201, fieldName: 'Height', operator: 'Greater than', value: '180' }
   const stored: ReportSettings = {
     ...store.createReportSettings({ type: FormType.EVENT, id: 7, reportName: 'Load', selectedUserIds: [12] }),
-    filters: { filters: [], formId: 101, formType: 0, groupIds: [5], matchAll: false, maximumAge: 20, minimumAge: -1 },
+    formIDToFieldName: { 101: ['Fatigue'], 201: ['Height'] },
+    filters: {
+      filters: [ofOtherForm, { formId: 101, fieldName: 'Gone' }],
+      formId: 101,
+      formType: 0,
+      groupIds: [5],
+      matchAll: false,
+      maximumAge: 20,
+      minimumAge: -1,
+    },
   }
   const row = { fieldName: 'Fatigue', operator: 'Equal To', value: 'Tired' }
   const changes = { filters: [row], reportName: '', id: 0, saved: false, selectedUserIds: [] }
   expect(store.createReportSettings({ currentReportSettings: stored, ...changes })).toEqual({
     ...stored,
     selectedUserIds: [],
-    filters: { ...stored.filters, filters: [row] },
+    filters: { ...stored.filters, filters: [row, ofOtherForm] },
   })
 })
 

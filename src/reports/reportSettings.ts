@@ -1,4 +1,4 @@
-import { type EntryFilters, FormType, type ReportSettings } from '@/api'
+import { type EntryFilters, FormType, readList, readRecord, readText, type ReportSettings } from '@/api'
 
 /** The names of what a report's `properties` say. All their values are texts. */
 export const REPORT_PROPERTIES = {
@@ -109,7 +109,7 @@ export interface SettingsChanges extends Overlaid {
   type?: FormType | undefined
   /** What the changes are laid over. Without them it is a new report. */
   currentReportSettings?: ReportSettings | undefined
-  /** In place of the rows that there are. How they are combined stays. */
+  /** In place of those that there are for the report's own form. How they are combined stays. */
   filters?: readonly unknown[] | undefined
   /** Laid over the properties that there are. */
   customProperties?: Readonly<Record<string, string>> | undefined
@@ -130,8 +130,18 @@ export function changeSettings({
     ...given,
     properties: { ...base.properties, ...customProperties },
   }
-  if (filters) settings.filters = { ...NO_FILTERS, ...base.filters, filters: [...filters] }
+  if (filters) {
+    settings.filters = { ...NO_FILTERS, ...base.filters, filters: [...filters, ...filtersOfOtherForms(base)] }
+  }
   return settings
+}
+
+/** A report can show several forms. Here only the filters of the first can be seen, and so be changed. */
+function filtersOfOtherForms({ filters, formIDToFieldName }: ReportSettings) {
+  const [, ...others] = Object.keys(formIDToFieldName ?? {})
+  return readList(filters?.filters).filter((filter) =>
+    others.includes(readText(readRecord<{ formId: unknown }>(filter).formId) ?? ''),
+  )
 }
 
 /** The standard by which a report's cells are coloured. */
