@@ -37,7 +37,6 @@ const createOpenForm = () =>
         getOfflineForm: () => sampleCopy,
         fetchFileFromCachedFiles: () => undefined,
         getAthleteFromOfflineGroup: () => null,
-        getAthletesFromOfflineGroup: () => null,
       },
       queue: new EntryQueue(new CurrentStorage()),
       forms: {

@@ -152,12 +152,6 @@ export class OfflineForms {
     return athlete ? { username: '', ...athlete } : null
   }
 
-  /** Null while no group is kept; who isn't in it is left out. */
-  getAthletesFromOfflineGroup(userIds: readonly number[]) {
-    if (!this.kept.settings?.offlineAthletesInCurrentGroup) return null
-    return userIds.flatMap((id) => this.getAthleteFromOfflineGroup(id) ?? [])
-  }
-
   /** Every kept form, by name. */
   private get keptForms() {
     return listForms(this.kept.forms.map(summaryOf))

@@ -4,6 +4,7 @@ import { sentRequests } from '@/platform/http/double'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { FormsStore } from '../lists/FormsStore'
+import { askAtOnce } from './askAtOnce'
 import { OpenForm } from './OpenForm'
 import { createRunner, emptySources } from './runnerForTests'
 
@@ -95,6 +96,20 @@ test('an entry that cannot be read is no blank one: it says so, and can be tried
   // Whoever opens somebody else's entry from a link goes on with that person.
   expect(openForm.viewModel?.userDetails?.id).toBe(Number(last?.value.userId))
   expect(findById).toHaveBeenCalledTimes(2)
+})
+
+const person = (id: number) => ({ id, username: '', firstName: `Athlete ${id}`, lastName: '' })
+
+test("without a connection nobody in a group gets another's name", async () => {
+  const offlineForms = {
+    getOfflineForm: () => null,
+    fetchFileFromCachedFiles: () => undefined,
+    getAthleteFromOfflineGroup: (id: number) => (id === 12 ? null : person(id)),
+  }
+  const sources = { ...emptySources, offline: { isOfflineMode: true }, offlineForms }
+  const request = { formId: 1, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: true }
+  const { athletes } = askAtOnce({ ...request, userIds: [11, 12, 13] }, person(1), sources, () => true)
+  expect((await athletes).map((athlete) => athlete?.id)).toEqual([11, undefined, 13])
 })
 
 test('a form that the device has no copy of asks for a connection', async () => {

@@ -41,7 +41,7 @@ export function askAtOnce(request: LocatedRequest, user: UserRecord, sources: Fo
     stored,
     userId,
     person: findPerson(isGroupEntry(request) ? user.id : (request.userId ?? userId), user, sources),
-    athletes: findAthletes(request, sources),
+    athletes: findAthletes(request, user, sources),
     translations: findTranslations(request, user, sources),
     performanceStandards: findPerformanceStandards(sources),
     earlierEntries: findEarlierEntries(request, user, sources),
@@ -89,10 +89,12 @@ async function findPerson(
   return offline.isOfflineMode ? offlineForms.getAthleteFromOfflineGroup(userId) : IPersonService.getById(userId)
 }
 
-/** Of a group entry. */
-async function findAthletes({ userIds = [] }: FormRequest, { offline, offlineForms }: FormSources) {
+/** Of a group entry, each in their place: what is typed there goes to them, whether or not anything is known of them. */
+async function findAthletes({ userIds = [] }: FormRequest, user: UserRecord, { offline, offlineForms }: FormSources) {
   if (!isGroupEntry({ userIds })) return []
-  if (offline.isOfflineMode) return offlineForms.getAthletesFromOfflineGroup(userIds) ?? []
+  if (offline.isOfflineMode) {
+    return userIds.map((id) => (id === user.id ? user : (offlineForms.getAthleteFromOfflineGroup(id) ?? undefined)))
+  }
   const people = Object.values((await IPersonService.getAllCacheFirst([...userIds])) ?? {})
   return people.length > 0 ? userIds.map((id) => people.find((person) => person.id === id)) : []
 }

@@ -34,7 +34,7 @@ export interface FormSources {
   readonly offline: { readonly isOfflineMode: boolean }
   readonly offlineForms: Pick<
     OfflineForms,
-    'fetchFileFromCachedFiles' | 'getAthleteFromOfflineGroup' | 'getAthletesFromOfflineGroup' | 'getOfflineForm'
+    'fetchFileFromCachedFiles' | 'getAthleteFromOfflineGroup' | 'getOfflineForm'
   >
   readonly queue: EntryQueue
   readonly uploads: UploadStore
