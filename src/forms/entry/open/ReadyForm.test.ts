@@ -98,6 +98,20 @@ test('choices go when another answer no longer offers them, and only those', asy
   expect(form.values).toMatchObject({ Focus: '', Goals: 'Sprints' })
 })
 
+test('a choice stays that depends on a field which the app does not show', async () => {
+  const { form } = await open([
+    { name: 'Type', formItemType: 'Editable Dropdown', options: ['Pool', 'Gym'] },
+    {
+      name: 'Focus',
+      formItemType: 'Dropdown',
+      options: ['Pool:', 'Technique', 'Gym:', 'Power'],
+      properties: { 'conditional-option': 'Type' },
+      defaultValue: 'Power',
+    },
+  ])
+  expect(form.values['Focus']).toBe('Power')
+})
+
 test('a choice that depends on a calculated answer is kept when the form opens, and goes when it is no longer offered', async () => {
   const viewModel = openViewModel([
     { name: 'Type', formItemType: 'Option Calculation', options: ['Pool', 'Gym'], properties: { equation: '"Gym"' } },

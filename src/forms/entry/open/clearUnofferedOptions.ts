@@ -11,6 +11,8 @@ export function clearUnofferedOptions(viewModel: FormViewModel, form: FormState)
   for (const field of formFields) {
     if (!field.isConditionalQuestion) continue
     const targetField = decidingField(field.properties, formFields)
+    // Nobody knows here what the entry holds in a field that the app doesn't show.
+    if (!targetField) continue
     const key = field.safeName
     const offered = ([row, subrow]: readonly number[]) =>
       getConditionaloptions({
