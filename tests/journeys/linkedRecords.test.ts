@@ -43,6 +43,8 @@ journey('a coach sees, changes, links and adds the treatments of an injury', asy
   await page.getByTestId('embedded.table').getByRole('gridcell', { name: 'Notes, Runs again.' }).waitFor()
   await press(page, 'Unlink record')
   await press(page, 'Back')
+  // It is quicker than any thumb, and a dialog that slides away keeps the focus.
+  await page.getByRole('dialog').first().waitFor({ state: 'detached' })
   await treatments.getByText('3 records have been linked').waitFor()
 
   await press(page, 'Select')
