@@ -116,6 +116,8 @@ export interface OfflineQueueEntry {
   arrived?: readonly string[]
   /** By the pair of a file on this device, the pair that the server has given it. */
   sentFiles?: Readonly<Record<string, string>>
+  /** The paths of copies that it held before it was changed. */
+  removedFiles?: readonly string[]
   /** Those of its links that the server has, by the ids that the linked entries have there. */
   linkedEventIds?: readonly number[]
 }

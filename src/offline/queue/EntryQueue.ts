@@ -4,7 +4,7 @@ import { type EventJSON, type FormSchema, logFailure } from '@/api'
 import { type EntryToQueue, noteAnswers } from '@/forms/engine'
 import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
 
-import { deleteFilesOf } from './entryFiles'
+import { copiesOf, deleteFilesOf } from './entryFiles'
 import { linksOf } from './links'
 import { openFormOf, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
 
@@ -19,6 +19,14 @@ const NOT_KEPT = { type: 'AppException', subType: 'StorageException' }
 function withoutSecondForm(entry: OfflineQueueEntry) {
   const { rawFormSchema: _, ...rest } = entry
   return rest
+}
+
+/** What the entry no longer holds may be on its way to the server, so it stays until the entry is there. */
+function withRemovedFiles(entry: OfflineQueueEntry, former: OfflineQueueEntry | undefined) {
+  const before = former ? [...(former.removedFiles ?? []), ...copiesOf(former)] : []
+  if (before.length === 0) return entry
+  const held = copiesOf(entry)
+  return { ...entry, removedFiles: before.filter((path) => !held.includes(path)) }
 }
 
 /**
@@ -101,7 +109,7 @@ export class EntryQueue {
   saveEntryToQueue(entry: EntryToQueue) {
     const { existingId } = entry
     const former = existingId === null ? undefined : (this.find(existingId) ?? this.former.get(existingId))
-    const queued = toQueuedEntry(entry, former?.id ?? this.newId(), former)
+    const queued = withRemovedFiles(toQueuedEntry(entry, former?.id ?? this.newId(), former), former)
     this.keep(queued)
     return queued
   }

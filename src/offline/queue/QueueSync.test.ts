@@ -223,6 +223,19 @@ test("a group's entry becomes one for each athlete, with their files, and is lin
   expect(others).toEqual([])
 })
 
+test('a file that was taken out of a waiting entry goes with the others', async () => {
+  storedFiles.set('/picked/knee', 'a knee')
+  const [first, second] = [
+    await cacheFile({ fileName: 'knee.jpg', fileUrl: '/picked/knee' }),
+    await cacheFile({ fileName: 'knee.jpg', fileUrl: '/picked/knee' }),
+  ]
+  const { id } = save({ Description: 'Test a', Photo: `5|${first}` })
+  save({ Description: 'Test a', Photo: `6|${second}` }, { existingId: id })
+  expect(await hasFile(first!)).toBe(true)
+  await sendAll()
+  expect([await hasFile(first!), await hasFile(second!)]).toEqual([false, false])
+})
+
 test('an entry that is no longer linked here is not linked on the server either', async () => {
   const treatments = ['Test a', 'Test b'].map((Description) => save({ Description }).id)
   const { id } = save({ Description: 'Test c' }, { embeddedEventIds: treatments })

@@ -61,9 +61,17 @@ export async function sendFiles(event: Event, form: FileForm, { apiToken, findCo
   return event.with({ values: { ...event.values, ...Object.fromEntries(files) } })
 }
 
-/** Those that were copied for the entry alone. */
-export async function deleteFilesOf(entry: OfflineQueueEntry) {
-  if (!entry.data) return
-  const paths = pairsOf(readEvent(entry), openFormOf(entry)).map((pair) => getFileInfo(pair).filePath)
-  await Promise.all(paths.filter(Boolean).map(deleteFile))
+const copyOf = (pair: string) => getFileInfo(pair).filePath
+
+/** The paths of the files that were copied for the entry alone. */
+export function copiesOf(entry: OfflineQueueEntry) {
+  if (!entry.data) return []
+  const event = readEvent(entry)
+  // Most entries have none, and it takes a while to read a form.
+  if (!filePairsIn(Object.values(event.values)).some(copyOf)) return []
+  return pairsOf(event, openFormOf(entry)).map(copyOf).filter(Boolean)
 }
+
+/** Also those that it held before it was changed. */
+export const deleteFilesOf = (entry: OfflineQueueEntry) =>
+  Promise.all([...copiesOf(entry), ...(entry.removedFiles ?? [])].map(deleteFile))
