@@ -89,3 +89,34 @@ journey('a PIN is set up by an account that was not to be remembered, and asked 
   await enterPin(page)
   await page.getByRole('tab', { name: 'Home' }).waitFor()
 })
+
+journey('what somebody writes about themselves outlasts the session', async ({ control, page }) => {
+  const signInAgain = async () => {
+    await page.getByRole('button', { name: 'Sign in' }).click()
+    await page.getByTestId('password-field').fill('Northside7')
+    await page.getByRole('button', { name: 'Sign in' }).click()
+  }
+  await signInAs(page, 'maya.thornton')
+  await openProfile(page, 'Maya Thornton')
+  await page.getByRole('button', { name: 'Account Settings' }).click()
+
+  await page.getByTestId('profile-knownAs').fill('May')
+  await control('site', { endSessions: true })
+  await page.getByTestId('save-button').click()
+  await page.getByTestId('confirm-password-field').fill('Northside7')
+  await page.getByTestId('confirm-password-button').click()
+  await signInAgain()
+  await page.getByTestId('save-button').click()
+  await page.getByTestId('confirm-password-field').fill('Northside7')
+  await page.getByTestId('confirm-password-button').click()
+  await page.getByTestId('confirm-password-field').waitFor({ state: 'detached' })
+  assert.equal(await page.getByTestId('profile-knownAs').inputValue(), 'May')
+
+  await page.getByRole('tab', { name: 'Athlete Profile' }).click()
+  const nickname = page.getByTestId('form.field.Nickname').getByRole('textbox')
+  await nickname.fill('Mayflower')
+  await control('site', { endSessions: true })
+  await page.getByTestId('submit-button').last().click()
+  await signInAgain()
+  assert.equal(await nickname.inputValue(), 'Mayflower')
+})

@@ -2,7 +2,8 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 
 import { Button, LabeledInput, Modal, TextArea } from '@/components'
 import { useTranslation } from '@/i18n'
-import { getTranslatedErrorMessage, useUser } from '@/session'
+import { pushRoute, useAppNavigation } from '@/navigation'
+import { getTranslatedErrorMessage, isSessionEnd, useAuth, useUser } from '@/session'
 
 interface QuestionProps {
   /** What the password field is called, and what is said of a wrong one. */
@@ -30,9 +31,11 @@ export const ConfirmPassword = ({ isVisible, title, description, ...question }: 
 
 const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, children }: QuestionProps) => {
   const { t } = useTranslation()
-  const user = useUser()
+  const navigation = useAppNavigation()
+  const [auth, user] = [useAuth(), useUser()]
   const [password, setPassword] = useState('')
   const [error, setError] = useState('')
+  const [hasSession, setHasSession] = useState(true)
   const [isBusy, setIsBusy] = useState(false)
   const isOpen = useRef(false)
   useEffect(() => {
@@ -57,9 +60,15 @@ const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, childre
       }
     } catch (failure) {
       setError(getTranslatedErrorMessage(failure))
+      setHasSession(!isSessionEnd(failure))
     } finally {
       setIsBusy(false)
     }
+  }
+
+  const signIn = async () => {
+    onClose()
+    pushRoute(navigation, await auth.requireSignIn(), undefined)
   }
 
   return (
@@ -80,9 +89,13 @@ const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, childre
           onSubmitEditing={confirm}
         />
       </LabeledInput>
-      <Button disabled={isBusy} testID="confirm-password-button" onPress={confirm}>
-        {confirmText}
-      </Button>
+      {hasSession ? (
+        <Button disabled={isBusy} testID="confirm-password-button" onPress={confirm}>
+          {confirmText}
+        </Button>
+      ) : (
+        <Button onPress={signIn}>{t('screens.login.sign-in')}</Button>
+      )}
       <Button type="outline" onPress={onClose}>
         {t('screens.security.confirm-password-cancel')}
       </Button>

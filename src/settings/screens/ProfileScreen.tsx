@@ -26,7 +26,9 @@ export const ProfileScreen = observer(() => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
   const account = useUser()
-  const { user } = account
+  // A session that ends takes the user along, and what they have typed has to be there after the next sign-in.
+  const [user, setUser] = useState(account.user)
+  if (account.user && account.user !== user) setUser(account.user)
   const { allProfileForms } = useForms()
   const picture = useProfilePicture()
   const [selected, setSelected] = useState<FormSummary | null>(null)
