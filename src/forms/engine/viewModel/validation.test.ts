@@ -41,6 +41,9 @@ test('a required field has to be answered by whoever sees it and may enter it', 
     { name: 'Hidden', ...required, ...properties({ visibility: 'Hidden' }) },
     { name: 'Review', ...required, ...properties({ 'field-entry-restriction': 'Coaches Only' }) },
     { name: 'Secret', ...required, ...properties({ 'Restriction.Policies': '8' }) },
+    // Nobody could answer these, and the server fills in the author when it has the entry.
+    { name: 'Last test', ...required, formItemType: 'Linked Value' },
+    { name: 'Author', ...required, formItemType: 'Entered By' },
   ])
 
   expect(form.validationSchema().validate({ 'Sleep |!lbrack!|h|!rbrack!|': '', Injury: '#!MULTI_ROW!#' })).toEqual({

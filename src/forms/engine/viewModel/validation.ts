@@ -3,6 +3,7 @@ import type { I18n, Translate } from '@/i18n'
 import { createTranslatorFunction } from '../createTranslatorFunction'
 import { escapedName } from '../escapedName'
 import type { EventForm } from '../EventForm'
+import { fieldType } from '../FormItemTypes'
 import { type FormItemTypeProperties, formItemTypeProperties } from '../FormItemTypesUtil'
 import { entryHasRestrictedPolicy, fieldCanBeEntered } from '../restrictions'
 import { writeRows } from '../rowsValue'
@@ -169,9 +170,11 @@ function validateField(
   return isValid
 }
 
+/** Of those who can do something about an empty field. What is calculated or linked may have no value yet. */
 function isRequired({ selectedForm, restrictionPolicyIds }: ValidatedForm, item: ValidationDataItem) {
   return (
     item.required &&
+    !fieldType(item.formItemType)?.from &&
     fieldCanBeEntered(item.entryRequirement, selectedForm.userIsACoach, selectedForm.userIsAnAthlete) &&
     !entryHasRestrictedPolicy(item.restrictionPolicy, item.sectionRestrictionPolicy, restrictionPolicyIds)
   )
