@@ -1,6 +1,9 @@
+import { displayNames } from './displayNames'
 import { installLocaleSupport } from './localeSupport'
 
-test('an engine without plural rules gets them, one that has them keeps its own', () => {
+const names = (language: string) => ['AT', 'PL'].map((country) => displayNames(language, 'region').of(country))
+
+test('an engine without plural rules and names gets them, one that has them keeps its own', () => {
   const { PluralRules } = Intl
   installLocaleSupport()
   expect(Intl.PluralRules).toBe(PluralRules)
@@ -12,5 +15,9 @@ test('an engine without plural rules gets them, one that has them keeps its own'
   installLocaleSupport()
   expect(['en', 'en-AU'].map((tag) => new Intl.PluralRules(tag).select(1))).toEqual(['one', 'one'])
   expect(new Intl.Locale('de-AT').region).toBe('AT')
-  expect(new Intl.DisplayNames('en', { type: 'region' }).of('AT')).toBe('Austria')
+  expect(names('en')).toEqual(['Austria', 'Poland'])
+  expect(names('de')).toEqual(['Österreich', 'Polen'])
+  expect(names('pt')).toEqual(['Áustria', 'Polónia'])
+  expect(names('zh_CN')).toEqual(['奥地利', '波兰'])
+  expect(displayNames('de', 'dateTimeField').of('hour')).toBe('Stunde')
 })

@@ -12,6 +12,25 @@ const FACILITIES = {
   },
 }
 
+/** What the languages of the app call countries and the like; English comes with the facility. */
+const NAMES: Readonly<Record<string, () => void>> = {
+  de: () => void require('@formatjs/intl-displaynames/locale-data/de.js'),
+  es: () => void require('@formatjs/intl-displaynames/locale-data/es.js'),
+  fr: () => void require('@formatjs/intl-displaynames/locale-data/fr.js'),
+  it: () => void require('@formatjs/intl-displaynames/locale-data/it.js'),
+  ja: () => void require('@formatjs/intl-displaynames/locale-data/ja.js'),
+  ko: () => void require('@formatjs/intl-displaynames/locale-data/ko.js'),
+  nl: () => void require('@formatjs/intl-displaynames/locale-data/nl.js'),
+  pt: () => void require('@formatjs/intl-displaynames/locale-data/pt-PT.js'),
+  zh: () => void require('@formatjs/intl-displaynames/locale-data/zh.js'),
+}
+
+/** Teaches the `Intl.DisplayNames` that was added here the names of a language, given by its tag. */
+export function loadNames(tag: string) {
+  const [language = ''] = tag.split('-')
+  if ('polyfilled' in Intl.DisplayNames && Object.hasOwn(NAMES, language)) NAMES[language]?.()
+}
+
 /**
  * Adds the standard locale facilities that the engine lacks. They build on each other, and are loaded when one is first
  * asked for: that takes as long as the whole sign-in screen, which needs none of them.

@@ -1,2 +1,3 @@
 /** Browsers have every locale facility. */
 export function installLocaleSupport() {}
+export function loadNames(_tag: string) {}

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { View } from 'react-native'
 
-import { i18n } from '@/i18n'
+import { displayNames, i18n } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { ButtonGroup } from '../ButtonGroup'
@@ -27,8 +27,7 @@ const twoDigits = (value: number) => String(value).padStart(2, '0')
 const hourOf12 = (hour: number) => String(hour % 12 || 12)
 
 const fieldNames = () => {
-  const { language = 'en' } = i18n
-  const names = new Intl.DisplayNames([language.replace('_', '-'), 'en'], { type: 'dateTimeField' })
+  const names = displayNames(i18n.language, 'dateTimeField')
   return { hour: names.of('hour') ?? 'hour', minute: names.of('minute') ?? 'minute' }
 }
 

@@ -1,6 +1,7 @@
 import { type CountryCode, getCountries, getCountryCallingCode, isSupportedCountry } from 'libphonenumber-js/min'
 import metadata from 'libphonenumber-js/min/metadata'
 
+import { displayNames } from '@/i18n'
 import { device } from '@/platform/device'
 
 export interface Country {
@@ -24,14 +25,14 @@ export const mainCountryOf = (callingCode: string): CountryCode | undefined =>
 
 /** All countries by their names in a language, the device's own first. */
 export function listCountries(language = 'en'): NamedCountry[] {
-  const tag = language.replace('_', '-')
-  const names = new Intl.DisplayNames([tag, 'en'], { type: 'region' })
+  const names = displayNames(language, 'region')
+  const { locale } = names.resolvedOptions()
   return getCountries()
     .map((code) => ({ callingCode: getCountryCallingCode(code), code, name: names.of(code) ?? code }))
     .toSorted(
       (one, other) =>
         Number(other.code === device.country) - Number(one.code === device.country) ||
-        one.name.localeCompare(other.name, tag),
+        one.name.localeCompare(other.name, locale),
     )
 }
 
