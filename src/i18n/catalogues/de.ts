@@ -1278,8 +1278,7 @@ export const de: TranslationCatalogue = {
   'components.embedded-report.linked-events_one': '{{count}} Datensatz anzeigen',
   'components.embedded-report.linked-events_zero': 'Keine Datensätze gefunden',
   'components.embedded-report.unavailable-offline': 'Der Bericht ist offline nicht verfügbar',
-  'components.utils.profile-image-upload.allow-kelvora-access-photos':
-    'Varnholt QPX den Zugriff auf Ihre Fotos erlauben?',
+  'components.utils.profile-image-upload.allow-kelvora-access-photos': 'Kelvora den Zugriff auf Ihre Fotos erlauben?',
   'components.form.file-upload-field.retry': '{{fileName}} erneut versuchen',
   'components.form.file-upload-field.remove': '{{fileName}} entfernen',
   'components.form.file-upload-field.connection-dropped': 'Hochladen fehlgeschlagen: Verbindung abgebrochen',

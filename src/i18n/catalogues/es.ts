@@ -1267,7 +1267,7 @@ export const es: TranslationCatalogue = {
   'components.embedded-report.linked-events_zero': 'No se ha encontrado ningún registro',
   'components.embedded-report.unavailable-offline': 'El informe no está disponible sin conexión',
   'components.utils.profile-image-upload.allow-kelvora-access-photos':
-    '¿Desea permitir que Varnholt QPX acceda a sus fotos?',
+    '¿Desea permitir que Kelvora acceda a sus fotos?',
   'components.form.file-upload-field.retry': 'Volver a intentar {{fileName}}',
   'components.form.file-upload-field.remove': 'Eliminar {{fileName}}',
   'components.form.file-upload-field.connection-dropped': 'No se ha podido subir: conexión interrumpida',

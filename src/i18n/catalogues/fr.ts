@@ -1284,8 +1284,7 @@ export const fr: TranslationCatalogue = {
   'components.embedded-report.linked-events_one': 'Affichage de {{count}} enregistrement',
   'components.embedded-report.linked-events_zero': 'Aucun enregistrement trouvé',
   'components.embedded-report.unavailable-offline': "Le rapport n'est pas disponible hors ligne",
-  'components.utils.profile-image-upload.allow-kelvora-access-photos':
-    'Autoriser Varnholt QPX à accéder à vos photos ?',
+  'components.utils.profile-image-upload.allow-kelvora-access-photos': 'Autoriser Kelvora à accéder à vos photos ?',
   'components.form.file-upload-field.retry': 'Réessayer {{fileName}}',
   'components.form.file-upload-field.remove': 'Supprimer {{fileName}}',
   'components.form.file-upload-field.connection-dropped': 'Échec du téléversement : connexion interrompue',

@@ -1256,8 +1256,7 @@ export const it: TranslationCatalogue = {
   'components.embedded-report.linked-events_one': '{{count}} registrazione visualizzata',
   'components.embedded-report.linked-events_zero': 'Nessuna registrazione trovata',
   'components.embedded-report.unavailable-offline': 'Il report non è disponibile offline',
-  'components.utils.profile-image-upload.allow-kelvora-access-photos':
-    'Consentire a Varnholt QPX di accedere alle foto?',
+  'components.utils.profile-image-upload.allow-kelvora-access-photos': 'Consentire a Kelvora di accedere alle foto?',
   'components.form.file-upload-field.retry': 'Riprova con {{fileName}}',
   'components.form.file-upload-field.remove': 'Rimuovi {{fileName}}',
   'components.form.file-upload-field.connection-dropped': 'Caricamento non riuscito: connessione interrotta',

@@ -1230,7 +1230,7 @@ export const ko: TranslationCatalogue = {
   'components.embedded-report.linked-events_zero': '기록을 찾을 수 없음',
   'components.embedded-report.unavailable-offline': '보고서는 오프라인에서 사용할 수 없습니다',
   'components.utils.profile-image-upload.allow-kelvora-access-photos':
-    'Varnholt QPX가 사진에 접근할 수 있도록 허용하시겠습니까?',
+    'Kelvora가 사진에 접근할 수 있도록 허용하시겠습니까?',
   'components.form.file-upload-field.retry': '{{fileName}} 재시도',
   'components.form.file-upload-field.remove': '{{fileName}} 제거',
   'components.form.file-upload-field.connection-dropped': '업로드할 수 없음: 연결 끊김',

@@ -1266,7 +1266,7 @@ export const nl: TranslationCatalogue = {
   'components.embedded-report.linked-events_one': '{{count}} verslag weergeven',
   'components.embedded-report.linked-events_zero': 'Geen verslagen gevonden',
   'components.embedded-report.unavailable-offline': 'Rapport is niet beschikbaar als u offline bent',
-  'components.utils.profile-image-upload.allow-kelvora-access-photos': "Varnholt QPX toegang geven tot uw foto's?",
+  'components.utils.profile-image-upload.allow-kelvora-access-photos': "Kelvora toegang geven tot uw foto's?",
   'components.form.file-upload-field.retry': '{{fileName}} opnieuw proberen',
   'components.form.file-upload-field.remove': '{{fileName}} verwijderen',
   'components.form.file-upload-field.connection-dropped': 'Uploaden mislukt: verbinding verbroken',

@@ -282,7 +282,7 @@ export const pt: TranslationCatalogue = {
   'screens.form.indicates-a-required-field': 'Indica um campo obrigatório',
   'screens.form.single-save-modal-title-saving': 'A guardar {{formName}}',
   'screens.form.single-save-modal-title-updating': 'A atualizar {{formName}}',
-  'screens.form.error-submit-no-internet': 'Não foi possível guardar a sua entrada porque não há ligação à Internet.',
+  'screens.form.error-submit-no-internet': 'Não foi possível guardar a sua entrada porque não há ligação à internet.',
   'screens.form.error-session': 'A sua sessão expirou. Por favor, volte a iniciar sessão.',
   'screens.form.error-unknown': 'Desculpe! Algo correu mal. Tente de novo.',
   'screens.form.error-generic': 'Ocorreu um erro na introdução do campo: {{fieldName}}',
@@ -386,7 +386,7 @@ export const pt: TranslationCatalogue = {
   'components.form.external-video-field.cannot-play-video-file':
     'Este formato de ficheiro não é suportado em {{platform}}',
   'components.form.external-video-field.cannot-load-video-file-offline':
-    'Sem ligação à Internet. Não é possível carregar este vídeo.',
+    'Sem ligação à internet. Não é possível carregar este vídeo.',
   'components.utils.profile-image-upload.popup-app-settings': 'Definições da aplicação',
   'components.utils.profile-image-upload.popup-not-now': 'Agora não',
   'components.utils.profile-image-upload.allow-kelvora-access-camera': 'Permitir que o Kelvora aceda à sua câmara?',
@@ -1264,7 +1264,7 @@ export const pt: TranslationCatalogue = {
   'components.embedded-report.linked-events_zero': 'Não foram encontrados registos',
   'components.embedded-report.unavailable-offline': 'O relatório não está disponível offline',
   'components.utils.profile-image-upload.allow-kelvora-access-photos':
-    'Permitir que o Varnholt QPX aceda às suas fotografias?',
+    'Permitir que o Kelvora aceda às suas fotografias?',
   'components.form.file-upload-field.retry': 'Tentar {{fileName}} de novo',
   'components.form.file-upload-field.remove': 'Remover {{fileName}}',
   'components.form.file-upload-field.connection-dropped': 'Não foi possível carregar: a ligação caiu',

@@ -1176,7 +1176,7 @@ export const zh_CN: TranslationCatalogue = {
   'components.embedded-report.linked-events_one': '显示 {{count}} 条记录',
   'components.embedded-report.linked-events_zero': '找不到记录',
   'components.embedded-report.unavailable-offline': '报告离线时不可用',
-  'components.utils.profile-image-upload.allow-kelvora-access-photos': '允许 Varnholt QPX 访问您的照片？',
+  'components.utils.profile-image-upload.allow-kelvora-access-photos': '允许 Kelvora 访问您的照片？',
   'components.form.file-upload-field.retry': '重试 {{fileName}}',
   'components.form.file-upload-field.remove': '删除 {{fileName}}',
   'components.form.file-upload-field.connection-dropped': '无法上传：连接中断',
