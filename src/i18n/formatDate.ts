@@ -20,11 +20,12 @@ export function formatDate(date: Date | number, pattern: string = SHORT_DATE) {
   }
 }
 
-/** A date without its year, in the order of the language: "January 01", "01. Januar", "1月01日". */
-export const formatMonthAndDay = (date: Date | number) =>
-  !isValid(date)
-    ? ''
-    : new Intl.DateTimeFormat(getDefaultOptions().locale?.code, { day: '2-digit', month: 'long' }).format(date)
+/** Parts of a date in the order of the language: "March 2026", "marzo de 2026", "2026年3月". */
+export const formatDateParts = (date: Date | number, parts: Intl.DateTimeFormatOptions) =>
+  isValid(date) ? new Intl.DateTimeFormat(getDefaultOptions().locale?.code, parts).format(date) : ''
+
+/** A date without its year: "January 01", "01. Januar", "1月01日". */
+export const formatMonthAndDay = (date: Date | number) => formatDateParts(date, { day: '2-digit', month: 'long' })
 
 /** A clock time as the device writes it, unless told otherwise: English has 12 hours in some places and 24 in others. */
 export const formatTime = (time: Date | number, is24hr = device.uses24HourClock) =>

@@ -10,7 +10,7 @@ import { Fine, H4 } from '../texts'
 import { Touchable } from '../Touchable'
 import { DateCell } from './DateCell'
 import { type DateLimits, isOff, within } from './dateLimits'
-import { DATE_PAGES, type PageUnit } from './datePages'
+import { DATE_PAGES, nameOfMonth, nameOfYear, type PageUnit } from './datePages'
 import { useGridKeys } from './useGridKeys'
 
 interface CalendarProps extends DateLimits {
@@ -22,6 +22,10 @@ interface CalendarProps extends DateLimits {
 
 const Title = styled(Touchable, 'px-2 py-3')
 const Turner = styled(Touchable, 'w-12 h-12 items-center justify-center', { disabled: 'opacity-20' })
+
+/** Japanese, Korean and Chinese name the year first. */
+const titleUnits = (date: Date) =>
+  /^\d/.test(nameOfMonth(date)) ? (['year', 'month'] as const) : (['month', 'year'] as const)
 
 /** A month from which a day is picked. Its title leads to other months and years. */
 export const Calendar = ({ initialDate, minDate, maxDate, onDayPress, style }: CalendarProps) => {
@@ -69,16 +73,11 @@ export const Calendar = ({ initialDate, minDate, maxDate, onDayPress, style }: C
     dates.slice(row * pages.columns, (row + 1) * pages.columns),
   )
   const title = {
-    day: (
-      <>
-        <Title onPress={() => show('month')}>
-          <H4>{format(current, 'LLLL')}</H4>
-        </Title>
-        <Title onPress={() => show('year')}>
-          <H4>{format(current, 'yyyy')}</H4>
-        </Title>
-      </>
-    ),
+    day: titleUnits(current).map((next) => (
+      <Title key={next} onPress={() => show(next)}>
+        <H4>{next === 'month' ? format(current, 'LLLL') : nameOfYear(current)}</H4>
+      </Title>
+    )),
     month: <H4>{`${t('components.datepicker.select-month-in')} ${format(current, 'yyyy')}`}</H4>,
     year: <H4>{t('components.datepicker.select-year')}</H4>,
   }
@@ -120,7 +119,7 @@ export const Calendar = ({ initialDate, minDate, maxDate, onDayPress, style }: C
                 isNow={unit === 'day' && isToday(date)}
                 isSelected={selected && date.getTime() === pages.startOf(selected).getTime()}
                 onPress={() => pick(date)}
-                spokenText={format(date, pages.spokenText)}
+                spokenText={pages.spokenText(date)}
                 text={format(date, pages.text)}
                 {...keys.cell(date.getTime() === pages.startOf(current).getTime())}
               />

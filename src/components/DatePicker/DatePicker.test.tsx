@@ -1,6 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { useState } from 'react'
 
+import { setDateLocale } from '@/i18n/dateLocale'
+
 import { Calendar, DatePicker, SelectTime, type TimeOfDay } from '.'
 
 const button = (name: string) => screen.getByRole('button', { name })
@@ -44,6 +46,18 @@ test('a calendar offers the days between its limits, and no page without one of 
   expect(button('Thursday, 25 August 2022')).toBeEnabled()
   expect(button('Friday, 26 August 2022')).toBeDisabled()
   for (const turner of screen.getAllByRole('button', { name: 'August 2022' })) expect(turner).toBeDisabled()
+})
+
+test.each([
+  ['de', ['August', '2022'], 'Juli 2022'],
+  ['ja', ['2022年', '8月'], '2022年7月'],
+])('in %s a calendar is titled %j', async (language, title, monthBefore) => {
+  setDateLocale(language)
+  await render(<Calendar />)
+  const [first, second] = title.map((text) => screen.getByText(text))
+  expect(screen.getAllByText(/^(August|8月|2022年?)$/)).toEqual([first, second])
+  expect(button(monthBefore)).toBeOnTheScreen()
+  setDateLocale('en-GB')
 })
 
 const turnMinute = (action: string) =>

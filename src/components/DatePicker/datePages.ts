@@ -12,6 +12,8 @@ import {
   startOfYear,
 } from 'date-fns'
 
+import { formatDateParts } from '@/i18n'
+
 /** The days, months or years among which a date is picked, a page at a time. */
 interface DatePages {
   columns: number
@@ -23,11 +25,14 @@ interface DatePages {
   add: (date: Date, count: number) => Date
   startOf: (date: Date) => Date
   text: string
-  spokenText: string
+  spokenText: (date: Date) => string
 }
 
 const YEARS = 20
 const firstYearWith = (date: Date) => date.getFullYear() - (date.getFullYear() % YEARS)
+
+export const nameOfMonth = (date: Date) => formatDateParts(date, { month: 'long', year: 'numeric' })
+export const nameOfYear = (date: Date) => formatDateParts(date, { year: 'numeric' })
 
 /** Weeks begin on Sunday in every language. */
 const WEEK = { weekStartsOn: 0 } as const
@@ -36,23 +41,23 @@ const day: DatePages = {
   columns: 7,
   datesWith: (date) =>
     eachDayOfInterval({ start: startOfWeek(startOfMonth(date), WEEK), end: endOfWeek(endOfMonth(date), WEEK) }),
-  nameOf: (date) => format(date, 'LLLL yyyy'),
+  nameOf: nameOfMonth,
   turn: addMonths,
   add: addDays,
   startOf: startOfDay,
   text: 'd',
-  spokenText: 'PPPP',
+  spokenText: (date) => format(date, 'PPPP'),
 }
 
 const month: DatePages = {
   columns: 3,
   datesWith: (date) => Array.from({ length: 12 }, (_, index) => new Date(date.getFullYear(), index, 1)),
-  nameOf: (date) => format(date, 'yyyy'),
+  nameOf: nameOfYear,
   turn: addYears,
   add: addMonths,
   startOf: startOfMonth,
   text: 'LLL',
-  spokenText: 'LLLL yyyy',
+  spokenText: nameOfMonth,
 }
 
 const year: DatePages = {
@@ -63,7 +68,7 @@ const year: DatePages = {
   add: addYears,
   startOf: startOfYear,
   text: 'yyyy',
-  spokenText: 'yyyy',
+  spokenText: nameOfYear,
 }
 
 export const DATE_PAGES = { day, month, year }
