@@ -160,10 +160,16 @@ test('whoever follows a sign-in link is asked again when their face was not reco
   await waitFor(() => expect(shownRoute()).toBe('Home'))
 })
 
-test('a step that names no terms keeps nobody out', async () => {
-  const terms = { type: 'termsdocumentloginaction', value: { username: 'anna' } }
-  serve({ isLoggedIn: () => anna, loginUser: () => ({ ...anna, loginActions: [terms] }) })
+test('odd terms keep nobody out: a step that names none, and a document whose name is no text', async () => {
+  const steps = [{ username: 'anna' }, { documentId: 3, username: 'anna' }]
+  const loginActions = steps.map((value) => ({ type: 'termsdocumentloginaction', value }))
+  serve({
+    getById: () => ({ id: 3, name: { en: 'Rules' }, terms: 7 }),
+    isLoggedIn: () => anna,
+    loginUser: () => ({ ...anna, loginActions }),
+  })
   await pressContinue()
+  await fireEvent.press(await screen.findByRole('checkbox', { name: 'Terms of Service' }))
   await fireEvent.press(await screen.findByText('Continue'))
   await waitFor(() => expect(shownRoute()).toBe('Home'))
 })

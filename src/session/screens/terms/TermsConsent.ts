@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx'
 
-import { ITermsDocumentService, IUserService, logFailure, type LoginAction, type TermsDocument } from '@/api'
+import { ITermsDocumentService, IUserService, logFailure, type LoginAction, type TermsDocument, withTexts } from '@/api'
 import { asAcceptedTerm, type OfflineStore } from '@/offline'
 
 type TermsStep = Extract<LoginAction, { type: 'termsdocumentloginaction' }>
@@ -97,7 +97,7 @@ export class TermsConsent {
       return this.offline.hasOfflineUser(this.offlineAccountId) ? this.offline.getOfflineTermsToAccept() : []
     }
     const answers = await Promise.all(this.steps.map(({ value }) => ITermsDocumentService.getById(value.documentId)))
-    const documents = answers.filter((document) => document !== null && document !== undefined)
+    const documents = answers.flatMap((document) => (document ? withTexts(document, ['name', 'terms']) : []))
     if (documents.length < this.steps.length) throw new MissingTerms()
     this.offline.setTerms(documents.map(asAcceptedTerm))
     return documents
