@@ -136,6 +136,17 @@ describe('of the northern site', () => {
     expect(groups).toMatchObject({ currentGroup: { name: 'Camp 2019' }, athletesInCurrentGroup: null })
   })
 
+  test('people go by numbers, also when the server writes their ids as texts', async () => {
+    const athletes = [{ id: '14', firstName: 'Nora', lastName: 'Haugen' }]
+    await site.control('fault', { operation: 'membership/getGroupMembers', body: { athletes }, times: 2 })
+    await signIn(device, 'martin.osei')
+    await settled(device)
+    const { groups } = device
+    expect(groups.athletesInCurrentGroup?.map(({ id }) => id)).toEqual([14])
+    await groups.changeActiveGroup(505)
+    expect(groups.athletesInCurrentGroup?.map(({ id }) => id)).toEqual([14])
+  })
+
   test('what was asked for one coach reaches neither the next one nor the device', async () => {
     const { groups, settings } = device
     await signIn(device, 'martin.osei')

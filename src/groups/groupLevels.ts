@@ -37,6 +37,13 @@ const lastNameFirst = (person: GroupAthlete | SimpleAthlete) =>
 export const inAthleteOrder = <Person extends GroupAthlete | SimpleAthlete>(people: readonly Person[]) =>
   people.toSorted((first, second) => sortStrings(lastNameFirst(first), lastNameFirst(second)))
 
+/** Some servers write the ids as texts. Entries, forms and counts go by numbers. */
+export const withNumericIds = (people: readonly GroupAthlete[]) =>
+  people.map((person) => {
+    const id: unknown = person.id
+    return { ...person, id: Number(id) }
+  })
+
 /** Servers from build 2023.5 on are asked level by level. */
 export const groupResources: GroupTree & { fetchCurrentLevel: () => Promise<GroupLevel> } = {
   async fetchCurrentLevel() {

@@ -9,7 +9,15 @@ import {
 } from '@/api'
 import { isList } from '@/forms/engine'
 
-import { byName, type GroupCrumb, type GroupLevel, groupResources, type GroupTree, inAthleteOrder } from './groupLevels'
+import {
+  byName,
+  type GroupCrumb,
+  type GroupLevel,
+  groupResources,
+  type GroupTree,
+  inAthleteOrder,
+  withNumericIds,
+} from './groupLevels'
 
 type Nodes = readonly GroupTreeNode[] | undefined
 
@@ -46,7 +54,7 @@ export async function findAthletesInGroup(
   if (!members?.athletes || !athleteIds) return []
   const preview = await IMembershipService.previewGroupMembers(groupId, Subgroups.ALL)
   const ids = new Set(athleteIds)
-  return inAthleteOrder((preview?.athletes ?? []).filter(({ id }) => ids.has(id)))
+  return inAthleteOrder(withNumericIds(preview?.athletes ?? []).filter(({ id }) => ids.has(id)))
 }
 
 export const formatGroup = ({ group, athleteIds, allSubgroupsCount, athleteCount }: GroupTreeNode): GroupRecord => ({

@@ -1,6 +1,13 @@
 import { compareVersion, type GroupAthlete, type GroupMembers, IMembershipService, Subgroups } from '@/api'
 
-import { type GroupLevel, groupResources, type GroupTree, inAthleteOrder, NO_LEVEL } from './groupLevels'
+import {
+  type GroupLevel,
+  groupResources,
+  type GroupTree,
+  inAthleteOrder,
+  NO_LEVEL,
+  withNumericIds,
+} from './groupLevels'
 import { findAthletesInGroup, findGroup, legacyLevel, legacyTree } from './legacyTree'
 
 /** A group with everything that belongs to it. */
@@ -21,7 +28,7 @@ export const loadCurrentGroup = (kelvoraVersion: string | undefined): Promise<Lo
 async function loadFromResources() {
   const level = await groupResources.fetchCurrentLevel()
   const members = level.currentGroup && (await fetchMembers(level.currentGroup.id))
-  const athletes = members?.athletes ? inAthleteOrder(members.athletes) : null
+  const athletes = members?.athletes ? inAthleteOrder(withNumericIds(members.athletes)) : null
   return { level, athletes, members, tree: groupResources }
 }
 
@@ -38,6 +45,6 @@ async function loadWithWholeTree() {
 export async function loadGroup(tree: GroupTree, groupId: number): Promise<LoadedGroup> {
   const level = await tree.fetchLevel(groupId)
   const members = await fetchMembers(groupId)
-  const athletes = members?.athletes?.length ? inAthleteOrder(members.athletes) : null
+  const athletes = members?.athletes?.length ? inAthleteOrder(withNumericIds(members.athletes)) : null
   return { level, athletes, members }
 }
