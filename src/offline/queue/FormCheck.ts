@@ -34,8 +34,8 @@ export class FormCheck {
       const isSameForm = compareStructural(klFormToSimpleJSON(schema), klFormToSimpleJSON(readForm(entry)))
       return isSameForm ? null : 'schemaMismatch'
     } catch (error) {
-      if (isRefusal(error)) return 'noPermission'
-      throw error
+      // Whether the form is still the user's, the list tells, the next time as well. Anything else may pass.
+      throw isRefusal(error) ? missing(`The form ${formId}`) : error
     }
   }
 }

@@ -187,6 +187,15 @@ test('an entry that the server refuses says why, and keeps no other from it', as
   expect(await storedDescriptions()).toEqual(['Test a', 'Test b', 'Test c'])
 })
 
+test('a server that fails to give a form takes nobody the right to it', async () => {
+  const failure = { __is_rpc_exception__: true, type: 'DatabaseException' }
+  const { id } = save({ Description: 'Test a' })
+  await site.control('fault', { operation: `api/v2/form/0/${INJURY_REPORT}`, body: failure, times: 1 })
+  regainConnection()
+  await until(() => running.queue.find(id)?.synced || running.queue.find(id)?.error)
+  expect(running.queue.find(id)).toMatchObject({ synced: true })
+})
+
 test.each([
   ['schemaMismatch', { newField: 'Witness' }],
   ['noPermission', { isWithdrawn: true }],
