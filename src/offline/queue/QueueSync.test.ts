@@ -128,6 +128,15 @@ test('an entry whose answer was lost is looked for first, also after a restart',
 
 const noon = () => String(new Date(2027, 0, 12, 12).getTime())
 
+test('an entry whose answer was lost is looked for again when the server fails at that', async () => {
+  await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  const failure = { __is_rpc_exception__: true, type: 'DatabaseException' }
+  await site.control('fault', { operation: 'event/getEventsForUsersOnFormInTimeRange', body: failure, times: 1 })
+  save({ Description: 'Test a' })
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test a'])
+})
+
 test('an entry that has flown along opens and arrives as it was typed, and once', async () => {
   travelTo('Asia/Tokyo')
   await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })

@@ -85,11 +85,14 @@ export class SentEntries {
 
   private async findUnproven(find: Sending['find']) {
     const { unproven } = this.note
-    try {
-      this.take(unproven, await find(unproven))
-    } catch (error) {
-      // Whoever may enter data and see none could never save again.
-      if (Object(Object(error).error).type !== 'KelvoraException') throw error
+    // Whoever may enter data and see none could never save again. A server that merely failed says the same, but once.
+    for (let refusals = 0; refusals < 2; refusals++) {
+      try {
+        this.take(unproven, await find(unproven))
+        return
+      } catch (error) {
+        if (Object(Object(error).error).type !== 'KelvoraException') throw error
+      }
     }
   }
 
