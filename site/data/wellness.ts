@@ -76,6 +76,7 @@ export const dailyWellness = form(
         properties: {
           equation: 'Sleep Quality / 2 + Fatigue + Muscle Soreness + Stress + if(Feeling Ill? = "Yes", 0, 5)',
           'numeric-format': '0.0',
+          'numeric-data-direction': 'Higher values are best',
         },
       }),
       field('Option Calculation', 'Readiness', {

@@ -23,8 +23,12 @@ journey('a report is changed, saved under a name, and found after a restart', as
 
   await page.getByRole('button', { name: 'View fields' }).click()
   await page.getByRole('button', { name: 'Unselect all' }).click()
-  for (const name of ['Stress', 'Include Player?']) await page.getByRole('checkbox', { name }).click()
-  await page.getByRole('button', { name: 'Apply (2 selected)' }).click()
+  for (const name of ['Stress', 'Include Player?', 'Show percentage change?']) {
+    await page.getByRole('checkbox', { name }).click()
+  }
+  await page.getByRole('combobox', { name: 'Show percentage change?' }).click()
+  await page.getByText('Compare To First').click()
+  await page.getByRole('button', { name: 'Apply (3 selected)' }).click()
   await page.getByRole('columnheader', { name: 'Stress' }).waitFor()
   assert.equal(await page.getByRole('columnheader', { name: 'Fatigue' }).count(), 0)
 
@@ -52,6 +56,11 @@ journey('a report is changed, saved under a name, and found after a restart', as
   await openReport(page, 'Stress of the squad')
   await page.getByRole('button', { name: '8 Days' }).waitFor()
   assert.ok((await column(page, 'Stress')).length > 5)
+  // Whoever changes the columns now finds the comparison as it was.
+  await page.getByRole('button', { name: 'View fields' }).click()
+  await page.getByRole('combobox', { name: 'Show percentage change?' }).getByText('Compare To First').waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByRole('combobox', { name: 'Show percentage change?' }).waitFor({ state: 'detached' })
   // Nothing has changed, so nobody is asked.
   await page.getByRole('button', { name: 'Back' }).click()
   await page.getByRole('button', { name: 'New report' }).waitFor()

@@ -56,8 +56,10 @@ interface FieldSelectSheetProps {
 export const FieldSelectSheet = observer(
   ({ bottomSheetRef, fields, notice, isEventForm, settings, formId, onPressSave }: FieldSelectSheetProps) => {
     const { t } = useTranslation()
-    const [comparesToFirst, setComparesToFirst] = useState(false)
     const { formIDToFieldName, properties } = settings ?? {}
+    const [comparison, setComparesToFirst] = useState<boolean>()
+    // Whoever changes a column leaves the comparison of a stored report as it is.
+    const comparesToFirst = comparison ?? properties?.[REPORT_PROPERTIES.FIRST_VALUE_PERCENTAGE_CHANGE] === 'true'
 
     const options = useMemo(() => {
       const isDirected = fields?.some(hasDirection) ?? false
