@@ -6,6 +6,7 @@ import { navigationRef } from '@/navigation'
 import { biometricState } from '@/platform/biometrics/double'
 import { storedCredentials } from '@/platform/credentials/double'
 import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
+import { identifiedContexts } from '@/platform/flags/double'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { pageView } from '@/platform/web-view/double'
@@ -197,4 +198,18 @@ test('a hand-over can be given up without a connection', async () => {
   await fireEvent.press(await screen.findByText('Cancel migration'))
   expect(shownRoute()).toBe('LastLogin')
   await act(() => regainConnection())
+})
+
+test('features are switched for the site that somebody signs in to, and not for the one before', async () => {
+  await act(() => navigationRef.navigate('Login', { isNewAccount: true }))
+  await fireEvent.changeText(screen.getByTestId('url-field'), 'other.example.com/southside')
+  await fireEvent.changeText(screen.getByTestId('username-field'), 'anna')
+  await fireEvent.changeText(screen.getByTestId('password-field'), 'pool-1')
+  await fireEvent.press(screen.getByRole('checkbox', { name: /^I agree/ }))
+  await fireEvent.press(screen.getByTestId('submit-button'))
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  expect(identifiedContexts.at(-1)).toMatchObject({
+    organization: { key: 'other.example.com-southside' },
+    user: { key: 'other.example.com-southside-7' },
+  })
 })

@@ -142,7 +142,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     /** Leaves for the app. */
     enterApp() {
       // Nobody waits for the flags: a link that opens its screen a moment after the sign-in has to find the app open.
-      void ldIdentify('user', user.user?.id.toString())
+      void ldIdentify('organization').then(() => ldIdentify('user', user.user?.id.toString()))
       void fetchAndSetTheme()
       if (kiosk.migrationData) {
         navigation.push('Migration')

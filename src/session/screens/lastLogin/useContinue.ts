@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 
-import { ldIdentify, track } from '@/analytics'
+import { track } from '@/analytics'
 import { useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -89,7 +89,6 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
 
     continueAs: () =>
       busy.run(async () => {
-        void ldIdentify('organization')
         const account = accounts.currentAccount
         if (!account) return
         setError('')

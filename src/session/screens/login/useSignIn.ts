@@ -1,6 +1,5 @@
 import { useRef } from 'react'
 
-import { ldIdentify } from '@/analytics'
 import { formatUrl } from '@/api'
 import { useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
@@ -94,7 +93,6 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
 
   async function send() {
     form.site.connect()
-    void ldIdentify('organization')
     if (offline.isOfflineMode) {
       const accountId = accounts.accountExists(form.username, form.site.connection.kelvoraAPIUrl)
       await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, form)
@@ -187,7 +185,6 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         if (!form.isReadyForProvider) return
         form.site.connect()
         await auth.connectForProvider(form.site.connection)
-        void ldIdentify('organization')
         const { rememberMe, singleSignOn, username } = form
         navigation.push('SSO', { rememberMe, ssoURL: singleSignOn?.address ?? '', username })
       }),
@@ -197,12 +194,10 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         form.touchForProvider()
         if (!form.isReadyForProvider || !form.oAuth) return
         await auth.connectForProvider(form.site.connection)
-        void ldIdentify('organization')
         openProviderPage(form.oAuth.address, show)
       }),
 
     cancelMigration: () => {
-      void ldIdentify('organization')
       const goBack = findWayBack()
       if (goBack) goBack()
       else navigation.replace('Login')
