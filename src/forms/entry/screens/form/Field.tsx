@@ -123,9 +123,15 @@ function useOfferedOptions(field: FormField, coords: CellCoords | undefined) {
     [field, viewModel],
   )
   const conditionals = field.parsedConditionalOptions
-  const offered = conditionals
-    ? getConditionaloptions({ targetField, values, conditionals, isTable: Boolean(coords), coords })
-    : field.options
+  const always = useMemo(
+    () => (conditionals ? [...new Set(Object.values(conditionals).flat())] : field.options),
+    [conditionals, field],
+  )
+  // Where the app doesn't show the field that decides, nobody could choose anything.
+  const offered =
+    conditionals && targetField
+      ? getConditionaloptions({ targetField, values, conditionals, isTable: Boolean(coords), coords })
+      : always
 
   const translatedOptions = useMemo(() => {
     const translate = createTranslatorFunction(viewModel?.i18n)

@@ -18,6 +18,16 @@ test.each([
   expect(form.touched.has('Field')).toBe(true)
 })
 
+test('a question that depends on a field which the app does not show can be answered, and shows its answer', async () => {
+  const groups = ['Pool:', 'Sprints', 'Technique', 'Gym:', 'Power', 'Sprints']
+  const properties = { 'conditional-option': 'Session' }
+  const form = await openField({ formItemType: 'Dropdown', options: groups, properties }, 'Power')
+  await fireEvent.press(screen.getByText('Power'))
+  expect(screen.queryByText('Gym:')).toBeNull()
+  await fireEvent.press(screen.getByText('Sprints'))
+  expect(form.values['Field']).toBe('Sprints')
+})
+
 test('a locked field shows its choice and takes no other', async () => {
   const form = await openField({ formItemType: 'Single Selection', options }, 'Yes', true)
   expect(screen.getAllByRole('radio')[2]).toBeChecked()
