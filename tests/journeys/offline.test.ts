@@ -31,6 +31,7 @@ const signInPrepared = async (page: Page) => {
   await page.getByRole('button', { name: 'Download all' }).click()
   await shown(page, 'Downloaded').waitFor()
   await shown(page, 'Available to download').waitFor({ state: 'detached' })
+  await shown(page, 'All events have been downloaded').waitFor()
   await page.getByRole('button', { name: 'Back' }).click()
 }
 

@@ -8,7 +8,7 @@ import { useAppNavigation } from '@/navigation'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { useOfflineForms, useOfflineQueue } from '../OfflineProvider'
+import { useOffline, useOfflineForms, useOfflineQueue } from '../OfflineProvider'
 import { AvailableForm, DownloadedForm } from './offlineUse/FormRow'
 import { StorageDisplay } from './offlineUse/StorageDisplay'
 import { useCanDownload, useOfferedForms } from './offlineUse/useOfferedForms'
@@ -16,10 +16,13 @@ import { useStorageSizes } from './offlineUse/useStorageSizes'
 
 /** What the device keeps for working without a connection, and the way to the entries that wait for one. */
 export const OfflineUseScreen = observer(() => {
+  const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const offlineForms = useOfflineForms()
   const canDownload = useCanDownload()
+  const { isOfflineMode } = useOffline()
   const { downloaded, available } = useOfferedForms()
+  const isAllDownloaded = !isOfflineMode && downloaded.length > 0 && available.length === 0
 
   const sections = [
     {
@@ -56,7 +59,16 @@ export const OfflineUseScreen = observer(() => {
 
   return (
     <ScreenContainer screenName={t('screens.offline-use-screen.title')} showBackButton>
-      <AnimatedSectionList ListHeaderComponent={Overview} initialNumToRender={12} sections={sections} />
+      <AnimatedSectionList
+        ListFooterComponent={
+          isAllDownloaded ? (
+            <Body style={applyStyle('p-4')}>{t('screens.offline-use-screen.available-events-empty')}</Body>
+          ) : undefined
+        }
+        ListHeaderComponent={Overview}
+        initialNumToRender={12}
+        sections={sections}
+      />
     </ScreenContainer>
   )
 })
