@@ -1,5 +1,7 @@
 import type { ExpoConfig } from 'expo/config'
 
+import permissions from './src/i18n/catalogues/permissions.json'
+
 const bundleId = process.env['APP_BUNDLE_ID'] ?? 'com.example.qpx'
 const signInHost = new URL(process.env['EXPO_PUBLIC_SIGN_IN_ORIGIN'] ?? 'https://login.example.com').host
 const updatesUrl = process.env['APP_UPDATES_URL']
@@ -33,6 +35,8 @@ const config: ExpoConfig = {
   // What shows before the first screen, behind a turning one and in the system's own dialogs.
   backgroundColor: '#000000',
   userInterfaceStyle: 'dark',
+  // An iPhone shows its camera and its own dialogs in the first of these languages that the user reads.
+  locales: Object.fromEntries(Object.entries(permissions).map(([language, ios]) => [language, { ios }])),
   icon: './src/assets/icon.png',
   platforms: ['ios', 'android', 'web'],
   runtimeVersion: { policy: 'appVersion' },
@@ -102,12 +106,12 @@ const config: ExpoConfig = {
     [
       'expo-image-picker',
       {
-        cameraPermission: 'Take photos for your entries and your profile.',
-        photosPermission: 'Choose photos for your entries and your profile.',
+        cameraPermission: permissions.en.NSCameraUsageDescription,
+        photosPermission: permissions.en.NSPhotoLibraryUsageDescription,
         microphonePermission: false,
       },
     ],
-    ['expo-local-authentication', { faceIDPermission: 'Sign in with your face instead of your password.' }],
+    ['expo-local-authentication', { faceIDPermission: permissions.en.NSFaceIDUsageDescription }],
     [
       'expo-notifications',
       {
@@ -120,12 +124,12 @@ const config: ExpoConfig = {
     [
       'react-native-ble-manager',
       // Without the flag, Android 12 finds devices only for apps that may know where the phone is.
-      { bluetoothAlwaysPermission: 'Take readings from your measuring devices.', neverForLocation: true },
+      { bluetoothAlwaysPermission: permissions.en.NSBluetoothAlwaysUsageDescription, neverForLocation: true },
     ],
     [
       '@kingstinct/react-native-healthkit',
       {
-        NSHealthShareUsageDescription: 'Fill in your health forms with your workouts, sleep and daily values.',
+        NSHealthShareUsageDescription: permissions.en.NSHealthShareUsageDescription,
         // The app writes nothing there.
         NSHealthUpdateUsageDescription: false,
       },

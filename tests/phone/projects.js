@@ -63,3 +63,11 @@ test('Android sends no entry a second time by itself', () => {
   assert.match(read('android/app/src/main/java/**/MainApplication.kt'), /setOkHttpClientFactory\(requests\.SendOnce\(/)
   assert.match(read('android/app/src/main/java/requests/SendOnce.java'), /boolean isOneShot\(\) \{\s*return true;/)
 })
+
+const purposesIn = (text) => text.match(/NS\w+UsageDescription/g).toSorted()
+
+test('an iPhone says in every language what a permission is for', () => {
+  const files = globSync('ios/*/Supporting/*.lproj/InfoPlist.strings')
+  assert.notEqual(files.length, 0)
+  for (const file of files) assert.deepEqual(purposesIn(readFileSync(file, 'utf8')), purposesIn(info), file)
+})
