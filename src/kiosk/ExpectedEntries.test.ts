@@ -1,4 +1,4 @@
-import { runInAction } from 'mobx'
+import { observable, runInAction } from 'mobx'
 
 import type { GroupAthlete } from '@/api'
 import type { FormSummary } from '@/forms/engine'
@@ -100,5 +100,31 @@ test('without a connection the entries that wait on the device are counted', asy
   await kiosk.fetchExpectedEntries()
   expect(kiosk.expectedEntriesData).toEqual([counted(1, 0, 1)])
   expect(sentRequests).toEqual([])
+  stop()
+})
+
+test('what the server had counted stays when the connection goes, until the day is over', async () => {
+  const queue = observable.box<OfflineQueueEntry[]>([], { deep: false })
+  const { groups, kiosk, offline, settings, stop } = startKiosk({ queue: { getEntriesToSync: () => queue.get() } })
+  const setOnline = (isOnline: boolean) => runInAction(() => Object.assign(offline, { isOnline }))
+  settings.setSetting('kioskExpectedEntryRules', [daily(1)])
+  serveEntriesOf(11, 11)
+  runInAction(() => Object.assign(groups, { athletesInCurrentGroup: squad }))
+  await settled()
+  setOnline(false)
+  runInAction(() => queue.set([waiting(1, 11, Date.now()), waiting(1, 12, Date.now())]))
+  await kiosk.fetchExpectedEntries()
+  expect(kiosk.expectedEntriesData).toEqual([counted(1, 3, 1)])
+
+  setOnline(true)
+  serveEntriesOf(11, 11, 11, 12, 12)
+  runInAction(() => queue.set([]))
+  await settled()
+  expect(kiosk.expectedEntriesData).toEqual([counted(1, 3, 2)])
+
+  setOnline(false)
+  jest.setSystemTime(new Date(2027, 0, 21, 8))
+  await kiosk.fetchExpectedEntries()
+  expect(kiosk.expectedEntriesData).toEqual([counted(1, 0, 0)])
   stop()
 })

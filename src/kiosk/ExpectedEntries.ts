@@ -3,7 +3,7 @@ import { makeAutoObservable, observableRef, reaction } from 'mobx'
 import { type GroupAthlete, logFailure } from '@/api'
 import type { ExpectedEntryRule } from '@/storage'
 
-import { countEntries } from './countEntries'
+import { EntryCounter } from './EntryCounter'
 import { isKiosk, type KioskParts } from './KioskParts'
 
 interface ExpectedEntryProgress {
@@ -27,12 +27,14 @@ export class ExpectedEntries {
   /** The newest takes the place of the others. */
   private underWay: Count | null = null
   private readonly parts: KioskParts
+  private readonly counter: EntryCounter
 
   constructor(parts: KioskParts) {
     this.parts = parts
-    makeAutoObservable<this, 'underWay' | 'parts'>(
+    this.counter = new EntryCounter(parts)
+    makeAutoObservable<this, 'underWay' | 'parts' | 'counter'>(
       this,
-      { progress: observableRef, underWay: false, parts: false },
+      { progress: observableRef, underWay: false, parts: false, counter: false },
       { autoBind: true },
     )
   }
@@ -61,7 +63,7 @@ export class ExpectedEntries {
       const userIds = athletes.map(({ id }) => id)
       const progress: ExpectedEntryProgress[] = []
       for (const rule of rules) {
-        progress.push({ formId: rule.formId, users: await countEntries(this.parts, rule, userIds) })
+        progress.push({ formId: rule.formId, users: await this.counter.count(rule, userIds) })
         if (this.underWay !== count || groups.athletesInCurrentGroup !== athletes) return
       }
       this.take(progress)
@@ -77,7 +79,7 @@ export class ExpectedEntries {
     const rule = this.rules.find((known) => known.formId === formId)
     if (!rule) return
     try {
-      const counted = await countEntries(this.parts, rule, [userId])
+      const counted = await this.counter.count(rule, [userId])
       this.take(
         this.progress?.map((form) =>
           form.formId === formId
@@ -86,10 +88,7 @@ export class ExpectedEntries {
         ) ?? null,
       )
       // The server may have answered the count that is under way before it had this entry.
-      if (this.underWay) {
-        this.underWay = null
-        await this.countAll()
-      }
+      if (this.underWay) await this.countAgain()
     } catch (error) {
       logFailure('Error fetching expected entries', error)
     }
@@ -106,6 +105,11 @@ export class ExpectedEntries {
         { fireImmediately: true },
       ),
       reaction(
+        () => this.parts.queue.getEntriesToSync().length === 0,
+        // The server has them now.
+        (isAllSent) => isAllSent && this.countAgain(),
+      ),
+      reaction(
         isInUse,
         (isOn) => {
           clearInterval(timer)
@@ -116,6 +120,12 @@ export class ExpectedEntries {
       () => clearInterval(timer),
     ]
     return () => stops.forEach((stop) => stop())
+  }
+
+  /** What a count under way has asked for already may have changed since. */
+  private countAgain() {
+    this.underWay = null
+    return this.countAll()
   }
 
   /** Nobody can be expected to fill in a form that is gone. Without a connection nobody knows whether it is. */

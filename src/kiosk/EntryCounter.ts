@@ -47,13 +47,48 @@ function findWaitingAthletes({ queue }: Parts, { formId, frequency }: ExpectedEn
     .flatMap(userIdsOf)
 }
 
-/** How many entries each of these athletes has made in the current day, week or month of a rule. */
-export async function countEntries(parts: Parts, rule: ExpectedEntryRule, userIds: number[]) {
-  const athletes = parts.offline.isOnline
-    ? await askForAthletes(parts, rule, userIds)
-    : findWaitingAthletes(parts, rule)
+/** By the ids of athletes. Some servers write them as texts. */
+function countEach(userIds: readonly unknown[]) {
   const counts = new Map<number, number>()
-  // Some servers write ids as texts.
-  for (const id of athletes.map(Number)) counts.set(id, (counts.get(id) ?? 0) + 1)
-  return userIds.map((id) => ({ id, completed: counts.get(id) ?? 0 }))
+  for (const id of userIds.map(Number)) counts.set(id, (counts.get(id) ?? 0) + 1)
+  return counts
+}
+
+/** What the server has said last of a form. */
+interface Answer {
+  accountId: number | undefined
+  /** Of the period that was asked for. */
+  start: number
+  counts: ReadonlyMap<number, number>
+}
+
+/** Counts the entries that athletes have made in the current day, week or month of a rule. */
+export class EntryCounter {
+  /** By form. Without them, everybody would seem to have made no entry as soon as the connection goes. */
+  private readonly answers = new Map<number, Answer>()
+  private readonly parts: Parts
+
+  constructor(parts: Parts) {
+    this.parts = parts
+  }
+
+  async count(rule: ExpectedEntryRule, userIds: number[]) {
+    const period = {
+      accountId: this.parts.accounts.currentAccount?.id,
+      start: currentPeriod(rule.frequency, 0).start,
+    }
+    if (this.parts.offline.isOnline) {
+      const found = countEach(await askForAthletes(this.parts, rule, userIds))
+      const completed = userIds.map((id) => [id, found.get(id) ?? 0] as const)
+      this.answers.set(rule.formId, { ...period, counts: new Map([...this.knownOf(rule, period), ...completed]) })
+      return completed.map(([id, count]) => ({ id, completed: count }))
+    }
+    const [known, waiting] = [this.knownOf(rule, period), countEach(findWaitingAthletes(this.parts, rule))]
+    return userIds.map((id) => ({ id, completed: (known.get(id) ?? 0) + (waiting.get(id) ?? 0) }))
+  }
+
+  private knownOf({ formId }: ExpectedEntryRule, { accountId, start }: Omit<Answer, 'counts'>): Answer['counts'] {
+    const answer = this.answers.get(formId)
+    return answer?.accountId === accountId && answer?.start === start ? answer.counts : new Map()
+  }
 }
