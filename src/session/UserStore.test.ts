@@ -62,6 +62,12 @@ test('a text that the answer leaves empty is missing, as it is after a sign-in',
   expect(store.user?.knownAs).toBeUndefined()
 })
 
+test('the user goes by a number, and so do favourites, also when the server writes their ids as texts', () => {
+  const asText: object = { id: String(anna.user.id), favoriteEvents: ['4', '2'], favoriteDashboards: null }
+  store.populateUser({ ...anna, user: { ...anna.user, ...asText } })
+  expect(store.user).toMatchObject({ id: anna.user.id, favoriteEvents: [4, 2], favoriteDashboards: [] })
+})
+
 test('account changes need the current password', async () => {
   serve({ updateAccountDetails: () => ({ ...anna.user, knownAs: 'Anni', language: 'German' }) })
   store.populateUser(anna)

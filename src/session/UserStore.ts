@@ -8,6 +8,8 @@ import {
   type LoginResult,
   type PermissionName,
   profileImageUrl,
+  readList,
+  type Unchecked,
   type UserRecord,
   withTexts,
 } from '@/api'
@@ -206,6 +208,17 @@ export class UserStore {
   }
 
   private setUser(user: UserRecord) {
-    this.user = withTexts(user, SHOWN_TEXTS)
+    this.user = readUser(user)
+  }
+}
+
+/** Not every server is strict with what it leaves empty, and with numbers. */
+function readUser(user: UserRecord): UserRecord {
+  const { id, favoriteEvents, favoriteDashboards }: Unchecked<UserRecord> = user
+  return {
+    ...withTexts(user, SHOWN_TEXTS),
+    id: Number(id),
+    favoriteEvents: readList(favoriteEvents).map(Number),
+    favoriteDashboards: readList(favoriteDashboards).map(Number),
   }
 }
