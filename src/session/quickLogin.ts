@@ -1,5 +1,6 @@
 import { track } from '@/analytics'
 import { IUserService, logFailure, type LoginAction } from '@/api'
+import { i18n } from '@/i18n'
 import { biometrics, type BiometryType } from '@/platform/biometrics'
 import { device } from '@/platform/device'
 import type { SavedAccount } from '@/storage'
@@ -64,7 +65,8 @@ export const biometryName = (type: BiometryType) => NAMES[type]
 async function recognise() {
   try {
     const type = await biometrics.available()
-    return type && (await biometrics.prompt(`Confirm ${biometryName(type)}`)) ? type : null
+    if (!type) return null
+    return (await biometrics.prompt(`Confirm ${biometryName(type)}`, i18n.t('screens.login.cancel'))) ? type : null
   } catch (error) {
     logFailure('[AUTH]', error)
     return null

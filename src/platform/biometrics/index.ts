@@ -16,8 +16,8 @@ export const biometrics: Biometrics = {
     const [type] = await System.supportedAuthenticationTypesAsync()
     return type ? types[type] : null
   },
-  async prompt(message) {
-    const { success } = await System.authenticateAsync({ promptMessage: message })
+  async prompt(message, cancelText) {
+    const { success } = await System.authenticateAsync({ promptMessage: message, cancelLabel: cancelText })
     return success
   },
 }
