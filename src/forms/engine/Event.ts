@@ -83,8 +83,11 @@ export interface EventRecord extends UserEnteredData {
   readonly numberOfComments: number
   locked: boolean
   values: EventValues
-  /** What the server's entry holds in fields that the app doesn't show. It goes back as it came. */
-  readonly unshown?: Readonly<Record<string, string | null>>
+  /**
+   * What the server's entry holds in fields that the app doesn't show, and answers that it can't read, as those that are no
+   * option any more. It goes back as it came, until something else is entered.
+   */
+  readonly unread?: Readonly<Record<string, string | null>>
   /** Of an entry that waits: how far behind UTC the clocks were where it was typed. */
   readonly minutesBehindUTC?: number | undefined
 }

@@ -73,12 +73,14 @@ describe('a profile', () => {
   })
 })
 
-test('what an entry holds in fields that the app does not show goes back with it, and on to its formulas', () => {
+test('what an entry holds that the app cannot show or read goes back with it, until something else is entered', () => {
   const items = [
     { name: 'Height', formItemType: 'Number' },
     { name: 'Emergency contact', formItemType: 'Phone' },
     { name: 'Since', formItemType: 'Date', properties: { matrix: 'true' } },
     { name: 'Growth', formItemType: 'Subtract' },
+    { name: 'Squad', formItemType: 'Dropdown', options: ['Juniors', 'Seniors'] },
+    { name: 'Event', formItemType: 'Dropdown', options: ['Sprint', 'Relay'] },
     { name: 'Stars', formItemType: 'Rating', multipleRecords: true },
   ]
   const schema = {
@@ -87,12 +89,18 @@ test('what an entry holds in fields that the app does not show goes back with it
     children: [{ children: [{ children: items.map((value) => ({ value })) }] }],
   }
   const profileForm = new EventForm(klFormToSimpleJSON(schema))
-  const kept = { 'Emergency contact': '555 0100', Since: '5', Since_dateformatstring_: '01/02/202712:00' }
-  const row = { Height: '180.0', ...kept, Growth: '2.0', Stars: '4' }
+  const kept = {
+    'Emergency contact': '555 0100',
+    Squad: 'Under 16',
+    Since: '5',
+    Since_dateformatstring_: '01/02/202712:00',
+  }
+  const row = { Height: '180.0', ...kept, Growth: '2.0', Stars: '4', Event: 'Marathon' }
   const value = { id: 3, userId: 7, formId: 12, rows: { 0: row } }
   const event = new Event(profileForm.read({ type: 'event', value }) ?? profileForm.getDefaultEvent(7, 7, 5))
-  event.setValues({ values: { Height: '181' } })
-  expect(profileForm.write(event).value.rows[0]).toMatchObject({ Height: '181.0', ...kept })
+  expect(event.values).toMatchObject({ Squad: null, Event: null })
+  event.setValues({ values: { Height: '181', Event: 'Relay' } })
+  expect(profileForm.write(event).value.rows[0]).toMatchObject({ Height: '181.0', ...kept, Event: 'Relay' })
   expect(profileForm.write(event).value.rows[0]).not.toHaveProperty('Growth')
 })
 

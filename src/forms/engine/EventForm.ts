@@ -13,9 +13,11 @@ import { DATE_FORMAT_STRING, toKLJSON } from './entryFormat'
 import { toKelvoraTime } from './entryTimes'
 import { defaultBlankEvent, Event, type EventRecord, type EventValues } from './Event'
 import { Form } from './Form'
+import { fieldType } from './FormItemTypes'
 import { getDefaultFieldValue } from './getDefaultFieldValue'
 import { getFormattedEventData } from './getFormattedEventData'
 import { differingFields, isSameEntry } from './isSameEntry'
+import { valueUnder } from './values'
 
 /** The server's time offset, in milliseconds. */
 type Offset = number | undefined
@@ -154,10 +156,17 @@ export class EventForm extends Form {
     const event = json && getFormattedEventData(json, this.formFields, offset)
     if (!event) return null
     const { 0: row = {} } = json.value.rows
-    const unshown = this.unshownFields
+    const unreadFields = this.formFields.filter(
+      ({ name, formItemType, isTable }) =>
+        !isTable && !fieldType(formItemType)?.from && valueUnder(event.values, name) === null,
+    )
+    const unread = [...this.unshownFields, ...unreadFields.map(({ name }) => name)]
       .flatMap((name) => [name, `${name}${DATE_FORMAT_STRING}`])
-      .flatMap((name) => (Object.hasOwn(row, name) ? [[name, row[name] ?? null] as const] : []))
-    return { ...event, ...(unshown.length > 0 && { unshown: Object.fromEntries(unshown) }) }
+      .flatMap((name) => {
+        const text = valueUnder(row, name)
+        return text ? [[name, text] as const] : []
+      })
+    return { ...event, ...(unread.length > 0 && { unread: Object.fromEntries(unread) }) }
   }
 
   readAll(entries: readonly (EventJSON | null)[] | null | undefined) {

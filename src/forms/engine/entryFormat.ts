@@ -45,13 +45,14 @@ export function toKLJSON(
   { updateEnteredOnTime = false, purgeEmptyRows = true } = {},
 ): EventJSON {
   const typed = asTyped(event, formFields)
-  const first: Row = { ...event.unshown }
+  const first: Row = {}
   const rows: Rows = { 0: first }
   for (const field of formFields) {
     for (const [index, cells] of cellsOf(field, valueUnder(typed.values, field.name)).entries()) {
       Object.assign((rows[index] ??= {}), cells)
     }
   }
+  for (const [name, text] of Object.entries(event.unread ?? {})) first[name] ||= text
   if (purgeEmptyRows && tables) removeEmptyRows(rows, tables)
   const value = writeEventFields(typed, rows, { updateEnteredOnTime })
   // The moment stays the same everywhere.
