@@ -57,12 +57,19 @@ const openAgainAndAgain = async (page: Page) => {
   return median(times)
 }
 
+/** Where a form comes to rest, its fields are drawn. */
+const scrollToMiddle = async (page: Page) => {
+  await page.mouse.move(200, 400)
+  while (!(await page.getByTestId('form.field.Sum').isVisible())) {
+    await page.mouse.wheel(0, 1500)
+    await page.waitForTimeout(400)
+  }
+}
+
 /** Five keys, then what follows once the field is left. */
 const typeIntoMiddle = async (page: Page) => {
   const input = page.getByTestId('form.text-field.First')
   const sum = page.getByTestId('form.field.Sum')
-  await page.mouse.move(200, 400)
-  while (!(await sum.isVisible())) await page.mouse.wheel(0, 800).then(() => page.waitForTimeout(30))
   await sum.scrollIntoViewIfNeeded()
   await page.getByTestId('form.text-field.Second').fill('4')
   await input.focus()
@@ -150,6 +157,9 @@ export const measureForms = async (browser: Browser, address: string) => {
       await openForm(page)
       await page.waitForTimeout(1000)
       const scrolled = fields > 100 ? await fling(page) : undefined
+      await devTools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+      await scrollToMiddle(page)
+      await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
       const typed = await typeIntoMiddle(page)
       const barePage = await measureBarePage(page, fields)
       console.log({ fields, slowdown, opened, openedWith100msAnAnswer, ...typed, fling: scrolled, barePage })

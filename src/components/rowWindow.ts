@@ -16,6 +16,16 @@ export function rowsBetween(heights: readonly number[], from: number, to: number
   return { start: Math.min(start, end), end }
 }
 
+export const isSameWindow = (one: RowWindow, other: RowWindow) => one.start === other.start && one.end === other.end
+export const isWithin = (one: RowWindow, other: RowWindow) => one.start >= other.start && one.end <= other.end
+export const isApart = (one: RowWindow, other: RowWindow) => one.end <= other.start || one.start >= other.end
+
+/** What of a window lies between two rows. */
+export function clip(window: RowWindow, limits: RowWindow): RowWindow {
+  const inside = (index: number) => Math.min(Math.max(index, limits.start), limits.end)
+  return { start: inside(window.start), end: inside(window.end) }
+}
+
 /** On either side of the rows that can be seen. */
 export interface Readiness {
   /** So many are drawn. */
@@ -33,8 +43,7 @@ export function nextWindow(
   count: number,
   { margin, piece, kept = margin }: Readiness,
 ): RowWindow {
-  const isElsewhere = drawn.end <= seen.start || drawn.start >= seen.end
-  if (isElsewhere) return seen
+  if (isApart(drawn, seen)) return seen
   const pieceOf = (missing: number) => Math.max(0, Math.min(piece, missing))
   const start = drawn.start - pieceOf(drawn.start - (seen.start - margin))
   const end = drawn.end + pieceOf(seen.end + margin - drawn.end)
@@ -43,5 +52,3 @@ export function nextWindow(
     end: Math.min(count, seen.end + kept, Math.max(seen.end, end)),
   }
 }
-
-export const isSameWindow = (one: RowWindow, other: RowWindow) => one.start === other.start && one.end === other.end

@@ -7,7 +7,7 @@ import {
   useWindowDimensions,
 } from 'react-native'
 
-import { isSameWindow, nextWindow, rowsBetween, type RowWindow } from '../rowWindow'
+import { isSameWindow, isWithin, nextWindow, rowsBetween, type RowWindow } from '../rowWindow'
 
 /** What can be seen of an axis, in points. */
 interface View {
@@ -21,8 +21,6 @@ interface View {
 const LINES = { margin: 8, piece: 2 }
 const COLUMNS = { margin: 2, piece: 1 }
 
-const covers = (outer: RowWindow, inner: RowWindow) => outer.start <= inner.start && outer.end >= inner.end
-
 /** A new column is a cell in every line. So a third of the lines draws it in one frame, while it's still out of sight. */
 const TURNS = 3
 
@@ -30,7 +28,7 @@ const TURNS = 3
 function nextColumns(drawn: readonly RowWindow[], seen: RowWindow, count: number) {
   const next = drawn.map((span) => nextWindow(span, seen, count, COLUMNS))
   const turn = next.findIndex((span, index) => !isSameWindow(span, drawn[index] ?? seen))
-  return drawn.map((span, index) => (index === turn || !covers(span, seen) ? (next[index] ?? seen) : span))
+  return drawn.map((span, index) => (index === turn || !isWithin(seen, span) ? (next[index] ?? seen) : span))
 }
 
 /** Where to scroll so that a stretch is in sight; nothing when it is. Back goes all the way, if it shows from there. */

@@ -36,7 +36,7 @@ export interface ItemRow extends ItemLocation {
   kind: 'item'
   key: string
   /** One, or the columns of a table. */
-  fields: readonly Field[]
+  fields: readonly [Field, ...Field[]]
   section: ShownSection
 }
 

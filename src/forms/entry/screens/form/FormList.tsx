@@ -3,7 +3,7 @@ import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type ScrollViewProps, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { Divider, ErrorBoundary, H3 } from '@/components'
+import { Divider, ErrorBoundary, H3, Label } from '@/components'
 import { FormTable } from '@/forms/tables/screens'
 import { useTheme } from '@/theme'
 
@@ -14,7 +14,7 @@ import { EntryHeader } from './EntryHeader'
 import { FailedItem } from './FailedItem'
 import { Field } from './Field'
 import { FormInstructions } from './FormInstructions'
-import { useFormRenderer } from './FormRendererProvider'
+import { useFormRenderer, useFormTranslator } from './FormRendererProvider'
 import { LongList, type LongListHandle } from './LongList'
 import { SubmitButton } from './SubmitButton'
 import { useFirstError } from './useFirstError'
@@ -78,9 +78,25 @@ const Item = observer(({ row: { section, sectionIndex, itemIndex } }: { row: Ite
   return <Field key={item.name} field={item} location={location} readOnly={openForm.isPreview} />
 })
 
+/** Tells somebody on the way where they are. */
+const RowSketch = memo(function RowSketch({ row }: { row: SectionRow }) {
+  const { applyStyle } = useTheme()
+  const translate = useFormTranslator()
+  return (
+    <View aria-hidden style={applyStyle(`${CARD} py-2 flex-1`)}>
+      {row.kind === 'top' && <H3 numberOfLines={1}>{row.section.entry.name}</H3>}
+      {row.kind === 'item' && <Label numberOfLines={1}>{translate(row.fields[0].translationKeys.name)}</Label>}
+      {row.kind === 'item' && (
+        <View style={applyStyle('flex-1 mt-2 max-w-lg rounded-md bg-grayscale-900 border border-grayscale-600')} />
+      )}
+    </View>
+  )
+})
+
 const HEIGHTS = { top: 70, item: 100, bottom: 32 }
 const estimateHeight = ({ kind }: SectionRow) => HEIGHTS[kind]
 const renderRow = (row: SectionRow) => <Row row={row} />
+const renderSketch = (row: SectionRow) => <RowSketch row={row} />
 
 /** An open form as one long list, of which only what is near the screen is drawn. */
 export const FormList = observer(
@@ -111,6 +127,7 @@ export const FormList = observer(
         indicatorStyle="white"
         keyboardShouldPersistTaps="handled"
         renderRow={renderRow}
+        renderSketch={renderSketch}
         rows={sections.rows}
         scrollEnabled={openForm.scrollEnabled}
         testID="form-list-single"

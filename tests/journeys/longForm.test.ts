@@ -1,0 +1,63 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { field, section } from '../../site/data/formBuilder.ts'
+import { journey } from './journey.ts'
+import { signInAs } from './signInAs.ts'
+
+const QUESTION = 'that somebody asks so exactly that it takes three lines on the screen of a narrow phone'
+
+const sections = Array.from({ length: 30 }, (_, part) =>
+  section(
+    `Part ${part}`,
+    {},
+    Array.from({ length: 20 }, (__, index) => field('Paragraph Text', `Question ${part * 20 + index} ${QUESTION}`)),
+  ),
+)
+
+/** The fields in sight, and how far down each stands. */
+const fieldsInSight = (page: Page) =>
+  page.evaluate(() => {
+    const fields = [...document.querySelectorAll('[data-testid^="form.field."]')]
+    const places = fields.map((each) => ({
+      name: /\d+/.exec(each.textContent)?.[0],
+      top: Math.round(each.getBoundingClientRect().top),
+    }))
+    return places.filter(({ top }) => top > 150 && top < innerHeight)
+  })
+
+journey('a form of 600 questions stays where it was scrolled to, and keeps what was typed before', async (device) => {
+  const { page, control } = device
+  await control('form', { id: 101, sections })
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Daily Wellness').last().click()
+  const first = page.getByTestId(/^form\.field\.Question 0/).getByRole('textbox')
+
+  await first.fill('Typed before')
+
+  const list = page.getByTestId('form-list-single')
+  const fling = async (distance: number, times: number) => {
+    for (let time = 0; time < times; time++) {
+      await page.mouse.wheel(0, distance)
+      await page.waitForTimeout(20)
+    }
+  }
+  const jump = (distance: number) => list.evaluate((element, by) => element.scrollBy(0, by), distance)
+  await page.mouse.move(200, 400)
+  for (const move of [() => fling(1500, 25), () => fling(-1500, 12), () => jump(15_000), () => jump(-10_000)]) {
+    await move()
+    await page.waitForTimeout(100)
+    await page.waitForFunction(() => document.elementFromPoint(100, 400)?.closest('[data-testid^="form.field."]'))
+    await page.waitForTimeout(100)
+    const inSight = await fieldsInSight(page)
+    assert.ok(inSight.length > 2)
+    // Those around them are still being drawn, and turn out higher than they were thought to be.
+    await page.waitForTimeout(1500)
+    assert.deepEqual(await fieldsInSight(page), inSight)
+  }
+
+  await list.evaluate((element) => element.scrollTo(0, 0))
+  assert.equal(await first.inputValue(), 'Typed before')
+})
