@@ -92,10 +92,11 @@ test('choices go when another answer no longer offers them, and only those', asy
     { name: 'Type', formItemType: 'Dropdown', options: ['Pool', 'Gym'], defaultValue: 'Pool' },
     { name: 'Focus', formItemType: 'Dropdown', options, properties, defaultValue: 'Technique' },
     { name: 'Goals', formItemType: 'Multiple Selection', options, properties, defaultValue: 'Sprints|Technique' },
+    { name: 'Notes', formItemType: 'Single Line Text', properties, defaultValue: 'Slept well.' },
   ])
   expect(form.values).toMatchObject({ Focus: 'Technique', Goals: 'Sprints|Technique' })
   form.setFieldValue('Type', 'Gym')
-  expect(form.values).toMatchObject({ Focus: '', Goals: 'Sprints' })
+  expect(form.values).toMatchObject({ Focus: '', Goals: 'Sprints', Notes: 'Slept well.' })
 })
 
 test('a choice stays that depends on a field which the app does not show', async () => {

@@ -9,7 +9,8 @@ import { decidingField, type FormState, getConditionaloptions, type HeldValue } 
 export function clearUnofferedOptions(viewModel: FormViewModel, form: FormState) {
   const { formFields } = viewModel.selectedForm
   for (const field of formFields) {
-    if (!field.isConditionalQuestion) continue
+    // A text can't be chosen, whatever is left of a time when its field had options.
+    if (!field.isConditionalQuestion || !field.options?.length) continue
     const targetField = decidingField(field.properties, formFields)
     // Nobody knows here what the entry holds in a field that the app doesn't show.
     if (!targetField) continue

@@ -137,6 +137,6 @@ function useOfferedOptions(field: FormField, coords: CellCoords | undefined) {
     const translate = createTranslatorFunction(viewModel?.i18n)
     return offered?.map((value) => ({ value, label: translate(field.convertOptionToTranslationKey(value)) }))
   }, [field, offered, viewModel])
-  const isWaiting = targetField && !offered?.length && !asText(values[targetField.safeName])
+  const isWaiting = field.options?.length && targetField && !offered?.length && !asText(values[targetField.safeName])
   return { translatedOptions, missingAnswer: isWaiting ? targetField : undefined }
 }
