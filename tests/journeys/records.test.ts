@@ -17,8 +17,8 @@ journey('a venue fills its fields, and the relay is chosen among the group', asy
   await page.getByText('Altitude (m)').waitFor()
   await page.getByRole('radio', { name: 'Harbour Baths, Northport' }).last().click()
   await field('Venue').getByText('Harbour Baths, Northport').waitFor()
-  assert.equal(await field('City').getByRole('textbox').inputValue(), 'Northport')
   await field('Course').getByText('25 m').waitFor()
+  assert.equal(await field('City').getByRole('textbox').inputValue(), 'Northport')
 
   await field('Relay Partners').getByRole('combobox').click()
   for (const name of ['Nora Haugen', 'Liam Castro']) await page.getByRole('checkbox', { name }).click()

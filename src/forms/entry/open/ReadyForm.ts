@@ -5,6 +5,7 @@ import { clearUnofferedOptions } from './clearUnofferedOptions'
 import { EntryLinks, type LinkSources } from './EntryLinks'
 import { type CalculationRunner, FieldCalculator } from './FieldCalculator'
 import { type FileSources, FormFiles } from './files/FormFiles'
+import { RecordChoices } from './RecordChoices'
 import { TimeChanges } from './TimeChanges'
 
 /** A form that can be filled in: everything is there, and its calculated fields are filled. */
@@ -13,6 +14,7 @@ export interface ReadyForm {
   form: FormState
   calculator: FieldCalculator
   times: TimeChanges
+  records: RecordChoices
   files: FormFiles
   links: EntryLinks
 }
@@ -32,6 +34,7 @@ export async function fillForm(
   if (form.all !== all) await calculator.calculateFields()
   form.startFrom(form.all)
   const times = new TimeChanges(viewModel, form)
+  const records = new RecordChoices(viewModel, form)
   const files = new FormFiles(viewModel, form, sources)
-  return { viewModel, form, calculator, times, files, links: new EntryLinks(viewModel, form.all, sources) }
+  return { viewModel, form, calculator, times, records, files, links: new EntryLinks(viewModel, form.all, sources) }
 }

@@ -26,9 +26,12 @@ async function open(properties = {}) {
   return { ...ready, calculation, handleSave, saving: new Saving(ready, request, emptySources) }
 }
 
-test('a save takes what is still being typed, and the sums that follow from it; pressed twice, it is one', async () => {
-  const { form, handleSave, saving } = await open()
+test('a save takes what is still typed or fetched, and the sums that follow; pressed twice, it is one', async () => {
+  const { form, records, handleSave, saving } = await open()
   form.keepTyped('First', '10', () => form.handleChange('First', '10'))
+  const record = { id: 7, rows: { 0: { Second: '5' } } }
+  const answer = new Promise<typeof record>((resolve) => setTimeout(() => resolve(record), 300))
+  void records.choose({ id: 7, path: 'Weight', value: '7' }, () => answer)
   void saving.save()
   void saving.save()
   expect(saving).toMatchObject({ phase: 'saving', isPossible: false })
@@ -36,7 +39,7 @@ test('a save takes what is still being typed, and the sums that follow from it; 
   expect(saving.phase).toBe('saved')
   await jest.advanceTimersByTimeAsync(2000)
   expect(handleSave).toHaveBeenCalledTimes(1)
-  const values = expect.objectContaining({ First: '10', Sum: '11' })
+  const values = expect.objectContaining({ First: '10', Second: '5', Sum: '15', Weight: '7' })
   expect(handleSave.mock.calls[0]?.[0]).toEqual(values)
   expect(saving).toMatchObject({ phase: null, outcome: { name: 'saved', option: 'saveAndClose', values } })
   expect(form.dirty).toBe(false)

@@ -50,7 +50,7 @@ type Result = Hindrance | undefined | void
  */
 export const SAVE_STEPS: readonly ((save: Save) => Result | Promise<Result>)[] = [
   takeWhatIsTyped,
-  finishTimeChange,
+  finishRequests,
   finishCalculations,
   checkFields,
   checkCalculations,
@@ -64,9 +64,10 @@ function takeWhatIsTyped({ ready }: Save) {
   ready.form.flush()
 }
 
-async function finishTimeChange({ ready }: Save): Promise<Result> {
+/** Another time of the entry, or a record of a database, is in the form only once the server has answered. */
+async function finishRequests({ ready }: Save): Promise<Result> {
   try {
-    await ready.times.settle()
+    await Promise.all([ready.times.settle(), ready.records.settle()])
     return undefined
   } catch {
     return { name: 'told' }

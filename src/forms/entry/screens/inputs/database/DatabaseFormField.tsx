@@ -1,19 +1,22 @@
+import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 
 import { useOffline, useOfflineForms } from '@/offline'
 
 import { asText } from '../../../values'
+import { useFailureNotice } from '../../form/failures'
 import { useFormRenderer } from '../../form/FormRendererProvider'
 import type { FieldInputProps } from '../contract'
 import { DatabaseField } from './DatabaseField'
 import { eitherSource, keptDatabase, serverDatabase } from './DatabaseSource'
-import { useDatabaseFieldChange } from './useDatabaseFieldChange'
+import { getEntryIdFromValue } from './databaseValue'
 
 /** A record of a database, whose columns fill the fields of the form that are named like them. */
-export const DatabaseFormField = (input: FieldInputProps) => {
-  const { field, value, readOnly, hasError, label } = input
+export const DatabaseFormField = observer((input: FieldInputProps) => {
+  const { field, readOnly, hasError, label, path, coords } = input
   const databaseId = Number(field.properties['database-form-actual-id'])
-  const { request } = useFormRenderer()
+  const { request, ready } = useFormRenderer()
+  const tellFailure = useFailureNotice()
   const [offline, copies] = [useOffline(), useOfflineForms()]
   const [source] = useState(() =>
     eitherSource(
@@ -22,15 +25,22 @@ export const DatabaseFormField = (input: FieldInputProps) => {
       () => request.isOfflineEntry || offline.isOfflineMode,
     ),
   )
-  const choose = useDatabaseFieldChange(input, source)
+  const choose = async (value: string) => {
+    const choice = { value, id: getEntryIdFromValue(value), path, coords }
+    try {
+      await ready?.records.choose(choice, (id) => source.findRecord(id))
+    } catch (error) {
+      tellFailure(error)
+    }
+  }
   return (
     <DatabaseField
       aria-label={label}
       hasError={hasError}
       readOnly={readOnly}
       source={source}
-      value={asText(value)}
+      value={ready?.records.chosenAt(path) ?? asText(input.value)}
       onChange={(chosen) => void choose(chosen)}
     />
   )
-}
+})

@@ -1,0 +1,34 @@
+import type { DatabaseRecord } from '@/api'
+import { openViewModel } from '@/forms/engine/viewModel/formForTests'
+
+import { FormState } from '../values'
+import { RecordChoices } from './RecordChoices'
+
+const chosen = (id: number) => ({ id, path: 'Venue', value: `${id}|Hall ${id}|` })
+const recordOf = (id: number) => ({ id, rows: { 0: { City: `City ${id}` } } })
+
+test('the record that was chosen last fills the form, whichever answer comes first, and a save waits for it', async () => {
+  const viewModel = openViewModel(['Venue', 'City'].map((name) => ({ name, formItemType: 'Single Line Text' })))
+  const form = new FormState(viewModel.getInitialValues())
+  const records = new RecordChoices(viewModel, form)
+  const answers: ((record: DatabaseRecord) => void)[] = []
+  const ask = () => new Promise<DatabaseRecord>((answer) => answers.push(answer))
+
+  void records.choose(chosen(1), ask)
+  void records.choose(chosen(2), ask)
+  expect(records.chosenAt('Venue')).toBe(chosen(2).value)
+  const settled = records.settle()
+  answers[1]?.(recordOf(2))
+  await settled
+  expect(form.values).toMatchObject({ City: 'City 2', Venue: '2|Hall 2|' })
+  answers[0]?.(recordOf(1))
+  await new Promise(setImmediate)
+  expect(form.values['City']).toBe('City 2')
+
+  const failing = records.choose(chosen(3), () => Promise.reject(new Error('No connection')))
+  await expect(records.settle()).rejects.toThrow('No connection')
+  await expect(failing).rejects.toThrow('No connection')
+  expect(form.values['City']).toBe('City 2')
+  expect(records.chosenAt('Venue')).toBeUndefined()
+  await records.settle()
+})
