@@ -285,8 +285,8 @@ export interface SimpleAthlete {
 
 export interface GroupAthletesReply {
   groups: (GroupRecord & { subgroups?: GroupRecord[] })[]
-  /** By athlete id. */
-  athleteMap: Record<string, SimpleAthlete>
+  /** By athlete id. It may be missing when there are none. */
+  athleteMap?: Record<string, SimpleAthlete> | null
 }
 
 /** Which records a list operation gives; -1 as limit and offset asks for all. */

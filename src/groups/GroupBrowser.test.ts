@@ -58,10 +58,14 @@ test('only the newest search counts, and none once the field is cleared', async 
   expect(browser.results).toBeNull()
 })
 
-test('a search that failed is told from one without results', async () => {
+test('a group is found by its name alone; a search that failed is told from one without results', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   const { groups, searches } = answers()
   const browser = new GroupBrowser(groups)
+  void browser.search('sprint')
+  searches.get('sprint')?.resolve({ groups: [{ id: 1, name: 'Sprint', athletes: [7] }] })
+  await settled()
+  expect(browser).toMatchObject({ results: [{ group: { name: 'Sprint' }, athletes: [] }], hasSearchFailed: false })
   void browser.search('anna')
   searches.get('anna')?.reject(new Error('No answer'))
   await settled()

@@ -197,7 +197,7 @@ function found(reply: GroupAthletesReply | null | undefined, text: string): Foun
   return (reply?.groups ?? []).map((group) => ({
     group,
     athletes: (group.athletes ?? [])
-      .flatMap((id) => reply?.athleteMap[id] ?? [])
+      .flatMap((id) => reply?.athleteMap?.[id] ?? [])
       .filter(({ firstname, lastname }) => `${firstname} ${lastname}`.toLowerCase().includes(wanted)),
   }))
 }
