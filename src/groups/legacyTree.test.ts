@@ -41,7 +41,7 @@ test('the athletes of a group are those that both the tree and the server name, 
     ['Young', 'Una'],
   ].map(([lastName = '', firstName = ''], id): GroupAthlete => ({ id, firstName, lastName }))
   jest.spyOn(IMembershipService, 'previewGroupMembers').mockResolvedValue({ athletes: people })
-  const groups = [node(1, [node(2, [], { athleteIds: [0, 1, 2, 99] })])]
+  const groups = [node(1, [node(2, [], { athleteIds: JSON.parse('[0, "1", 2, 99]') })])]
   const found = await findAthletesInGroup({ groups, members: { groupId: 1, athletes: [] } }, 2)
   expect(found.map(({ firstName }) => firstName)).toEqual(['Carl', 'Anna', 'Zoe'])
 })

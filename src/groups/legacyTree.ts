@@ -53,7 +53,7 @@ export async function findAthletesInGroup(
   const athleteIds = findGroup(groups, groupId)?.athleteIds
   if (!members?.athletes || !athleteIds) return []
   const preview = await IMembershipService.previewGroupMembers(groupId, Subgroups.ALL)
-  const ids = new Set(athleteIds)
+  const ids = new Set(athleteIds.map(Number))
   return inAthleteOrder(withNumericIds(preview?.athletes ?? []).filter(({ id }) => ids.has(id)))
 }
 

@@ -44,8 +44,8 @@ test('work goes on offline, and with the connection comes a new session for the 
   expect(offline.reconnectNavScreen).toBeNull()
 })
 
-test('a session that still holds is simply taken up again', async () => {
-  serve({ isLoggedIn: () => anna })
+test('a session that still holds is simply taken up again, also when the server writes ids as texts', async () => {
+  serve({ isLoggedIn: () => ({ user: { ...anna.user, id: String(anna.user.id) } }) })
   regainConnection()
   await settle()
   expect(flags()).toEqual({ online: true, offline: false })

@@ -22,8 +22,9 @@ export function createRenewal(
 
   async function isStillSignedIn() {
     const answer = inTime(IUserService.isLoggedIn(), PATIENCE, 'the server')
-    const userId = (await offline.whileOnline(answer))?.user?.id
-    return userId !== undefined && userId === user.user?.id
+    // Some servers write ids as texts.
+    const userId: unknown = (await offline.whileOnline(answer))?.user?.id
+    return Number(userId) === user.user?.id
   }
 
   /** False when there is nothing stored to sign in with, or the server refuses it. */

@@ -3,7 +3,7 @@ import { athleteOptions, readAthletes, withOthers, writeAthletes } from './athle
 const athlete = (id: number, firstName: string, lastName: string) => ({ id, firstName, lastName })
 
 test('only the group itself is offered, and several athletes are read back as they were written', () => {
-  const group = { id: 1, name: 'Squad', athletes: [12, 34] }
+  const group = { id: 1, name: 'Squad', athletes: JSON.parse('[12, "34"]') }
   const options = athleteOptions(group, [
     athlete(34, 'Ben', 'Ode'),
     athlete(5, 'Cara', 'Lim'),

@@ -15,7 +15,7 @@ export const writeAthletes = (athletes: readonly string[]) =>
 
 /** Whom the field offers: the athletes of the group itself. */
 export function athleteOptions(group: GroupRecord | null, athletes: readonly GroupAthlete[] | null) {
-  const ids = new Set(group?.athletes)
+  const ids = new Set(group?.athletes?.map(Number))
   return (athletes ?? [])
     .filter(({ id }) => ids.has(id))
     .map((athlete) => ({
