@@ -1,5 +1,5 @@
 import { escapedName } from '@/forms/engine'
-import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { FormState } from '../values'
 import { fillFromRecord } from './fillFromRecord'
@@ -111,6 +111,24 @@ test('a choice stays that depends on a field which the app does not show', async
     },
   ])
   expect(form.values['Focus']).toBe('Power')
+})
+
+test('a choice stays that depends on an answer which is no option any more, until there is another', async () => {
+  const options = ['Pool:', 'Technique', 'Gym:', 'Power']
+  const savedEvent = entryOf({ Type: null, Focus: 'Power' }, { id: 5, unread: { Type: 'Weights' } })
+  const viewModel = openViewModel(
+    [
+      { name: 'Type', formItemType: 'Dropdown', options: ['Pool', 'Gym'] },
+      { name: 'Focus', formItemType: 'Dropdown', options, properties: { 'conditional-option': 'Type' } },
+    ],
+    { savedEvent },
+  )
+  const ready = await fillForm(viewModel, createRunner(sumRule).runner, emptySources)
+  const stop = followChanges(ready)
+  expect(ready.form.values['Focus']).toBe('Power')
+  ready.form.setFieldValue('Type', 'Pool')
+  expect(ready.form.values['Focus']).toBe('')
+  stop()
 })
 
 test('a choice that depends on a calculated answer is kept when the form opens, and goes when it is no longer offered', async () => {

@@ -1,4 +1,4 @@
-import { type EventValue, type Field, type FormViewModel, isList } from '@/forms/engine'
+import { type EventValue, type Field, type FormViewModel, isEmpty, isList, valueUnder } from '@/forms/engine'
 
 import { decidingField, type FormState, getConditionaloptions, type HeldValue } from '../values'
 
@@ -8,12 +8,13 @@ import { decidingField, type FormState, getConditionaloptions, type HeldValue } 
  */
 export function clearUnofferedOptions(viewModel: FormViewModel, form: FormState) {
   const { formFields } = viewModel.selectedForm
+  const { unread } = viewModel.openedEvent
   for (const field of formFields) {
     // A text can't be chosen, whatever is left of a time when its field had options.
     if (!field.isConditionalQuestion || !field.options?.length) continue
     const targetField = decidingField(field.properties, formFields)
-    // Nobody knows here what the entry holds in a field that the app doesn't show.
-    if (!targetField) continue
+    // Nobody knows here what an answer asks for that the app can't show or read.
+    if (!targetField || (isEmpty(form.values[targetField.safeName]) && valueUnder(unread, targetField.name))) continue
     const key = field.safeName
     const offered = ([row, subrow]: readonly number[]) =>
       getConditionaloptions({
