@@ -60,13 +60,16 @@ export const DatabaseField = observer(
     // What was chosen before may be far down among all records, so the first search is for that.
     const [searchedFirst, setSearchedFirst] = useState(() => getDisplayStringFromValue(value))
     const [search] = useState(() => new DatabaseSearch(source, searchedFirst))
-    useEffect(() => void search.start(), [search])
+    useEffect(() => {
+      if (!readOnly) void search.start()
+    }, [readOnly, search])
     const layout = useLayoutDropdown(search.suggestions)
     const color = getColor(readOnly ? 'text-grayscale-600' : 'text-grayscale-400')
 
     if (search.hasFailed) {
       return (
         <View style={applyStyle('flex-row flex-wrap items-center gap-x-2')}>
+          {value !== '' && <Body style={applyStyle('w-full')}>{getDisplayStringFromValue(value)}</Body>}
           <Body role="alert" style={applyStyle('text-danger-400')}>
             {t('form.database.error-contact-admin')}
           </Body>
