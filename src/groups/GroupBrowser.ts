@@ -5,7 +5,7 @@ import { type GroupAthletesReply, type GroupRecord, logFailure, type SimpleAthle
 import { i18n } from '@/i18n'
 import { getTranslatedErrorMessage } from '@/session'
 
-import { type GroupCrumb, type GroupLevel, NO_LEVEL } from './groupLevels'
+import { type GroupCrumb, type GroupLevel, NO_LEVEL, readSimpleAthlete } from './groupLevels'
 import type { GroupsStore } from './GroupsStore'
 
 type Groups = Pick<
@@ -198,6 +198,7 @@ function found(reply: GroupAthletesReply | null | undefined, text: string): Foun
     group,
     athletes: (group.athletes ?? [])
       .flatMap((id) => reply?.athleteMap?.[id] ?? [])
+      .map(readSimpleAthlete)
       .filter(({ firstname, lastname }) => `${firstname} ${lastname}`.toLowerCase().includes(wanted)),
   }))
 }

@@ -136,15 +136,22 @@ describe('of the northern site', () => {
     expect(groups).toMatchObject({ currentGroup: { name: 'Camp 2019' }, athletesInCurrentGroup: null })
   })
 
-  test('people go by numbers, also when the server writes their ids as texts', async () => {
-    const athletes = [{ id: '14', firstName: 'Nora', lastName: 'Haugen' }]
+  test('people go by numbers and have names, whatever the server writes', async () => {
+    const athletes = [
+      { id: '14', firstName: 'Nora', lastName: 'Haugen' },
+      { id: 15, firstName: 'Juma', lastName: null },
+    ]
     await site.control('fault', { operation: 'membership/getGroupMembers', body: { athletes }, times: 2 })
     await signIn(device, 'martin.osei')
     await settled(device)
     const { groups } = device
-    expect(groups.athletesInCurrentGroup?.map(({ id }) => id)).toEqual([14])
+    const read = [
+      { id: 15, firstName: 'Juma', lastName: '' },
+      { id: 14, firstName: 'Nora', lastName: 'Haugen' },
+    ]
+    expect(groups.athletesInCurrentGroup).toEqual(read)
     await groups.changeActiveGroup(505)
-    expect(groups.athletesInCurrentGroup?.map(({ id }) => id)).toEqual([14])
+    expect(groups.athletesInCurrentGroup).toEqual(read)
   })
 
   test('what was asked for one coach reaches neither the next one nor the device', async () => {

@@ -16,7 +16,7 @@ import type { useUser } from '@/session'
 import type { useSettings } from '@/settings'
 import type { SavedAccount } from '@/storage'
 
-import { type GroupCrumb, groupResources, type GroupTree, searchGroupResources, withNumericIds } from './groupLevels'
+import { type GroupCrumb, groupResources, type GroupTree, searchGroupResources, readAthletes } from './groupLevels'
 import { loadCurrentGroup, type LoadedGroup, loadGroup } from './loadGroup'
 
 export interface GroupsParts {
@@ -142,7 +142,7 @@ export class GroupsStore {
       () => IMembershipService.getGroupMembers(groupId, Subgroups.ALL),
       (members) => {
         if (this.currentGroup !== currentGroup) return
-        if (members?.athletes?.length) this.athletesInCurrentGroup = withNumericIds(members.athletes)
+        if (members?.athletes?.length) this.athletesInCurrentGroup = readAthletes(members.athletes)
         this.adoptStaff(members)
       },
     )

@@ -1,4 +1,11 @@
-import { type GroupAthlete, type GroupAthletesReply, type GroupRecord, rest6140, type SimpleAthlete } from '@/api'
+import {
+  type GroupAthlete,
+  type GroupAthletesReply,
+  type GroupRecord,
+  readText,
+  rest6140,
+  type SimpleAthlete,
+} from '@/api'
 import { isList, sortStrings } from '@/forms/engine'
 
 const { GroupAthletesService, GroupsService } = rest6140
@@ -37,12 +44,19 @@ const lastNameFirst = (person: GroupAthlete | SimpleAthlete) =>
 export const inAthleteOrder = <Person extends GroupAthlete | SimpleAthlete>(people: readonly Person[]) =>
   people.toSorted((first, second) => sortStrings(lastNameFirst(first), lastNameFirst(second)))
 
-/** Some servers write the ids as texts. Entries, forms and counts go by numbers. */
-export const withNumericIds = (people: readonly GroupAthlete[]) =>
+/** Some servers write the ids as texts, and nothing for a name that somebody doesn't have. */
+export const readAthletes = (people: readonly GroupAthlete[]) =>
   people.map((person) => {
     const id: unknown = person.id
-    return { ...person, id: Number(id) }
+    const [firstName, lastName] = [readText(person.firstName) ?? '', readText(person.lastName) ?? '']
+    return { ...person, id: Number(id), firstName, lastName }
   })
+
+export const readSimpleAthlete = (person: SimpleAthlete): SimpleAthlete => ({
+  ...person,
+  firstname: readText(person.firstname) ?? '',
+  lastname: readText(person.lastname) ?? '',
+})
 
 /** Servers from build 2023.5 on are asked level by level. */
 export const groupResources: GroupTree & { fetchCurrentLevel: () => Promise<GroupLevel> } = {
@@ -78,7 +92,7 @@ function levelOf(reply: GroupAthletesReply | null | undefined): GroupLevel {
   return {
     currentGroup: withoutSubgroups(group),
     subgroups: byName(group.subgroups ?? []),
-    athletes: inAthleteOrder(Object.values(reply.athleteMap ?? {})),
+    athletes: inAthleteOrder(Object.values(reply.athleteMap ?? {}).map(readSimpleAthlete)),
   }
 }
 

@@ -16,7 +16,7 @@ import {
   groupResources,
   type GroupTree,
   inAthleteOrder,
-  withNumericIds,
+  readAthletes,
 } from './groupLevels'
 
 type Nodes = readonly GroupTreeNode[] | undefined
@@ -54,7 +54,7 @@ export async function findAthletesInGroup(
   if (!members?.athletes || !athleteIds) return []
   const preview = await IMembershipService.previewGroupMembers(groupId, Subgroups.ALL)
   const ids = new Set(athleteIds.map(Number))
-  return inAthleteOrder(withNumericIds(preview?.athletes ?? []).filter(({ id }) => ids.has(id)))
+  return inAthleteOrder(readAthletes(preview?.athletes ?? []).filter(({ id }) => ids.has(id)))
 }
 
 export const formatGroup = ({ group, athleteIds, allSubgroupsCount, athleteCount }: GroupTreeNode): GroupRecord => ({
@@ -86,7 +86,7 @@ export const legacyTree = (reply: GroupTreeReply): GroupTree => ({
   },
 
   async fetchTopLevel() {
-    const athletes = (reply.members?.athletes ?? []).map(formatAthlete)
+    const athletes = readAthletes(reply.members?.athletes ?? []).map(formatAthlete)
     return { currentGroup: null, subgroups: byName(reply.groups.map(formatGroup)), athletes }
   },
 

@@ -14,6 +14,7 @@ import {
   ScreenContainer,
   useNotice,
 } from '@/components'
+import { fullName } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -51,7 +52,7 @@ export const AthleteProfileScreen = observer(({ route }: ScreenProps<'AthletePro
           <View style={applyStyle('w-full max-w-2xl')}>
             <View style={applyStyle('items-center gap-4 p-4')}>
               <ProfileImage circle profileImageUrl={profileImageUrl(person)} />
-              <H2 numberOfLines={1}>{`${person.firstName} ${person.lastName}`}</H2>
+              <H2 numberOfLines={1}>{fullName(person)}</H2>
             </View>
             <Divider />
             {profileFields(person, t).map((field) => (
