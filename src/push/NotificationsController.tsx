@@ -19,8 +19,8 @@ export const NotificationsController = () => {
     return push.onMessage(fireNotification)
   }, [])
 
-  // Otherwise another site, which hears nothing of the change, would go on sending messages here.
-  useEffect(() => auth.setFarewell(() => pushes.releaseDevice()), [auth, pushes])
+  // Otherwise the next user would read their messages, and another site would go on sending them.
+  useEffect(() => auth.setFarewell((isOnline) => pushes.releaseDevice(isOnline)), [auth, pushes])
 
   useEffect(
     () =>

@@ -37,7 +37,7 @@ export class PushStore {
    * Before a sign-out. A device without push service, or with a server that doesn't answer, can be left all the same:
    * until the next sign-in it shows no messages.
    */
-  async releaseDevice(isOnline = true) {
+  async releaseDevice(isOnline: boolean) {
     this.owner = null
     defaultStorage.set('isPushMuted', true)
     if (!isOnline) return

@@ -1,4 +1,3 @@
 export { registerBackgroundHandlers } from './messages'
 export { NotificationsController } from './NotificationsController'
 export { PushNotificationProvider, usePushNotification } from './PushNotificationProvider'
-export { useSignOut } from './useSignOut'

@@ -18,7 +18,7 @@ jest.mock('@/session', () => ({ useAccounts: () => mockAccounts, useAuth: () => 
 
 const Screen = () => {
   const pushes = usePushNotification()
-  return <Text onPress={() => pushes.releaseDevice()}>Leave</Text>
+  return <Text onPress={() => pushes.releaseDevice(true)}>Leave</Text>
 }
 
 const leave = () => fireEvent.press(screen.getByText('Leave'))

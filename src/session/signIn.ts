@@ -111,7 +111,7 @@ interface Attempt {
   save: (site: Site, result: LoginResult) => Promise<unknown>
 }
 
-export function createSignIn(parts: SessionParts, { makeWay }: SignOut) {
+export function createSignIn(parts: SessionParts, { leave }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
 
   /** The app's own connection, or another one to the same site while somebody is at work on that. */
@@ -125,7 +125,7 @@ export function createSignIn(parts: SessionParts, { makeWay }: SignOut) {
       session.setIsUnattended(false)
       offline.setIsAuthedOffline(false)
     } else if (session.isAuthed || storage.storage) {
-      await makeWay()
+      await leave()
     }
   }
 
@@ -353,7 +353,7 @@ export function createSignIn(parts: SessionParts, { makeWay }: SignOut) {
     },
 
     async connectForProvider(at) {
-      if (session.isAuthed || storage.storage) await makeWay()
+      if (session.isAuthed || storage.storage) await leave()
       kelvoraAPI.take(at)
     },
 

@@ -16,10 +16,10 @@ export interface SignOut {
    * saved. With `forgetsPin` the PIN goes, too, and the account asks for the password again.
    */
   logout: (forgetsPin?: boolean) => Promise<true>
-  /** Signs out whoever is at work, as somebody else takes their place. */
-  makeWay: () => Promise<void>
-  /** What `makeWay` does first, as long as the session is open. */
-  setFarewell: (farewell: () => Promise<unknown>) => void
+  /** The way out for whoever is at work: `logout`, after which the device gets no more of their messages. */
+  leave: (forgetsPin?: boolean) => Promise<void>
+  /** What `leave` does first, as long as the session is open. */
+  setFarewell: (farewell: (isOnline: boolean) => Promise<unknown>) => void
   /** Signs out for the same user to sign in again, and gives the screen where they do. */
   requireSignIn: () => Promise<'LastLogin' | 'Login'>
 }
@@ -52,7 +52,7 @@ async function forgetPinAndTokens(parts: SessionParts, account: SavedAccount) {
 
 export function createSignOut(parts: SessionParts): SignOut {
   const { accounts, offline, session } = parts
-  let sayFarewell: (() => Promise<unknown>) | undefined
+  let sayFarewell: ((isOnline: boolean) => Promise<unknown>) | undefined
 
   const logout: SignOut['logout'] = async (forgetsPin = false) => {
     const account = accounts.currentAccount
@@ -75,9 +75,9 @@ export function createSignOut(parts: SessionParts): SignOut {
   return {
     logout,
 
-    async makeWay() {
-      await sayFarewell?.()
-      await logout()
+    async leave(forgetsPin) {
+      await sayFarewell?.(offline.isOnline)
+      await logout(forgetsPin)
     },
 
     setFarewell(farewell) {

@@ -6,7 +6,6 @@ import { ToastieModal } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { links } from '@/platform/links'
-import { usePushNotification } from '@/push'
 import { useAccounts, useAuth } from '@/session'
 
 import { LinkHandler } from './LinkHandler'
@@ -16,9 +15,8 @@ export const DeeplinkController = observer(() => {
   const auth = useAuth()
   const accounts = useAccounts()
   const kiosk = useKioskMode()
-  const pushes = usePushNotification()
   const { t } = useTranslation()
-  const [handler] = useState(() => new LinkHandler({ accounts, auth, kiosk, pushes }))
+  const [handler] = useState(() => new LinkHandler({ accounts, auth, kiosk }))
 
   useEffect(() => links.onIncoming((link) => void handler.handle(link)), [handler])
 

@@ -23,8 +23,8 @@ const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) 
     isAccountOf: (account: SavedAccount | null, username: string) => account?.username === username,
     switchAccount: () => true,
   }
-  const auth = { isAuthed: true, isSignedIn: true, logout: async () => true as const }
-  const handler = new LinkHandler({ accounts, auth, kiosk, pushes: { releaseDevice: async () => {} } })
+  const auth = { isAuthed: true, isSignedIn: true, leave: async () => {} }
+  const handler = new LinkHandler({ accounts, auth, kiosk })
   return { accounts, auth, handler }
 }
 
@@ -102,10 +102,10 @@ test.each([
   const secureNavigation = jest.fn()
   const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation()
   const { auth, handler } = startHandler({ secureNavigation })
-  const logout = jest.spyOn(auth, 'logout')
+  const leave = jest.spyOn(auth, 'leave')
   await handler.handle(link)
   await arrive(5)
   await jest.advanceTimersByTimeAsync(1000)
   expect(secureNavigation).toHaveBeenCalledTimes(1)
-  for (const step of [open, navigate, logout]) expect(step).not.toHaveBeenCalled()
+  for (const step of [open, navigate, leave]) expect(step).not.toHaveBeenCalled()
 })

@@ -7,7 +7,6 @@ import type { useKioskMode } from '@/kiosk'
 import { navigationRef } from '@/navigation'
 import { dialogs } from '@/platform/dialogs'
 import { links } from '@/platform/links'
-import type { usePushNotification } from '@/push'
 import { readKioskHandover, type useAccounts, type useAuth } from '@/session'
 import type { SavedAccount } from '@/storage'
 
@@ -23,9 +22,8 @@ interface LinkParts {
     ReturnType<typeof useAccounts>,
     'accounts' | 'currentAccount' | 'clearActiveAccount' | 'isAccountOf' | 'switchAccount'
   >
-  readonly auth: Pick<ReturnType<typeof useAuth>, 'isAuthed' | 'isSignedIn' | 'logout'>
+  readonly auth: Pick<ReturnType<typeof useAuth>, 'isAuthed' | 'isSignedIn' | 'leave'>
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
-  readonly pushes: Pick<ReturnType<typeof usePushNotification>, 'releaseDevice'>
 }
 
 /** Of several links in a row only the last opens, and after a sign-in the app itself opens first. */
@@ -134,13 +132,12 @@ export class LinkHandler {
   }
 
   private async switchAccount(link: InnerLink, account: SavedAccount) {
-    const { accounts, auth, pushes } = this.parts
+    const { accounts, auth } = this.parts
     if (!this.closeForms()) return
     this.setIsSwitching(true)
-    await pushes.releaseDevice()
     // From now on a newer link takes its place.
     this.waiting = link
-    await auth.logout()
+    await auth.leave()
     accounts.clearActiveAccount()
     accounts.switchAccount(account.id)
     navigationRef.navigate('LastLogin')

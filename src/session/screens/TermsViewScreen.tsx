@@ -6,9 +6,9 @@ import { HTMLRenderer, ScreenContainer } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
-import { useSignOut } from '@/push'
 import { useTheme } from '@/theme'
 
+import { useAuth } from '../KelvoraAuthProvider'
 import { BottomButton } from './parts/BottomButton'
 import { useStep } from './parts/useStep'
 
@@ -16,7 +16,7 @@ import { useStep } from './parts/useStep'
 export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'TermsView'>) => {
   const { offlineLogin, showRevoke, terms, title, username } = route.params
   const id = Number(route.params.id)
-  const signOut = useSignOut()
+  const auth = useAuth()
   const offline = useOffline()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
@@ -31,7 +31,7 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const revoke = async () => {
     if (offline.isOfflineMode) offline.toggleOfflineTerm(id, false)
     else await IUserService.rejectSelectedTermsDocumentsForCurrentUser([id])
-    await signOut()
+    await auth.leave()
     navigation.navigate('Login')
   }
 
