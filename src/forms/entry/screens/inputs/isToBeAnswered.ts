@@ -1,5 +1,5 @@
-import type { Field } from '@/forms/engine'
+import { type Field, fieldType } from '@/forms/engine'
 
 /** The star is for those who can do something about an empty field. */
-export const isToBeAnswered = ({ required, canBeEntered, entryIsRestricted }: Field) =>
-  required && canBeEntered && !entryIsRestricted
+export const isToBeAnswered = ({ formItemType, required, canBeEntered, entryIsRestricted }: Field) =>
+  required && !fieldType(formItemType)?.from && canBeEntered && !entryIsRestricted
