@@ -104,6 +104,15 @@ test('rows are filled from the top: a press below lands on the first empty one',
   expect(openRowMenu(editor, 2)).toEqual([])
 })
 
+test('the cell that has led to the table takes nobody away from another one', () => {
+  const { editor } = openTable(SESSION)
+  editor.begin({ row: 0, column: 0 })
+  expect(editor.activeCell).toEqual({ row: 0, column: 0 })
+  editor.press({ row: 1, column: 1 })
+  editor.begin({ row: 0, column: 0 })
+  expect(editor.activeCell).toEqual({ row: 1, column: 1 })
+})
+
 test('"next" leads through all cells that can be entered, and ends at the last', () => {
   const { editor } = openTable({ ...SESSION, Exercise: ['', ''] })
   const visited = []

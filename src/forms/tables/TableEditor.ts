@@ -97,6 +97,11 @@ export class TableEditor {
     return field !== undefined && isEnterable(field) && !this.isPreview && !this.isLocked(row)
   }
 
+  /** Opens the cell that has led to the table, unless the user is at another one by now. */
+  begin(coords: CellCoords) {
+    if (!this.activeCell) this.press(coords)
+  }
+
   /** Opens a cell that was pressed. */
   press({ row, column }: CellCoords) {
     this.edit({ row: Math.min(row, this.firstEmptyRow), column })

@@ -41,7 +41,7 @@ export const FormTableModal = observer(({ table, firstCell, onPressClose }: Form
 
   const indexProps = useCallback((_row: unknown, row: number) => editor.indexCell(row), [editor])
 
-  const openFirstCell = useEffectEvent(() => firstCell && editor.press(firstCell))
+  const openFirstCell = useEffectEvent(() => firstCell && editor.begin(firstCell))
   useEffect(() => {
     const timer = setTimeout(() => openFirstCell(), SLIDING)
     return () => clearTimeout(timer)
