@@ -17,6 +17,7 @@ export const DEFAULT_ACCOUNT_SETTINGS: { [Key in keyof Required<AccountSettings>
   offlineMobileDataDisabled: false,
   offlineFiles: {},
   offlineFormData: [],
+  offlineSingleEntryFormIds: [],
   offlineDatabases: [],
   offlineTerms: undefined,
   offlineQueue: undefined,

@@ -166,6 +166,8 @@ export interface AccountSettings {
   /** By the pair of a database record's file, the pair of its copy on this device. */
   offlineFiles: Readonly<Record<string, string>>
   offlineFormData: readonly OfflineForm[]
+  /** The forms that are entered for one athlete at a time. Their copies don't tell. */
+  offlineSingleEntryFormIds: readonly number[]
   offlineDatabases: readonly OfflineDatabase[]
   offlineTerms?: OfflineTerm[] | undefined
   offlineQueue?: readonly OfflineQueueEntry[] | undefined

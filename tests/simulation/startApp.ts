@@ -29,7 +29,7 @@ export function startApp() {
   const auth = createAuth(parts)
   const settings = new SettingsStore(() => [])
   storage.setOpenSettings(settings)
-  const forms = new FormsStore({ auth, user })
+  const forms = new FormsStore({ auth, settings, user })
   const uploads = new UploadStore(user)
   const stops = [
     reaction(

@@ -154,7 +154,10 @@ export class OfflineForms {
 
   /** Every kept form, by name. */
   private get keptForms() {
-    return listForms(this.kept.forms.map(summaryOf))
+    const singleEntryIds = this.kept.settings?.offlineSingleEntryFormIds ?? []
+    return listForms(
+      this.kept.forms.map((form) => ({ ...summaryOf(form), groupEntryEnabled: !singleEntryIds.includes(form.id) })),
+    )
   }
 
   private findSummaries(ids: readonly number[]): FormSummary[] {

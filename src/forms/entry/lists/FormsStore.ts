@@ -2,6 +2,8 @@ import { makeAutoObservable, reaction } from 'mobx'
 
 import { FormType, type FormSchema, IFormService, rest6140, type UserRecord } from '@/api'
 
+import type { FormSummary } from '@/forms/engine'
+
 import { FormCatalogue } from './FormCatalogue'
 
 interface FormsParts {
@@ -11,6 +13,9 @@ interface FormsParts {
     readonly isAdmin: boolean
     readonly isCoach: boolean
     readonly isAthlete: boolean
+  }
+  readonly settings: {
+    readonly setSetting: (key: 'offlineSingleEntryFormIds', formIds: readonly number[]) => void
   }
 }
 
@@ -98,19 +103,33 @@ export class FormsStore {
 
   /** Fetches the lists at each sign-in and clears them at its end, until the returned function is called. */
   start() {
-    return reaction(
-      () => this.parts?.auth.isAuthed,
-      (isAuthed) => {
-        if (isAuthed) {
-          this.fetchForms(FormType.EVENT)
-          this.fetchForms(FormType.PROFILE)
-        } else {
-          this.events.clear()
-          this.profiles.clear()
-        }
-      },
-      { fireImmediately: true },
-    )
+    const stops = [
+      reaction(
+        () => this.parts?.auth.isAuthed,
+        (isAuthed) => {
+          if (isAuthed) {
+            this.fetchForms(FormType.EVENT)
+            this.fetchForms(FormType.PROFILE)
+          } else {
+            this.events.clear()
+            this.profiles.clear()
+          }
+        },
+        { fireImmediately: true },
+      ),
+      reaction(
+        () => this.allEventForms,
+        // Without any, nobody has answered yet.
+        (forms) => forms.length > 0 && this.keepSingleEntryForms(forms),
+      ),
+    ]
+    return () => stops.forEach((stop) => stop())
+  }
+
+  /** Whoever picks a form for several athletes without a connection is offered the same ones. */
+  private keepSingleEntryForms(forms: readonly FormSummary[]) {
+    const formIds = forms.filter(({ groupEntryEnabled }) => groupEntryEnabled === false).map(({ id }) => id)
+    this.parts?.settings.setSetting('offlineSingleEntryFormIds', formIds)
   }
 
   private get userType() {
