@@ -40,13 +40,11 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   const offerQuickLogin = useQuickLoginOffer(handover)
 
   async function secureAccount() {
-    const outcome = await whileWanted(offerQuickLogin())
-    if (outcome === 'failed' && (token || code)) {
-      // Nobody can take the same link twice, and there may be no password.
-      show(t('screens.login.biometrics-configuration-failed'))
-      await secureAccount()
-    } else if (outcome === 'failed') {
-      form.refuse(t('screens.login.biometrics-configuration-failed'))
+    const failure = t('screens.login.biometrics-configuration-failed')
+    // Nobody can take the same link twice, and there may be no password.
+    const outcome = await whileWanted(offerQuickLogin(token || code ? () => show(failure) : undefined))
+    if (outcome === 'failed') {
+      form.refuse(failure)
     } else if (outcome === 'declined' && migration) {
       await auth.logout(true)
       accounts.clearActiveAccount()

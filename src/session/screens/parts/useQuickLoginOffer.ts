@@ -39,7 +39,8 @@ export function useQuickLoginOffer(handover?: { migration: string }) {
     })
   }
 
-  return async (): Promise<'accepted' | 'declined' | 'failed'> => {
+  /** With `tellFailure`, somebody whose finger or face wasn't recognised is told so, and asked again. */
+  return async function offer(tellFailure?: () => void): Promise<'accepted' | 'declined' | 'failed'> {
     const choice = await ask()
     const account = accounts.currentAccount
     if (choice === 'pin') {
@@ -52,6 +53,10 @@ export function useQuickLoginOffer(handover?: { migration: string }) {
       return 'accepted'
     }
     await auth.disableRememberMe(account)
+    if (choice === 'biometrics' && tellFailure) {
+      tellFailure()
+      return offer(tellFailure)
+    }
     return choice === 'biometrics' ? 'failed' : 'declined'
   }
 }

@@ -22,13 +22,8 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const { accountId, rememberMe = false } = route.params
 
   async function secureAccount() {
-    const outcome = await offerQuickLogin()
-    if (outcome === 'failed') {
-      show(t('screens.login.biometrics-configuration-failed'))
-      await secureAccount()
-    } else if (outcome === 'declined') {
-      navigation.push('AuthLoading')
-    }
+    const outcome = await offerQuickLogin(() => show(t('screens.login.biometrics-configuration-failed')))
+    if (outcome === 'declined') navigation.push('AuthLoading')
   }
 
   async function signIn(sessionToken: string) {
