@@ -131,15 +131,14 @@ export const DatabaseField = observer(
               </View>
               {search.isLoading && <BusySpinner size={20} />}
             </View>
+            {/* In the list, which is as high as its rows, the text would be cut off. */}
+            {search.suggestions.length === 0 && !search.isLoading && (
+              <Body style={applyStyle('p-4')}>{t('components.dropdown.empty-options')}</Body>
+            )}
             <FlashList
               data={search.suggestions}
               keyboardShouldPersistTaps="handled"
               keyExtractor={({ id }) => String(id)}
-              ListEmptyComponent={
-                search.isLoading ? undefined : (
-                  <Body style={applyStyle('p-4')}>{t('components.dropdown.empty-options')}</Body>
-                )
-              }
               renderItem={({ item }) => (
                 <DatabaseItem
                   expandable={expandable}
