@@ -13,7 +13,7 @@ import {
   RefreshButton,
   ScreenContainer,
 } from '@/components'
-import { toDisplayDateFormat } from '@/forms/engine'
+import { sortStrings, toDisplayDateFormat } from '@/forms/engine'
 import { useForms } from '@/forms/entry'
 import { formatDate, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
@@ -47,7 +47,9 @@ export const RecentActivityScreen = observer(() => {
 
   const forms = [
     { value: ALL_FORMS, label: t('screens.recent-activity.all-event-forms') },
-    ...allEventForms.map(({ id, name }) => ({ value: String(id), label: name })),
+    ...allEventForms
+      .map(({ id, displayName }) => ({ value: String(id), label: displayName }))
+      .toSorted((first, second) => sortStrings(first.label, second.label)),
   ]
   const formName = (forms.find(({ value }) => value === search.formFilter) ?? forms[0])?.label
   const dateFormat = preferredDateFormat ? toDisplayDateFormat(preferredDateFormat) : undefined
