@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-
 
 import { App } from '@/app/App'
 import { AppConfig } from '@/config'
+import { i18n } from '@/i18n'
 import { navigationRef } from '@/navigation'
 import { biometricState } from '@/platform/biometrics/double'
 import { storedCredentials } from '@/platform/credentials/double'
@@ -28,6 +29,8 @@ beforeEach(async () => {
   serve({ isLoggedIn: () => ({ user: anna.user }) })
   await render(<App />)
 })
+
+afterEach(() => act(() => i18n.changeLanguage('en')))
 
 const shownRoute = () => navigationRef.getCurrentRoute()?.name
 const pressContinue = async () => fireEvent.press(await screen.findByText('Continue as anna'))
@@ -149,15 +152,15 @@ test('whoever signs in by a provider can still do so when the site does not name
   expect(screen.getByText('Login with your Single Sign-On Provider')).toBeOnTheScreen()
 })
 
-test('whoever follows a sign-in link is asked again when their face was not recognised', async () => {
+test('whoever follows a sign-in link is asked in their own language, and again when their face was not recognised', async () => {
   Object.assign(biometricState, { recognises: false })
-  const ben = { ...anna, user: { id: 8, username: 'ben' } }
+  const ben = { ...anna, user: { id: 8, language: 'German', username: 'ben' } }
   serve({ isLoggedIn: () => ben, loginUserAndRegisterIfNecessary: () => ben })
   await act(() => navigationRef.navigate('Login', { server: 'demo.example.com', site: 'northside', token: 'welcome' }))
-  await waitFor(() => expect(openDialogs.at(-1)?.title).toBe('Secure your account'))
+  await waitFor(() => expect(openDialogs.at(-1)?.title).toBe('Sichern Sie Ihr Konto'))
   await act(() => pressDialogButton('Face ID'))
-  await waitFor(() => expect(openDialogs.at(-1)?.title).toBe('Secure your account'))
-  await act(() => pressDialogButton('Cancel'))
+  await waitFor(() => expect(openDialogs.at(-1)?.title).toBe('Sichern Sie Ihr Konto'))
+  await act(() => pressDialogButton('Abbrechen'))
   await waitFor(() => expect(shownRoute()).toBe('Home'))
 })
 
