@@ -51,7 +51,7 @@ export const ActionBar = ({
   return (
     <View
       style={applyStyle(
-        'flex-row items-center justify-between px-2 md:px-4 py-2 border-t border-accent-600 bg-accent-800',
+        'flex-row items-center justify-between px-1 md:px-4 py-2 border-t border-accent-600 bg-accent-800',
       )}
       testID="form.drawer.action-bar"
     >
@@ -109,8 +109,9 @@ const RowQuantity = observer(({ addRow, hasCell }: RowQuantityProps) => {
       {stepButton('addition', 'plus', t('components.table.more-rows'), () => setQuantity(count + 1))}
       <Button
         disabled={!isReady}
-        style={applyStyle('flex-shrink w-auto min-h-11 px-2 py-0')}
+        style={applyStyle('flex-shrink w-auto min-h-11 px-1 md:px-2 py-0')}
         testID="form.table-drawer.add-rows"
+        textStyle={applyStyle('text-xs md:text-sm')}
         onPress={() => {
           setQuantity(0)
           addRow(count)

@@ -58,7 +58,7 @@ export const AccountItems = <Item,>({
 
   return (
     <View style={applyStyle('pt-8')}>
-      <View style={applyStyle('flex-row items-center justify-between pb-3')}>
+      <View style={applyStyle('flex-row flex-wrap items-center justify-between gap-x-4 pb-3')}>
         <H2>{title}</H2>
         {!readOnly && (
           <Body>
