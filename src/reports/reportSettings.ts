@@ -131,17 +131,17 @@ export function changeSettings({
     properties: { ...base.properties, ...customProperties },
   }
   if (filters) {
-    settings.filters = { ...NO_FILTERS, ...base.filters, filters: [...filters, ...filtersOfOtherForms(base)] }
+    settings.filters = { ...NO_FILTERS, ...base.filters, filters: [...filters, ...filtersIn(base).ofOthers] }
   }
   return settings
 }
 
-/** A report can show several forms. Here only the filters of the first can be seen, and so be changed. */
-function filtersOfOtherForms({ filters, formIDToFieldName }: ReportSettings) {
+/** A report can show several forms. Here only the filters of the first, its own, can be seen and changed. */
+export function filtersIn({ filters, formIDToFieldName }: Pick<ReportSettings, 'filters' | 'formIDToFieldName'>) {
   const [, ...others] = Object.keys(formIDToFieldName ?? {})
-  return readList(filters?.filters).filter((filter) =>
-    others.includes(readText(readRecord<{ formId: unknown }>(filter).formId) ?? ''),
-  )
+  const isOfOther = (filter: unknown) => others.includes(readText(readRecord<{ formId: unknown }>(filter).formId) ?? '')
+  const all = readList(filters?.filters)
+  return { own: all.filter((filter) => !isOfOther(filter)), ofOthers: all.filter(isOfOther) }
 }
 
 /** The standard by which a report's cells are coloured. */

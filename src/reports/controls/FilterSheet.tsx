@@ -16,13 +16,13 @@ import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
-import { MOST_APPROPRIATE_STANDARD, NO_STANDARD, REPORT_PROPERTIES, standardIdOf } from '../reportSettings'
+import { filtersIn, MOST_APPROPRIATE_STANDARD, NO_STANDARD, REPORT_PROPERTIES, standardIdOf } from '../reportSettings'
 import { useReports } from '../ReportsProvider'
 import { OfflineNotice } from '../sheets/OfflineNotice'
 import type { OpenReport } from '../view/OpenReport'
 
 interface FilterFieldsProps {
-  open: OpenReport
+  open: Pick<OpenReport, 'apply' | 'formId' | 'settings'>
   /** Null while they aren't known. The report's filters then stay as they are. */
   fields: readonly FilterableField[] | null
   /** Says why, or that they are on their way. */
@@ -60,8 +60,10 @@ const FilterFields = observer(({ open, fields, notice, onDone }: FilterFieldsPro
         .toSorted((one, other) => sortStrings(one.name, other.name)) ?? null,
     [fields, getFormItem],
   )
-  const stored = settings?.filters?.filters
-  const initialFilters = useMemo(() => items && restoreFilters(stored ?? [], items, formId), [formId, items, stored])
+  const initialFilters = useMemo(
+    () => items && restoreFilters(settings ? filtersIn(settings).own : [], items, formId),
+    [formId, items, settings],
+  )
 
   const apply = () => {
     onDone()
