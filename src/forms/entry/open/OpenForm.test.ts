@@ -1,4 +1,4 @@
-import { type EventJSON, FormType, IEventService } from '@/api'
+import { type EventJSON, FormType, IEventService, IPersonService } from '@/api'
 import { escapedName, getFormattedEventData } from '@/forms/engine'
 import { sentRequests } from '@/platform/http/double'
 
@@ -16,7 +16,11 @@ beforeAll(async () => {
 
 afterAll(() => site.close())
 
-async function prepare(username: string, request: { formId: number; eventId?: number }, isOfflineMode = false) {
+async function prepare(
+  username: string,
+  request: { formId: number; eventId?: number; userIds?: number[] },
+  isOfflineMode = false,
+) {
   const { restrictionPolicyIds = [], applicationId = 0, ...user } = await signInToDemonstrationSite(username)
   const sources = {
     ...emptySources,
@@ -99,6 +103,13 @@ test('an entry that cannot be read is no blank one: it says so, and can be tried
 })
 
 const person = (id: number) => ({ id, username: '', firstName: `Athlete ${id}`, lastName: '' })
+
+test('a group entry knows its athletes, also when the server writes their ids as texts', async () => {
+  const people = JSON.parse('[{ "id": "12", "firstName": "Anna" }, { "id": "11", "firstName": "Ben" }]')
+  jest.spyOn(IPersonService, 'getAllCacheFirst').mockResolvedValueOnce(people)
+  const { openForm } = await open('martin.osei', { formId: DAILY_WELLNESS, userIds: [11, 12] })
+  expect(openForm.viewModel?.multipleUsersDetails.map((athlete) => athlete?.firstName)).toEqual(['Ben', 'Anna'])
+})
 
 test("without a connection nobody in a group gets another's name", async () => {
   const offlineForms = {

@@ -96,7 +96,9 @@ async function findAthletes({ userIds = [] }: FormRequest, user: UserRecord, { o
     return userIds.map((id) => (id === user.id ? user : (offlineForms.getAthleteFromOfflineGroup(id) ?? undefined)))
   }
   const people = Object.values((await IPersonService.getAllCacheFirst([...userIds])) ?? {})
-  return people.length > 0 ? userIds.map((id) => people.find((person) => person.id === id)) : []
+  // Some servers write ids as texts.
+  const find = (id: number) => people.find((person) => String(person.id) === String(id))
+  return people.length > 0 ? userIds.map(find) : []
 }
 
 /** Those that the device has, where the server isn't asked for them. */
