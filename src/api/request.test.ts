@@ -48,6 +48,14 @@ test('nothing is sent without a site', async () => {
   expect(sentRequests).toEqual([])
 })
 
+test.each(['{"groups":[{"id":501', '[{"id":', ' <!DOCTYPE html><title>Maintenance</title>'])(
+  'no answer, whatever its status: %s',
+  async (body) => {
+    answerRequests(() => ({ body }))
+    await expect(ask()).rejects.toMatchObject({ type: 'NotOkayResponse', status: 200 })
+  },
+)
+
 test.each<[what: string, reply: Partial<HttpReply>, token: string]>([
   ['a success renews it', { headers: { 'session-header': 't2' } }, 't2'],
   ['an empty one ends it', { headers: { 'session-header': '' } }, ''],

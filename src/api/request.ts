@@ -71,7 +71,7 @@ export async function performKelvoraRequest<Reply = unknown>(
       withCredentials: config.withCredentials,
       timeout: config.timeout,
     })
-    if (isPage(reply.body)) throw new HttpFailure(reply.body, reply)
+    if (isNoAnswer(reply.body)) throw new HttpFailure(reply.body, reply)
   } catch (failure) {
     throw classifyRequestError(failure)
   }
@@ -83,8 +83,12 @@ export async function performKelvoraRequest<Reply = unknown>(
   return reply.body as Reply
 }
 
-/** What stands before a site may say with a page, and with status 200, that the site is down. */
-const isPage = (body: unknown): body is string => typeof body === 'string' && /^\s*<(?:!doctype|html)\b/i.test(body)
+/**
+ * What stands before a site may say with a page, and with status 200, that the site is down. And a record or a list that
+ * is still a text has been cut off: read as an answer, it would be an empty one.
+ */
+const isNoAnswer = (body: unknown): body is string =>
+  typeof body === 'string' && /^\s*(?:<(?:!doctype|html)\b|[{[])/i.test(body)
 
 function requestHeaders(
   { appId, sessionToken }: Connection,
