@@ -37,7 +37,7 @@ export function roundToNearestFifteen(time: Date) {
   return addMinutes(startOfMinute(time), (60 - time.getMinutes()) % 15)
 }
 
-/** When clocks here show what those in another time zone, so far behind UTC, show at the given time. */
+/** The moment when clocks here show the same as clocks `minutesBehindUTC` do at the given time. */
 export function sameClockHere(time: Date | number, minutesBehindUTC: number) {
   const there = subMinutes(time, minutesBehindUTC)
   return isValid(there) ? parseISO(there.toISOString().slice(0, -1)) : there

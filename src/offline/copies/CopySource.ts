@@ -71,7 +71,7 @@ export class CopySource {
     return schema
   }
 
-  /** Gives the copy that there is while it is the same form, in the language that its user has now. */
+  /** Gives the copy itself while neither the form nor the user's language has changed. */
   async fetchForm(schema: FormSchema, copy: OfflineForm | undefined): Promise<OfflineForm> {
     const { id, name } = schema
     if (copy?.schema === JSON.stringify(schema) && localeOf(copy) === parseLanguage(this.user?.language)) return copy

@@ -34,7 +34,7 @@ export class FormCheck {
       const isSameForm = compareStructural(klFormToSimpleJSON(schema), klFormToSimpleJSON(readForm(entry)))
       return isSameForm ? null : 'schemaMismatch'
     } catch (error) {
-      // Whether the form is still the user's, the list tells, the next time as well. Anything else may pass.
+      // Only the list of forms tells whether the user has lost the right to one. So this is tried again.
       throw isRefusal(error) ? missing(`The form ${formId}`) : error
     }
   }

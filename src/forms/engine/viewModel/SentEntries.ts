@@ -85,7 +85,8 @@ export class SentEntries {
 
   private async findUnproven(find: Sending['find']) {
     const { unproven } = this.note
-    // Whoever may enter data and see none could never save again. A server that merely failed says the same, but once.
+    // Somebody may enter data and see none: they are refused each time, and save all the same. A server that has merely
+    // failed answers like that, too, but hardly twice.
     for (let refusals = 0; refusals < 2; refusals++) {
       try {
         this.take(unproven, await find(unproven))

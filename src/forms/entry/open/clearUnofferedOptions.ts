@@ -13,7 +13,7 @@ export function clearUnofferedOptions(viewModel: FormViewModel, form: FormState)
     // A text can't be chosen, whatever is left of a time when its field had options.
     if (!field.isConditionalQuestion || !field.options?.length) continue
     const targetField = decidingField(field.properties, formFields)
-    // Nobody knows here what an answer asks for that the app can't show or read.
+    // There is an answer, but the app can't show or read it. So nobody knows here what it offers.
     if (!targetField || (isEmpty(form.values[targetField.safeName]) && valueUnder(unread, targetField.name))) continue
     const key = field.safeName
     const offered = ([row, subrow]: readonly number[]) =>
