@@ -51,13 +51,13 @@ export const EmbeddedEvent = observer(({ field, label, readOnly }: FieldInputPro
         <View style={applyStyle('flex-row gap-3 w-full max-w-lg')}>
           <Button
             rightIcon="unfold-more-horizontal"
-            style={applyStyle('flex-1 w-auto')}
+            style={applyStyle('flex-1 w-auto px-2')}
             type="secondary"
             onPress={() => setChoice(startLinking())}
           >
             {t('components.embedded-event.select')}
           </Button>
-          <Button style={applyStyle('flex-1 w-auto')} type="secondary" onPress={() => addNew(false)}>
+          <Button style={applyStyle('flex-1 w-auto px-2')} type="secondary" onPress={() => addNew(false)}>
             {t('components.embedded-event.add-new')}
           </Button>
         </View>
