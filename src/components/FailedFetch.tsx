@@ -1,15 +1,14 @@
-import { StackActions } from '@react-navigation/native'
 import { View } from 'react-native'
 
 import { useTranslation } from '@/i18n'
-import { navigationRef } from '@/navigation'
-import { getTranslatedErrorMessage, isSessionEnd, useAuth } from '@/session'
+import { getTranslatedErrorMessage, isSessionEnd } from '@/session'
 import { useTheme } from '@/theme'
 
 import { useAnnouncement } from './announce'
 import { Button } from './Button'
 import { SimpleListItem } from './SimpleListItem'
 import { Dialog, H4 } from './texts'
+import { useReturnToSignIn } from './useReturnToSignIn'
 
 interface FailedFetchProps {
   /** What was thrown. */
@@ -27,8 +26,7 @@ export const FailedFetch = ({ failure, onTryAgain, title, isRow = false }: Faile
   const { t } = useTranslation()
   const what = title ?? t('errors.list-not-loaded')
   const why = getTranslatedErrorMessage(failure)
-  const auth = useAuth()
-  const signIn = async () => navigationRef.dispatch(StackActions.push(await auth.requireSignIn()))
+  const signIn = useReturnToSignIn()
   // Without a session, another try would fail as well.
   const [wayOn, goOn] = isSessionEnd(failure)
     ? [t('screens.login.sign-in'), () => void signIn()]

@@ -1,6 +1,11 @@
 import { useCallback, useState } from 'react'
 
+import { useTranslation } from '@/i18n'
+import { dialogs } from '@/platform/dialogs'
+import { getTranslatedErrorMessage, isSessionEnd } from '@/session'
+
 import { ToastieModal } from './ToastieModal'
+import { useReturnToSignIn } from './useReturnToSignIn'
 
 interface Notice {
   title: string
@@ -24,6 +29,19 @@ export function useNotice(usualDuration?: number) {
     [usualDuration],
   )
   const hide = () => setIsVisible(false)
+
+  const { t } = useTranslation()
+  const signIn = useReturnToSignIn()
+  /** Says what failed, and why. Without a session nothing more will succeed here, so a dialog leads to the sign-in. */
+  const showFailure = (failure: unknown, what = '') => {
+    const text = `${what} ${getTranslatedErrorMessage(failure)}`.trim()
+    if (!isSessionEnd(failure)) return show(text)
+    return dialogs.alert(t('errors.title'), text, [
+      { text: t('screens.login.sign-in'), onPress: () => void signIn() },
+      { text: t('screens.login.cancel'), style: 'cancel' },
+    ])
+  }
+
   const notice = <ToastieModal dismissable setVisible={setIsVisible} visible={isVisible} {...content} />
-  return { hide, notice, show }
+  return { hide, notice, show, showFailure }
 }

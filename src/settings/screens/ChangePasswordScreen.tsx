@@ -18,7 +18,7 @@ import {
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
-import { getTranslatedErrorMessage, meetsPasswordPolicy, useAccounts, useUser } from '@/session'
+import { meetsPasswordPolicy, useAccounts, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { changePassword } from '../changePassword'
@@ -31,7 +31,7 @@ export const ChangePasswordScreen = observer(({ navigation }: ScreenProps<'Chang
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
   const [user, accounts, { isOfflineMode }] = [useUser(), useAccounts(), useOffline()]
-  const { hide, notice, show } = useNotice()
+  const { hide, notice, show, showFailure } = useNotice()
   const { policy, fetchPolicy } = usePasswordPolicy()
   const [existing, setExisting] = useState('')
   const [next, setNext] = useState('')
@@ -76,7 +76,7 @@ export const ChangePasswordScreen = observer(({ navigation }: ScreenProps<'Chang
     try {
       setPhase(await tell())
     } catch (error) {
-      show(getTranslatedErrorMessage(error))
+      showFailure(error)
       setPhase('typing')
     }
   }

@@ -20,7 +20,7 @@ import {
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
-import { getTranslatedErrorMessage, useUser } from '@/session'
+import { useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { FavoritesEditor } from '../../FavoritesEditor'
@@ -57,7 +57,7 @@ export const EditFavorites = observer(
     const canEdit = user.hasPermission('Account Write')
     const [editor] = useState(() => new FavoritesEditor(saved, save))
     const [search, searchFor] = useSearchText(searchScreen)
-    const { notice, show } = useNotice(NOTICE_TIME)
+    const { notice, show, showFailure } = useNotice(NOTICE_TIME)
     const scroll = useAnimatedRef<SectionList<unknown, Section>>()
 
     const { favorites, others } = editor.split(
@@ -73,7 +73,7 @@ export const EditFavorites = observer(
     }
     const saveChanges = async () => {
       if (await editor.save()) show(t(`screens.edit-favorite-${kind}.updated-favorites`), 'success')
-      else show(`${t('errors.not-saved')} ${getTranslatedErrorMessage(user.favoritesFailure)}`)
+      else showFailure(user.favoritesFailure, t('errors.not-saved'))
     }
 
     const sections: Section[] = [
