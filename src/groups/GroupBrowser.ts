@@ -32,6 +32,8 @@ export interface FoundGroup {
  */
 export class GroupBrowser {
   level = NO_LEVEL
+  /** The group that should be on view and could not be fetched, and why. */
+  missing: { groupId: number; failure: unknown } | null = null
   /** From the top down to the group on view. */
   breadcrumb: readonly GroupCrumb[] = []
   /** Null while nobody searches. */
@@ -52,6 +54,7 @@ export class GroupBrowser {
     this.groups = groups
     makeAutoObservable<this, 'switchCount' | 'newestSearch' | 'groups'>(this, {
       level: observableRef,
+      missing: observableRef,
       breadcrumb: observableRef,
       results: observableRef,
       switchCount: false,
@@ -83,7 +86,8 @@ export class GroupBrowser {
       if (level.currentGroup) track('Group Selected', { groupSelected: level.currentGroup.name })
       else this.tell(i18n.t('errors.unknown'))
     } catch (error) {
-      this.fail(error)
+      logFailure('[GROUPS]', error)
+      this.miss(groupId, error)
     }
   }
 
@@ -153,8 +157,13 @@ export class GroupBrowser {
     this.show(level)
   }
 
+  private miss(groupId: number, failure: unknown) {
+    this.missing = { groupId, failure }
+  }
+
   private show(level: GroupLevel) {
     this.level = level
+    this.missing = null
     if (level.currentGroup) void this.fetchBreadcrumb(level.currentGroup)
   }
 

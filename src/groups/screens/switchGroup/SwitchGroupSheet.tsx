@@ -23,7 +23,6 @@ import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
 import { GroupBrowser } from '../../GroupBrowser'
-import type { GroupLevel } from '../../groupLevels'
 import { useGroups } from '../../GroupsProvider'
 import { DisplayRow } from '../DisplayRow'
 import { useDisplay } from '../useDisplay'
@@ -117,7 +116,7 @@ const BrowserView = observer(({ browser, onOpenAthlete, onSwitch }: BrowserViewP
         {currentGroup && isRefreshingGroups && <BusySpinner size={20} />}
       </DisplayRow>
       <View style={applyStyle('flex-1')}>
-        <LevelList level={browser.level} onOpenAthlete={onOpenAthlete} onOpenGroup={browser.open} />
+        <LevelList browser={browser} onOpenAthlete={onOpenAthlete} />
         <ToastieModal
           dismissable
           duration={NOTICE_TIME}
@@ -143,19 +142,17 @@ const BrowserView = observer(({ browser, onOpenAthlete, onSwitch }: BrowserViewP
   )
 })
 
-interface LevelListProps {
-  level: GroupLevel
-  onOpenGroup: (groupId: number) => void
-  onOpenAthlete: (userId: number) => void
-}
-
-const LevelList = observer(({ level, onOpenGroup, onOpenAthlete }: LevelListProps) => {
+const LevelList = observer(({ browser, onOpenAthlete }: Pick<BrowserViewProps, 'browser' | 'onOpenAthlete'>) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const groups = useGroups()
   const { display } = useDisplay()
   const tilesInARow = device.isTablet ? 5 : 3
+  const { level, missing } = browser
   const items = [...level.subgroups, ...level.athletes]
+  if (missing) {
+    return <FailedFetch failure={missing.failure} onTryAgain={() => void browser.open(missing.groupId)} />
+  }
   if (items.length === 0) {
     return (
       <View style={applyStyle('flex-1')}>
@@ -178,7 +175,7 @@ const LevelList = observer(({ level, onOpenGroup, onOpenAthlete }: LevelListProp
           'firstname' in item ? (
             <GroupListItem {...item} display={display} onPress={onOpenAthlete} />
           ) : (
-            <GroupListItem {...item} display={display} onPress={onOpenGroup} />
+            <GroupListItem {...item} display={display} onPress={browser.open} />
           )
         }
       />
