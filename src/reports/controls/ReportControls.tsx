@@ -7,7 +7,7 @@ import { toDisplayDateFormat } from '@/forms/engine'
 import { useForms } from '@/forms/entry'
 import { type TranslationKey, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
-import { getTranslatedErrorMessage, useAccounts } from '@/session'
+import { useAccounts } from '@/session'
 import { useTheme } from '@/theme'
 
 import { describeSelection } from '../dates/dateTexts'
@@ -22,11 +22,12 @@ import { ReportForm } from './ReportForm'
 
 interface ReportControlsProps {
   open: OpenReport
-  tell: (title: string, type: 'success' | 'error') => void
+  tell: (title: string, type: 'success') => void
+  tellFailure: (failure: unknown, what: string) => void
 }
 
 /** What changes a report: its filters, fields, people and dates. Each change runs it anew. */
-export const ReportControls = observer(({ open, tell }: ReportControlsProps) => {
+export const ReportControls = observer(({ open, tell, tellFailure }: ReportControlsProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const [forms, offline] = [useForms(), useOffline()]
@@ -57,7 +58,7 @@ export const ReportControls = observer(({ open, tell }: ReportControlsProps) => 
       tell(t('screens.report-view.report-saved'), 'success')
       return true
     } catch (error) {
-      tell(`${t('screens.report-view.error-saving-report')} ${getTranslatedErrorMessage(error)}`, 'error')
+      tellFailure(error, t('screens.report-view.error-saving-report'))
       return false
     } finally {
       isSaving.current = false

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 
 import { Button, Modal, RefreshButton, ScreenContainer, useNotice } from '@/components'
@@ -36,7 +36,7 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
   const { t } = useTranslation()
   const [accounts, groups, offline, reports] = [useAccounts(), useGroups(), useOffline(), useReports()]
   const [open] = useState(() => new OpenReport(params, { accounts, groups, offline, reports }))
-  const { notice, show } = useNotice(NOTICE_DURATION)
+  const { notice, show, showFailure } = useNotice(NOTICE_DURATION)
   const goBack = useWayBack()
   const exit = useExitQuestion(open.isChanged)
 
@@ -47,9 +47,10 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
   const tellFailure = useCallback((thrown: unknown) => show(getTranslatedErrorMessage(thrown)), [show])
   // With nothing to show, the failure stands in its place.
   const newFailure = open.report ? open.failure : null
+  const tellRun = useEffectEvent(() => showFailure(newFailure, t('screens.report-view.error-fetching-report')))
   useEffect(() => {
-    if (newFailure) show(`${t('screens.report-view.error-fetching-report')} ${getTranslatedErrorMessage(newFailure)}`)
-  }, [newFailure, show, t])
+    if (newFailure) tellRun()
+  }, [newFailure])
 
   return (
     <>
@@ -63,7 +64,7 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
         screenName={open.name ?? t('screens.report-view.report')}
         onPressBack={goBack}
       >
-        <ReportControls open={open} tell={show} />
+        <ReportControls open={open} tell={show} tellFailure={showFailure} />
         <ReportTable open={open} tellFailure={tellFailure} />
         <LoadingCover open={open} onGiveUp={() => (open.report ? open.giveUp() : goBack())} />
       </ScreenContainer>
