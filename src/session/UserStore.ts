@@ -9,7 +9,6 @@ import {
   type PermissionName,
   profileImageUrl,
   readList,
-  type Unchecked,
   type UserRecord,
   withTexts,
 } from '@/api'
@@ -212,13 +211,19 @@ export class UserStore {
   }
 }
 
-/** Not every server is strict with what it leaves empty, and with numbers. */
+/**
+ * Not every server is strict with what it leaves empty, and with numbers. What it leaves out stays missing: the record
+ * goes back with each change of the account, and an empty list would take the favourites away.
+ */
 function readUser(user: UserRecord): UserRecord {
-  const { id, favoriteEvents, favoriteDashboards }: Unchecked<UserRecord> = user
+  const { id, favoriteEvents, favoriteDashboards, ...others } = withTexts(user, SHOWN_TEXTS)
+  const userId: unknown = id
   return {
-    ...withTexts(user, SHOWN_TEXTS),
-    id: Number(id),
-    favoriteEvents: readList(favoriteEvents).map(Number),
-    favoriteDashboards: readList(favoriteDashboards).map(Number),
+    ...others,
+    id: Number(userId),
+    ...(favoriteEvents && { favoriteEvents: readIds(favoriteEvents) }),
+    ...(favoriteDashboards && { favoriteDashboards: readIds(favoriteDashboards) }),
   }
 }
+
+const readIds = (ids: unknown) => readList(ids).map(Number)
