@@ -48,8 +48,8 @@ export const AthleteProfileScreen = observer(({ route }: ScreenProps<'AthletePro
       onPressBack={route.params.onBackPress}
     >
       {person ? (
-        <ScrollView contentContainerStyle={applyStyle('items-center')} testID="category-section">
-          <View style={applyStyle('w-full max-w-2xl')}>
+        <ScrollView testID="category-section">
+          <View style={applyStyle('w-full max-w-2xl self-center')}>
             <View style={applyStyle('items-center gap-4 p-4')}>
               <ProfileImage circle profileImageUrl={profileImageUrl(person)} />
               <H2 numberOfLines={1}>{fullName(person)}</H2>
