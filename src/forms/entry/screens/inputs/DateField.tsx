@@ -23,7 +23,7 @@ export const DateField = observer(({ field, value, onChange, coords, ...input }:
     <DatePicker
       aria-label={input.label}
       date={getDisplayDate(value) ?? (defaultsToNow ? now : undefined)}
-      format={toDisplayDateFormat(pattern)}
+      format={toDisplayDateFormat(withMonth(pattern))}
       hasError={input.hasError}
       maxDate={properties['date-restrict-future'] === 'True' ? endOfToday() : undefined}
       onDateChange={(date) => onChange(String(startOfMinute(date).getTime()))}
@@ -32,6 +32,9 @@ export const DateField = observer(({ field, value, onChange, coords, ...input }:
     />
   )
 })
+
+/** Some forms write "dd/mm/yyyy", and would show minutes in place of the month. */
+const withMonth = (pattern: string) => (pattern.includes('M') ? pattern : pattern.replaceAll('m', 'M'))
 
 function getDisplayDate(value: HeldValue | undefined) {
   if (value instanceof Date) return value

@@ -11,6 +11,12 @@ afterEach(() => jest.useRealTimers())
 
 test.each([
   ['a stored date in its own format', String(now.getTime()), { 'date-format': 'DD MMM YYYY' }, '05 Mar 2024'],
+  [
+    'the month where its format has small letters',
+    String(now.getTime()),
+    { 'date-format': 'dd/mm/yyyy' },
+    '05/03/2024',
+  ],
   ['the format of no date', '', { 'date-format': 'DD-MM-YYYY' }, 'DD-MM-YYYY'],
   ['its date where the format is none', String(now.getTime()), { 'date-format': '5' }, '03/05/2024'],
   ['today where that is the default', '', { 'date-default': 'Today' }, '03/05/2024'],
