@@ -3,7 +3,8 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { journey, type Journey } from './journey.ts'
-import { enterPin, fillSignIn, signInRemembered } from './signInAs.ts'
+import { formLink, receiveLink } from './receiveLink.ts'
+import { enterPin, fillSignIn, signInAs, signInRemembered } from './signInAs.ts'
 
 const SAVE = 'event/saveIEvent'
 const FORM = 'Body Measurements'
@@ -114,4 +115,17 @@ journey("another account's sign-in sends nothing that isn't its own", async (the
   const request = (await there.requests()).find(({ path }) => path.endsWith(SAVE))
   assert.equal(Object(request?.body).event.value.userId, '11')
   assert.deepEqual(await takenWeights(there), [70])
+})
+
+journey('recent activity shows what waited for the connection as soon as it is sent', async ({ control, page }) => {
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 108))
+  await page.getByTestId('form.field.Weight (kg)').waitFor()
+  await loseConnection(page)
+  await save(page, '70')
+  // The list comes before the entry is sent.
+  await control('fault', { operation: SAVE, delay: 3000, times: 1 })
+  await page.context().setOffline(false)
+  await shown(page, 'No entries, tap to add one').waitFor()
+  await shown(page, 'No entries, tap to add one').waitFor({ state: 'detached' })
 })

@@ -1,4 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native'
+import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useCallback, useMemo, useRef, useState } from 'react'
 
@@ -16,7 +17,7 @@ import {
 import { sortStrings, toDisplayDateFormat } from '@/forms/engine'
 import { useForms } from '@/forms/entry'
 import { formatDate, useTranslation } from '@/i18n'
-import { useOffline } from '@/offline'
+import { useOffline, useOfflineQueue } from '@/offline'
 import { useAccounts, useAuth } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -30,6 +31,7 @@ export const RecentActivityScreen = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { isOfflineMode } = useOffline()
+  const queue = useOfflineQueue()
   const { isAuthed } = useAuth()
   const { preferredDateFormat } = useAccounts().currentAccount ?? {}
   const { eventSummary, failure, fetchEventSummary, isRefreshing, period } = useEventSummary()
@@ -44,6 +46,10 @@ export const RecentActivityScreen = observer(() => {
     if (isAuthed) void fetchEventSummary(start, finish)
   }, [fetchEventSummary, isAuthed, search])
   useFocusEffect(fetchActivity)
+  // What waited here for the connection is in the list only once it has been sent.
+  useFocusEffect(
+    useCallback(() => reaction(() => queue.getEntriesToSync().length, fetchActivity), [fetchActivity, queue]),
+  )
 
   const forms = [
     { value: ALL_FORMS, label: t('screens.recent-activity.all-event-forms') },
