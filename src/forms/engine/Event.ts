@@ -33,7 +33,7 @@ export interface EmbeddedReportValue {
 /** A table field has a list with one value for each row; in a group entry, every field has a list of athletes. */
 export type EventValue = FieldValue | readonly EventValue[] | EmbeddedEventValue | EmbeddedReportValue
 
-/** An entry's values by the names of its fields. */
+/** An entry's values by the names of its fields; by `unreadColumn`, what the app can't show or read of a table. */
 export type EventValues = Readonly<Record<string, EventValue>>
 
 /** An open form's values, by `escapedName` of its fields' names. */
@@ -84,8 +84,8 @@ export interface EventRecord extends UserEnteredData {
   locked: boolean
   values: EventValues
   /**
-   * What the server's entry holds in fields that the app doesn't show, and answers that it can't read, as those that are no
-   * option any more. It goes back as it came, until something else is entered.
+   * What the server's entry holds in plain fields that the app doesn't show, and answers that it can't read, as those that
+   * are no option any more. It goes back as it came, until something else is entered.
    */
   readonly unread?: Readonly<Record<string, string | null>>
   /** Of an entry that waits: how far behind UTC the clocks were where it was typed. */

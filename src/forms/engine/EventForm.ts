@@ -9,7 +9,7 @@ import {
 } from '@/api'
 
 import { askForPrevious, askForPreviousOfSeveral, askForProfile, fetched } from './earlierEntries'
-import { DATE_FORMAT_STRING, toKLJSON } from './entryFormat'
+import { DATE_FORMAT_STRING, toKLJSON, unreadColumn } from './entryFormat'
 import { toKelvoraTime } from './entryTimes'
 import { defaultBlankEvent, Event, type EventRecord, type EventValues } from './Event'
 import { Form } from './Form'
@@ -17,7 +17,7 @@ import { fieldType } from './FormItemTypes'
 import { getDefaultFieldValue } from './getDefaultFieldValue'
 import { getFormattedEventData } from './getFormattedEventData'
 import { differingFields, isSameEntry } from './isSameEntry'
-import { valueUnder } from './values'
+import { isEmpty, isList, valueUnder } from './values'
 
 /** The server's time offset, in milliseconds. */
 type Offset = number | undefined
@@ -166,7 +166,31 @@ export class EventForm extends Form {
         const text = valueUnder(row, name)
         return text ? [[name, text] as const] : []
       })
-    return { ...event, ...(unread.length > 0 && { unread: Object.fromEntries(unread) }) }
+    return {
+      ...event,
+      values: { ...event.values, ...this.unreadCells(json, event.values) },
+      ...(unread.length > 0 && { unread: Object.fromEntries(unread) }),
+    }
+  }
+
+  /** Of the tables, by `unreadColumn`. */
+  private unreadCells({ value: { rows } }: EventJSON, values: EventValues): EventValues {
+    const rowCount = Math.max(...Object.keys(rows).map(Number)) + 1
+    const calculated = new Set(
+      this.formFields.filter(({ formItemType }) => fieldType(formItemType)?.from).map(({ name }) => name),
+    )
+    const columns = this.tableColumns
+      .flat()
+      .filter((name) => !calculated.has(name))
+      .map((name) => {
+        const read = valueUnder(values, name)
+        const texts = Array.from({ length: rowCount }, (_, row) => {
+          const text = valueUnder(rows[row], name)
+          return text && text !== 'null' && (!isList(read) || isEmpty(read[row])) ? text : ''
+        })
+        return [unreadColumn(name), texts] as const
+      })
+    return Object.fromEntries(columns.filter(([, texts]) => texts.some(Boolean)))
   }
 
   readAll(entries: readonly (EventJSON | null)[] | null | undefined) {

@@ -1,7 +1,9 @@
 import { type Field, type FormContext, type FieldOwner } from './Field'
+import { unreadColumn } from './entryFormat'
+import { escapedName } from './escapedName'
 import type { SimpleFormJSON } from './SimpleFormJSON'
 import { recordOf } from './recordOf'
-import { type FormTable, Section, sectionToTables } from './Section'
+import { type FormTable, Section, sectionToTables, type WholeTable } from './Section'
 import {
   convertFormToInstructionsKey,
   convertFormToKey,
@@ -24,7 +26,7 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections'>>() implement
   readonly userIsAnAthlete: boolean
   readonly sections: readonly Section[]
   readonly formFields: readonly Field[]
-  readonly tables: readonly FormTable[]
+  readonly tables: readonly WholeTable[]
   private names: FormContext['translatableNames'] | undefined
   private openedIn: FieldOwner | undefined
 
@@ -35,7 +37,7 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections'>>() implement
     this.userIsAnAthlete = settings.userAnAthlete ?? true
     this.sections = sections.map((section) => new Section(section, this))
     this.formFields = this.sections.flatMap(({ fields }) => fields)
-    this.tables = this.sections.flatMap(sectionToTables)
+    this.tables = this.sections.flatMap(sectionToTables).map((table) => this.withUnread(table))
   }
 
   /** The state of the form while it is open. A definition that nobody has opened has none. */
@@ -67,5 +69,11 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections'>>() implement
         instructions: { key: convertFormToInstructionsKey(name), default: instructions },
       }),
     }
+  }
+
+  private withUnread({ fields }: FormTable): WholeTable {
+    const shown = new Set(fields.map(({ name }) => name))
+    const columns = this.tableColumns.filter((names) => names.some((name) => shown.has(name))).flat()
+    return { fields, unreadKeys: columns.map((name) => escapedName(unreadColumn(name))) }
   }
 }

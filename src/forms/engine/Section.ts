@@ -38,6 +38,11 @@ export interface FormTable {
   fields: readonly Field[]
 }
 
+/** A table, and the form keys of what its rows may hold that the app can't show or read. Few entries have any of it. */
+export interface WholeTable extends FormTable {
+  unreadKeys: readonly string[]
+}
+
 /** Table fields that follow each other are the columns of one table. */
 export function sectionToTables({ fields }: Pick<Section, 'fields'>): FormTable[] {
   return groupColumns(fields)

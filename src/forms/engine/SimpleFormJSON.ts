@@ -35,4 +35,6 @@ export type SimpleFormJSON = ReturnType<typeof getFormProperties> & {
   sections: readonly SimpleSection[]
   /** The names of plain fields that are filled in elsewhere, and that the app can't show. */
   unshownFields: readonly string[]
+  /** The names that each table's rows hold values under, with those that the app can't show. */
+  tableColumns: readonly (readonly string[])[]
 }

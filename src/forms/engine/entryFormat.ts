@@ -3,7 +3,7 @@ import { format, isValid } from 'date-fns'
 import type { EventJSON } from '@/api'
 
 import { FULL_DATE_TIME_FORMAT, FULL_DATE_TIME_MS_FORMAT, parseTime, sameClockHere } from './entryTimes'
-import type { EventRecord, EventValue, FieldValue } from './Event'
+import type { EventRecord, EventValue, EventValues, FieldValue } from './Event'
 import { readEventFields, writeEventFields } from './eventFields'
 import {
   coalesceInvalidOptionToNullForFunc,
@@ -36,6 +36,17 @@ type Row = Rows[string]
 
 export const DATE_FORMAT_STRING = '_dateformatstring_'
 
+const UNREAD = '_unread_'
+
+/**
+ * Where the values of an entry have what the cells of a column hold that the app can't show or read. It is a column of
+ * its own, because rows come and go while the form is open: each text stays with its row.
+ */
+export const unreadColumn = (name: string) => `${name}${UNREAD}`
+
+/** Also of a form key. */
+export const isUnreadColumn = (name: string) => name.endsWith(UNREAD)
+
 export function toKLJSON(
   {
     event,
@@ -53,6 +64,7 @@ export function toKLJSON(
     }
   }
   for (const [name, text] of Object.entries(event.unread ?? {})) first[name] ||= text
+  addUnreadCells(rows, event.values)
   if (purgeEmptyRows && tables) removeEmptyRows(rows, tables)
   const value = writeEventFields(typed, rows, { updateEnteredOnTime })
   // The moment stays the same everywhere.
@@ -116,6 +128,16 @@ export function makeDateKLDateFormat(name: string, milliseconds: string | number
   return {
     [name]: String(milliseconds),
     ...(isValid(time) && { [`${name}${DATE_FORMAT_STRING}`]: format(time, pattern) }),
+  }
+}
+
+function addUnreadCells(rows: Rows, values: EventValues) {
+  for (const [name, texts] of Object.entries(values)) {
+    if (!isUnreadColumn(name) || !isList(texts)) continue
+    const column = name.slice(0, -UNREAD.length)
+    for (const [index, text] of texts.entries()) {
+      if (isFilled(text)) (rows[index] ??= {})[column] ||= String(text)
+    }
   }
 }
 

@@ -1,5 +1,6 @@
 import { type FormSchema, readList, readRecord, readText } from '@/api'
 
+import { DATE_FORMAT_STRING } from './entryFormat'
 import type { SchemaField, SchemaItem, SchemaSection } from './FormDefinition'
 import { getFormProperties } from './formProperties'
 import { fieldType } from './FormItemTypes'
@@ -23,7 +24,7 @@ const EMBEDDED_KINDS: ReadonlyMap<unknown, EmbeddedKind> = new Map([
 export function klFormToSimpleJSON(schema: FormSchema): SimpleFormJSON {
   const validationData: ValidationDataItem[] = []
   const sections = getSimplifiedSections(schema, validationData)
-  return { ...getFormProperties(schema), validationData, sections, unshownFields: findUnshownFields(schema, sections) }
+  return { ...getFormProperties(schema), validationData, sections, ...findUnshown(schema, sections) }
 }
 
 export function getSimplifiedSections(schema: FormSchema, validationData: ValidationDataItem[]) {
@@ -35,15 +36,28 @@ function sectionsIn({ children }: FormSchema) {
   return readList(readRecord<FormSchema>(holder).children)
 }
 
-function findUnshownFields(schema: FormSchema, sections: readonly SimpleSection[]) {
+/** What entries hold beside the fields that the app shows, apart from what is worked out anew. */
+function findUnshown(schema: FormSchema, sections: readonly SimpleSection[]) {
   const shown = new Set(sections.flatMap(({ fields }) => fields.map(({ name }) => name)))
-  const items = sectionsIn(schema).flatMap((section) => readList(readRecord<SchemaSection>(section).children))
-  return items.flatMap((item) => {
-    const field = readRecord<SchemaField>(readRecord<SchemaItem>(item).value)
-    const [name, formItemType] = [readText(field.name), readText(field.formItemType)]
-    const isPlain = formItemType !== null && !fieldType(formItemType)?.from && field.multipleRecords !== true
-    return name && isPlain && !shown.has(name) ? name : []
-  })
+  const unshownFields: string[] = []
+  const tableColumns: string[][] = []
+  for (const section of sectionsIn(schema)) {
+    let table: string[] | undefined
+    for (const item of readList(readRecord<SchemaSection>(section).children)) {
+      const field = readRecord<SchemaField>(readRecord<SchemaItem>(item).value)
+      const [name, formItemType] = [readText(field.name), readText(field.formItemType)]
+      const isUnshown = name && !shown.has(name) && formItemType !== null && !fieldType(formItemType)?.from
+      if (field.multipleRecords !== true) {
+        table = undefined
+        if (isUnshown) unshownFields.push(name)
+      } else {
+        if (!table) tableColumns.push((table = []))
+        if (isUnshown) table.push(name, `${name}${DATE_FORMAT_STRING}`)
+        else if (name && shown.has(name)) table.push(name)
+      }
+    }
+  }
+  return { unshownFields, tableColumns }
 }
 
 /** Appends the validation of the section's fields to the list. */

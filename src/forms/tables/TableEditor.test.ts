@@ -1,4 +1,4 @@
-import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { column, entryOf, openViewModel, saveSettings } from '@/forms/engine/viewModel/formForTests'
 import { FormState, getSection, isTableItem } from '@/forms/entry'
 import { clipboard } from '@/platform/clipboard'
 
@@ -151,4 +151,55 @@ test('new rows start with the defaults of their columns, hidden ones included', 
   if (!table || !isTableItem(table)) throw new Error('No table')
   new TableEditor({ form, viewModel, table, isPreview: () => false }).addRows(2)
   expect({ ...form.values }).toMatchObject({ Volume: ['1', ' ', ' '], Sum: ['1', '', ''], Sets: ['', '3', '3'] })
+})
+
+test('what the app cannot show or read in a row moves with it, and goes only when the row is deleted', async () => {
+  const fields = [
+    column('Exercise'),
+    column('Spotter', { formItemType: 'Phone' }),
+    column('Kind', { formItemType: 'Dropdown', options: ['Strength', 'Speed'] }),
+    { name: 'Notes', formItemType: 'Single Line Text' },
+    column('Split'),
+    column('Timed by', { formItemType: 'Phone' }),
+    { name: 'Bench', formItemType: 'Single Line Text' },
+    column('Steward', { formItemType: 'Phone' }),
+  ]
+  const stored = [
+    {
+      Exercise: 'Squat',
+      Spotter: '555 0100',
+      Kind: 'Strength',
+      Split: '31',
+      'Timed by': '555 0200',
+      Steward: '555 0300',
+    },
+    { Exercise: 'Press', Spotter: '555 0101', Kind: 'Old', Split: '32', 'Timed by': '555 0201' },
+    { Exercise: 'Row', Kind: 'Older', 'Timed by': '555 0202', Steward: '555 0302' },
+    { Exercise: '', Spotter: 'null', Kind: '' },
+    { Exercise: '', Spotter: '555 0104', Kind: '' },
+  ]
+  const value = { id: 7, userId: 1, formId: 12, rows: Object.fromEntries(stored.entries()) }
+  const savedEvent = openViewModel(fields).selectedForm.read({ type: 'event', value })!
+  const viewModel = openViewModel(fields, { savedEvent })
+  const form = new FormState(viewModel.getInitialValues())
+  const [table] = getSection(viewModel.selectedForm.sections[0]!, false)
+  if (!table || !isTableItem(table)) throw new Error('No table')
+  const editor = new TableEditor({ form, viewModel, table, isPreview: () => false })
+
+  openRowMenu(editor, 1)
+  await choose(editor, 'Delete')
+  editor.addRows(1)
+  // The row before it looks empty, and isn't.
+  editor.press({ row: 3, column: 0 })
+  expect(editor.activeCell).toEqual({ row: 3, column: 0 })
+  form.handleChange('Exercise[3]', 'Plank')
+  await viewModel.handleSave(form.all, saveSettings({ isOfflineEntry: true }))
+
+  const { rows } = viewModel.selectedForm.write(viewModel.draftEvent).value
+  expect(Object.values(rows)).toEqual([
+    expect.objectContaining(stored[0]),
+    { Exercise: 'Row', Kind: 'Older', Split: '32', 'Timed by': '555 0201' },
+    { Spotter: '555 0104', 'Timed by': '555 0202', Steward: '555 0302' },
+    { Exercise: 'Plank', Kind: '' },
+  ])
 })

@@ -7,7 +7,7 @@ import type { TableItem } from '@/forms/entry'
 import { FAINT, FormCell, type OpenValues } from './FormCell'
 import { cellMenu, rowCanBeDeleted, rowMenu } from './menus'
 import { isCell, nextPlace } from './neighbour'
-import { addRows, isEnterable, startSlider } from './rows'
+import { addRows, isEnterable, startSlider, tableOf } from './rows'
 import { TableMenu } from './TableMenu'
 
 interface OpenTable extends OpenValues {
@@ -54,7 +54,7 @@ export class TableEditor {
   }
 
   get rowCount() {
-    return this.cellsOf(this.open.table.fields[0]).length
+    return this.cellsOf(this.open.table.fields[0]?.safeName).length
   }
 
   get rows(): readonly Row[] {
@@ -65,7 +65,11 @@ export class TableEditor {
 
   /** The first row without any value after it. Those after this one are still to come. */
   get firstEmptyRow() {
-    return Math.max(0, ...this.columns.map((field) => this.cellsOf(field).findLastIndex((cell) => !isEmpty(cell)) + 1))
+    const { viewModel, table } = this.open
+    // A row that holds only what can't be shown here is in use, too: what is typed next belongs to another.
+    const unreadKeys = tableOf(viewModel, table.fields)?.unreadKeys ?? []
+    const keys = [...this.columns.map(({ safeName }) => safeName), ...unreadKeys]
+    return Math.max(0, ...keys.map((key) => this.cellsOf(key).findLastIndex((cell) => !isEmpty(cell)) + 1))
   }
 
   get activeField() {
@@ -132,8 +136,8 @@ export class TableEditor {
     return row > this.firstEmptyRow || this.isLocked(row)
   }
 
-  private cellsOf(field: Field | undefined) {
-    const cells = field && this.open.form.values[field.safeName]
+  private cellsOf(key = '') {
+    const cells = this.open.form.values[key]
     return isList(cells) ? cells : []
   }
 

@@ -3,7 +3,7 @@ import { asText, cellPath, fieldValue2TextConverter, withPoints } from '@/forms/
 import { clipboard } from '@/platform/clipboard'
 
 import type { OpenValues } from './FormCell'
-import { clear, deleteRow, fillDown, isEnterable, isOpenToUser, type RowPlace } from './rows'
+import { clear, deleteRow, fillDown, isEnterable, isOpenToUser, type RowPlace, tableOf } from './rows'
 import type { MenuEntry } from './TableMenu'
 
 const PASTEABLE = new Set<string | undefined>([
@@ -118,11 +118,8 @@ export function rowMenu(
       icon: 'delete',
       isDangerous: true,
       run: () => {
-        // The grid leaves out some of the table's columns.
-        const table = viewModel.selectedForm.tables.find((other) =>
-          other.fields.some((field) => fields.includes(field)),
-        )
-        deleteRow(form, table?.fields ?? [], place)
+        const table = tableOf(viewModel, fields)
+        if (table) deleteRow(form, table, place)
         onDelete?.()
       },
     },

@@ -2,9 +2,11 @@ import {
   CALCULATION_FIELD_TYPES,
   type EventValue,
   type Field,
+  type FormViewModel,
   getDefaultFieldValue,
   isEmpty,
   isList,
+  type WholeTable,
 } from '@/forms/engine'
 import { cellPath, type FormState } from '@/forms/entry'
 
@@ -29,7 +31,11 @@ export const isOpenToUser = (field: Field) => field.canBeEntered && !field.entry
 /** This user can change what the field holds in an entry that isn't locked. */
 export const isEnterable = (field: Field) => isOpenToUser(field) && !isCalculated(field)
 
-function columnAt(form: FormState, { safeName }: Field, { row, subrow }: RowPlace) {
+/** The whole table of some columns: a grid leaves out others. */
+export const tableOf = ({ selectedForm }: FormViewModel, columns: readonly Field[]) =>
+  selectedForm.tables.find(({ fields }) => fields.some((field) => columns.includes(field)))
+
+function columnAt(form: FormState, { safeName }: Pick<Field, 'safeName'>, { row, subrow }: RowPlace) {
   const path = subrow === undefined ? safeName : cellPath(safeName, row)
   const cells = form.valueAt(path)
   return { path, cells: isCells(cells) ? cells : [], index: subrow ?? row }
@@ -38,7 +44,7 @@ function columnAt(form: FormState, { safeName }: Field, { row, subrow }: RowPlac
 /** All new lists are there before the first is written, and they are written as one change. */
 function change(
   form: FormState,
-  fields: readonly Field[],
+  fields: readonly Pick<Field, 'safeName'>[],
   place: RowPlace,
   to: (cells: Cells, index: number) => Cells,
 ) {
@@ -60,8 +66,9 @@ export const clear = (form: FormState, fields: readonly Field[], place: RowPlace
   change(form, fields, place, (cells, index) => cells.map((cell, at) => (at === index ? '' : cell)))
 
 /** Takes the row out of all columns of the table, or those left out would slip by one. */
-export function deleteRow(form: FormState, fields: readonly Field[], place: RowPlace) {
-  change(form, fields, place, (cells, index) => cells.filter((_, at) => at !== index))
+export function deleteRow(form: FormState, { fields, unreadKeys }: WholeTable, place: RowPlace) {
+  const unread = unreadKeys.filter((key) => key in form.all).map((safeName) => ({ safeName }))
+  change(form, [...fields, ...unread], place, (cells, index) => cells.filter((_, at) => at !== index))
   if (place.subrow === undefined) for (const { safeName } of fields) form.removeMark(safeName, place.row)
 }
 

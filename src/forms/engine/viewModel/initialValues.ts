@@ -1,10 +1,12 @@
+import { isUnreadColumn } from '../entryFormat'
 import { getMiddayUnix } from '../entryTimes'
+import { escapedName } from '../escapedName'
 import type { EventRecord, EventValue, FormValues } from '../Event'
 import type { Field } from '../Field'
 import type { Form } from '../Form'
 import { HISTORICAL_CALCULATION_FIELD_TYPES } from '../FormItemTypes'
 import { formItemTypeProperties } from '../FormItemTypesUtil'
-import type { FormTable } from '../Section'
+import type { WholeTable } from '../Section'
 import { isEmpty, isList } from '../values'
 import { columnsOf } from './columnsOf'
 import { getEmbeddedReportValue } from './embeddedReportValue'
@@ -48,6 +50,9 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   for (const field of selectedForm.formFields) {
     const value = startOf(viewModel, field, rowCounts.get(field) ?? 0)
     values[field.safeName] = params.isGroupEntry ? startOfAthletes(viewModel, field, value, lastEvents) : value
+  }
+  for (const [name, texts] of Object.entries(openedEvent.values)) {
+    if (isUnreadColumn(name)) values[escapedName(name)] = texts
   }
   // A profile counts as new, though the server may have it.
   if (!isNewEvent || openedEvent.id > -1) {
@@ -109,11 +114,8 @@ function rowsAtStart(firstColumn: Field | undefined) {
 }
 
 /** A row stays while any column of the table holds something in it. */
-function removeEmptyRows({ fields }: FormTable, values: Record<string, EventValue>) {
-  const columns = columnsOf(
-    fields.map(({ safeName }) => safeName),
-    values,
-  )
+function removeEmptyRows({ fields, unreadKeys }: WholeTable, values: Record<string, EventValue>) {
+  const columns = columnsOf([...fields.map(({ safeName }) => safeName), ...unreadKeys], values)
   const rowCount = Math.max(0, ...columns.map(({ cells }) => cells.length))
   const filledRows = Array.from({ length: rowCount }, (_, row) => row).filter((row) =>
     columns.some(({ cells }) => !isEmpty(cells[row])),

@@ -1,7 +1,7 @@
 import { compareStructural, runInAction } from 'mobx'
 
 import { type EventJSON, type EventJSONValue, logFailure } from '@/api'
-import { type Field, type FormValues, type FormViewModel, isList } from '@/forms/engine'
+import { type Field, type FormValues, type FormViewModel, isList, isUnreadColumn, unescapedName } from '@/forms/engine'
 
 import type { CalculationResult, CalculationsStore } from '../calculations/CalculationsStore'
 import { cellPath, type FormState } from '../values'
@@ -181,6 +181,7 @@ export class FieldCalculator {
       const value = values[safeName]
       plain[name] = (isList(value) && row !== undefined ? value[row] : value) ?? null
     }
+    for (const [key, texts] of Object.entries(values)) if (isUnreadColumn(key)) plain[unescapedName(key)] = texts
     return plain
   }
 }

@@ -131,6 +131,29 @@ test('a choice stays that depends on an answer which is no option any more, unti
   stop()
 })
 
+test('in a table a choice stays whose answer to the question before is no option any more, and formulas get that answer', async () => {
+  const options = ['Pool:', 'Technique', 'Gym:', 'Power']
+  const fields = [
+    column('Type', { formItemType: 'Dropdown', options: ['Pool', 'Gym'] }),
+    column('Focus', { formItemType: 'Dropdown', options, properties: { 'conditional-option': 'Type' } }),
+    { name: 'First type', formItemType: 'Text Calculation', properties: { equation: 'Type' } },
+  ]
+  const rows = { 0: { Type: 'Weights', Focus: 'Power' }, 1: { Type: 'Gym', Focus: 'Power' } }
+  const savedEvent = openViewModel(fields).selectedForm.read({
+    type: 'event',
+    value: { id: 5, userId: 1, formId: 12, rows },
+  })!
+  const { runner } = createRunner(({ Type = '' }) => ({ 'First type': Type }))
+  const ready = await fillForm(openViewModel(fields, { savedEvent }), runner, emptySources)
+  const stop = followChanges(ready)
+  expect(ready.form.values).toMatchObject({ Type: ['', 'Gym'], Focus: ['Power', 'Power'], 'First type': 'Weights' })
+  ready.form.setFieldValue('Type', ['', 'Pool'])
+  expect(ready.form.values['Focus']).toEqual(['Power', ''])
+  ready.form.setFieldValue('Type', ['Pool', 'Pool'])
+  expect(ready.form.values['Focus']).toEqual(['', ''])
+  stop()
+})
+
 test('a choice that depends on a calculated answer is kept when the form opens, and goes when it is no longer offered', async () => {
   const viewModel = openViewModel([
     { name: 'Type', formItemType: 'Option Calculation', options: ['Pool', 'Gym'], properties: { equation: '"Gym"' } },
