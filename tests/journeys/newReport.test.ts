@@ -44,6 +44,13 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   await press('Next')
   await page.getByRole('combobox').last().click()
   await page.getByText('Daily Wellness', { exact: true }).last().click()
+  // Many keyboards have a comma alone.
+  await press('Add filter')
+  await page.getByRole('combobox', { name: 'Select field' }).click()
+  await page.getByText('Wellness Score', { exact: true }).last().click()
+  await page.getByRole('combobox', { name: 'Filter', exact: true }).click()
+  await page.getByText('Greater than', { exact: true }).last().click()
+  await page.getByPlaceholder('Enter value').fill('7,5')
   await press('Next')
   await page.getByText('All History', { exact: true }).waitFor()
   await press('Generate report')
@@ -53,6 +60,9 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   assert.equal(await page.getByText('Liam Castro').count(), 0)
   const sent = (await requests()).findLast(({ path }) => path.endsWith('/report/save'))
   const { filters, formIDToFieldName } = Object(Object.values(Object(sent?.body))[0])
-  assert.deepEqual(filters.filters, [])
+  assert.deepEqual(
+    filters.filters.map(({ fieldName, value }: Record<string, unknown>) => [fieldName, value]),
+    [['Wellness Score', '7.5']],
+  )
   assert.ok(formIDToFieldName['101'].includes('Wellness Score'))
 })

@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { DatePicker, Dropdown, TextArea } from '@/components'
 import { FormItemCategory } from '@/forms/engine'
-import { DatabaseField, serverDatabase } from '@/forms/entry'
+import { DatabaseField, serverDatabase, withPoints } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 
@@ -39,15 +39,17 @@ export const FilterValue = ({ filter, onChange, isBottomSheet }: FilterValueProp
       />
     )
   }
+  const isNumeric = NUMERIC.has(category)
   return (
     <TextArea
       aria-label={label}
       autoCorrect={false}
       isBottomSheet={isBottomSheet}
-      keyboardType={NUMERIC.has(category) ? 'numeric' : 'default'}
+      keyboardType={isNumeric ? 'numeric' : 'default'}
       placeholder={label}
       value={String(value)}
-      onChangeText={take}
+      // Entries hold their numbers with a point, whatever was typed.
+      onChangeText={(text) => take(isNumeric ? withPoints(text) : text)}
     />
   )
 }
