@@ -5,8 +5,11 @@ import type { useForms } from '@/forms/entry'
 import { type FilterableField, schemaFields } from '@/forms/filters'
 import { askServer, type Connection } from '@/offline'
 
-interface ReportFormParts {
-  readonly forms: Pick<ReturnType<typeof useForms>, 'allEventForms' | 'allProfileForms' | 'eventForms' | 'getFormById'>
+export interface ReportFormParts {
+  readonly forms: Pick<
+    ReturnType<typeof useForms>,
+    'allEventForms' | 'allProfileForms' | 'eventForms' | 'getFormById' | 'profileForms'
+  >
   readonly offline: Connection
 }
 
@@ -44,7 +47,7 @@ export class ReportForm {
     const { forms, offline } = this.parts
     try {
       // A report can open sooner than the lists of forms are there.
-      await when(() => forms.eventForms !== null)
+      await when(() => forms.eventForms !== null && forms.profileForms !== null)
       const type = this.isEventForm ? FormType.EVENT : FormType.PROFILE
       const schema = await askServer(offline, forms.getFormById(type, formId))
       if (!schema) throw new Error('The server knows no form with this id')
