@@ -40,7 +40,7 @@ export const DateSheet = observer(({ bottomSheetRef, open }: DateSheetProps) => 
 const Dates = observer(({ open, onDone }: { open: OpenReport; onDone: () => void }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const current = open.settings?.dateSelection
+  const current = open.dateSelection
   const [selection, setSelection] = useState(current)
   // The same dates can be written in two ways.
   const isChanged = !compareStructural(selection, current && selectionOf(readSelection(current)))

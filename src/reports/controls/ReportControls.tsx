@@ -143,7 +143,7 @@ const DateBar = observer(({ open, onPress }: { open: OpenReport; onPress: () => 
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { preferredDateFormat } = useAccounts().currentAccount ?? {}
-  const selection = open.settings?.dateSelection
+  const selection = open.dateSelection
   if (!selection) return <View style={applyStyle('h-11')} />
   const { kind, dates, limit } = describeSelection(
     selection,

@@ -154,6 +154,8 @@ test('what the server leaves out of a saved report keeps nobody from reading it'
   const open = openReport()
   await open.refresh()
   expect(open).toMatchObject({ failure: null, people: ids, rules: {} })
+  // Without any dates there would be nothing to press for others.
+  expect(open.dateSelection).toMatchObject({ type: 'historyselectionmodel' })
 })
 
 test('whoever gives up waiting keeps what was there, even when the answer comes', async () => {

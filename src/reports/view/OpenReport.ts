@@ -1,6 +1,12 @@
 import { compareStructural, makeAutoObservable, observableRef, reaction } from 'mobx'
 
-import { logFailure, type PerformanceStandardRule, type ReportSettings, ReportSettingsPageType } from '@/api'
+import {
+  type DateSelection,
+  logFailure,
+  type PerformanceStandardRule,
+  type ReportSettings,
+  ReportSettingsPageType,
+} from '@/api'
 import { getTypesAndWidths, type ReportColumnType, sortKey } from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
 
@@ -28,6 +34,8 @@ interface OpenReportParts {
   readonly offline: { readonly isOfflineMode: boolean }
   readonly reports: ReportsStore
 }
+
+const ALL_HISTORY: DateSelection = { type: 'historyselectionmodel', value: { maximumResults: -1 } }
 
 export interface Sorting {
   /** The place of the column. */
@@ -101,6 +109,11 @@ export class OpenReport {
   /** Leaving loses changes. A report that was never shown has none. */
   get isChanged() {
     return !compareStructural(this.savedSettings, this.settings)
+  }
+
+  /** A saved report may say nothing of dates. It is about all that has been then, until somebody chooses some. */
+  get dateSelection(): DateSelection | undefined {
+    return this.settings ? (this.settings.dateSelection ?? ALL_HISTORY) : undefined
   }
 
   get formId() {
