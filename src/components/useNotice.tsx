@@ -33,14 +33,17 @@ export function useNotice(usualDuration?: number) {
   const { t } = useTranslation()
   const signIn = useReturnToSignIn()
   /** Says what failed, and why. Without a session nothing more will succeed here, so a dialog leads to the sign-in. */
-  const showFailure = (failure: unknown, what = '') => {
-    const text = `${what} ${getTranslatedErrorMessage(failure)}`.trim()
-    if (!isSessionEnd(failure)) return show(text)
-    return dialogs.alert(t('errors.title'), text, [
-      { text: t('screens.login.sign-in'), onPress: () => void signIn() },
-      { text: t('screens.login.cancel'), style: 'cancel' },
-    ])
-  }
+  const showFailure = useCallback(
+    (failure: unknown, what = '') => {
+      const text = `${what} ${getTranslatedErrorMessage(failure)}`.trim()
+      if (!isSessionEnd(failure)) return show(text)
+      return dialogs.alert(t('errors.title'), text, [
+        { text: t('screens.login.sign-in'), onPress: () => void signIn() },
+        { text: t('screens.login.cancel'), style: 'cancel' },
+      ])
+    },
+    [show, signIn, t],
+  )
 
   const notice = <ToastieModal dismissable setVisible={setIsVisible} visible={isVisible} {...content} />
   return { hide, notice, show, showFailure }

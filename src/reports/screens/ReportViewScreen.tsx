@@ -8,7 +8,7 @@ import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { type ReportViewParams, type ScreenProps, useAppNavigation, useExitQuestion } from '@/navigation'
 import { useOffline } from '@/offline'
-import { getTranslatedErrorMessage, useAccounts, useUser } from '@/session'
+import { useAccounts, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { ReportControls } from '../controls/ReportControls'
@@ -44,7 +44,6 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
   const { refreshOnLoad } = params
   useFocusEffect(useCallback(() => void (refreshOnLoad && open.refresh()), [open, refreshOnLoad]))
 
-  const tellFailure = useCallback((thrown: unknown) => show(getTranslatedErrorMessage(thrown)), [show])
   // With nothing to show, the failure stands in its place.
   const newFailure = open.report ? open.failure : null
   const tellRun = useEffectEvent(() => showFailure(newFailure, t('screens.report-view.error-fetching-report')))
@@ -65,7 +64,7 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
         onPressBack={goBack}
       >
         <ReportControls open={open} tell={show} tellFailure={showFailure} />
-        <ReportTable open={open} tellFailure={tellFailure} />
+        <ReportTable open={open} tellFailure={showFailure} />
         <LoadingCover open={open} onGiveUp={() => (open.report ? open.giveUp() : goBack())} />
       </ScreenContainer>
       {notice}

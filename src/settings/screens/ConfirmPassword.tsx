@@ -1,9 +1,8 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 
-import { Button, LabeledInput, Modal, TextArea } from '@/components'
+import { Button, LabeledInput, Modal, TextArea, useReturnToSignIn } from '@/components'
 import { useTranslation } from '@/i18n'
-import { pushRoute, useAppNavigation } from '@/navigation'
-import { getTranslatedErrorMessage, isSessionEnd, useAuth, useUser } from '@/session'
+import { getTranslatedErrorMessage, isSessionEnd, useUser } from '@/session'
 
 interface QuestionProps {
   /** What the password field is called, and what is said of a wrong one. */
@@ -31,8 +30,8 @@ export const ConfirmPassword = ({ isVisible, title, description, ...question }: 
 
 const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, children }: QuestionProps) => {
   const { t } = useTranslation()
-  const navigation = useAppNavigation()
-  const [auth, user] = [useAuth(), useUser()]
+  const returnToSignIn = useReturnToSignIn()
+  const user = useUser()
   const [password, setPassword] = useState('')
   const [error, setError] = useState('')
   const [hasSession, setHasSession] = useState(true)
@@ -66,9 +65,9 @@ const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, childre
     }
   }
 
-  const signIn = async () => {
+  const signIn = () => {
     onClose()
-    pushRoute(navigation, await auth.requireSignIn(), undefined)
+    void returnToSignIn()
   }
 
   return (
