@@ -5,7 +5,7 @@ const properties = (texts: Record<string, string>) => ({ properties: texts })
 test.each([
   ['Number', {}, ['1,5', '1|5', '-5.', '.5', 0, ''], ['1e3', '-', ' 5', '5.5.5'], 'Load must be a number'],
   ['Positive Number', {}, ['0', '2.5'], ['-0.5'], 'Load must be a positive number'],
-  ['Whole Number', {}, ['-3', 4], ['1.5'], 'Load must be a whole number'],
+  ['Whole Number', {}, ['-3', 4], ['1.5', '10,000'], 'Load must be a whole number'],
   ['Duration', {}, ['', null, '90000'], ['1.5'], 'must only include characters 0-9'],
   [
     'Document',

@@ -1,3 +1,4 @@
+import { fieldType } from '@/forms/engine'
 import { device } from '@/platform/device'
 
 import { withPoints } from '../../values'
@@ -9,6 +10,13 @@ export const NumberField = (input: FieldInputProps) => (
     input={input}
     keyboardType={device.platform === 'ios' ? 'numbers-and-punctuation' : 'numeric'}
     returnKeyType="done"
-    toValue={withPoints}
+    toValue={fieldType(input.field.formItemType)?.holds === 'wholeNumber' ? withoutThousands : withPoints}
   />
 )
+
+/**
+ * Who types "10,000" or "10.000" for a whole number means ten thousand, and a point would make it 10. With a comma it is no
+ * whole number, and the form says so.
+ */
+const withoutThousands = (text: string) =>
+  /[.,]\d{3}$/.test(text.trim()) ? text.trim().replaceAll('.', ',') : withPoints(text)
