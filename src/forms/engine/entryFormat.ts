@@ -213,3 +213,9 @@ export function getDateFromRowData(name: string, row: Row) {
   const milliseconds = Number(row[name] ?? Number.NaN)
   return isValid(new Date(milliseconds)) ? milliseconds : null
 }
+
+/** A column of a database's record, as a form holds it. */
+export function columnOfRecord(name: string, row: Row) {
+  const isDate = Boolean(row[`${name}${DATE_FORMAT_STRING}`])
+  return (isDate ? getDateFromRowData(name, row)?.toString() : undefined) ?? row[name] ?? null
+}

@@ -32,3 +32,14 @@ test('the record that was chosen last fills the form, whichever answer comes fir
   expect(records.chosenAt('Venue')).toBeUndefined()
   await records.settle()
 })
+
+test('a date that a record brings is the day that was entered there, in whatever time zone', async () => {
+  const viewModel = openViewModel([
+    { name: 'Venue', formItemType: 'Database' },
+    { name: 'Opened', formItemType: 'Date' },
+  ])
+  const form = new FormState(viewModel.getInitialValues())
+  const elsewhere = { Opened: String(Date.UTC(2024, 2, 4, 1)), Opened_dateformatstring_: '05/03/202412:00' }
+  await new RecordChoices(viewModel, form).choose(chosen(1), async () => ({ id: 1, rows: { 0: elsewhere } }))
+  expect(form.values['Opened']).toBe(String(new Date(2024, 2, 5, 12).getTime()))
+})

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx'
 
 import type { DatabaseRecord } from '@/api'
-import { type CellCoords, escapedName, isList } from '@/forms/engine'
+import { type CellCoords, columnOfRecord, escapedName, isList } from '@/forms/engine'
 
 import { cellPath, type FormState } from '../values'
 
@@ -19,14 +19,15 @@ function rowsIn(value: unknown, [row, ...rest]: readonly number[]): readonly num
  */
 export function fillFromRecord(form: FormState, record: DatabaseRecord, coords?: CellCoords) {
   const cell = [coords?.row, coords?.subrow].filter((row) => row !== undefined)
+  const recordRow = record.rows['0'] ?? {}
   runInAction(() => {
-    for (const [column, value] of Object.entries(record.rows['0'] ?? {})) {
+    for (const column of Object.keys(recordRow)) {
       const key = escapedName(column)
       const rows = rowsIn(form.values[key], cell)
       if (!Object.hasOwn(form.values, key) || !rows) continue
       form.handleChange(
         rows.reduce((path, row) => cellPath(path, row), key),
-        value,
+        columnOfRecord(column, recordRow),
       )
     }
   })

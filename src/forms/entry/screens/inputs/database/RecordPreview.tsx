@@ -3,7 +3,7 @@ import { View } from 'react-native'
 
 import type { DatabaseRecord, FormSchema } from '@/api'
 import { Body, Divider, Label } from '@/components'
-import { EventForm, type Field, fieldType, klFormToSimpleJSON } from '@/forms/engine'
+import { columnOfRecord, EventForm, type Field, fieldType, klFormToSimpleJSON } from '@/forms/engine'
 import { useTheme } from '@/theme'
 
 import { fieldValue2TextConverter } from '../../../values'
@@ -24,7 +24,7 @@ export const RecordPreview = ({ schema, record }: { schema: FormSchema; record: 
           {fields.map((field) => (
             <View key={field.name}>
               <Label>{field.name}</Label>
-              <StoredColumn field={field} value={record.rows['0']?.[field.name] ?? ''} />
+              <StoredColumn field={field} value={columnOfRecord(field.name, record.rows['0'] ?? {}) ?? ''} />
             </View>
           ))}
         </View>
