@@ -191,7 +191,8 @@ function cellReader({ name, formItemType = '', options, properties }: EntryField
   }
 }
 
-const FIXED_OPTIONS: Readonly<Record<string, readonly string[]>> = {
+/** What answers these questions, whatever options they have. */
+export const FIXED_OPTIONS: Readonly<Record<string, readonly string[]>> = {
   'True / False': ['True', 'False'],
   'Yes / No': ['Yes', 'No'],
 }

@@ -29,6 +29,13 @@ test.each([
   expect(item(type)).toMatchObject({ operator, operatorOptions: operators.map((value) => ({ value })) })
 })
 
+test('a question for yes or no can be compared with either, though the form lists no options for it', () => {
+  expect(item('Yes / No', { options: [] }).options).toEqual([
+    { label: 'Yes', value: 'Yes' },
+    { label: 'No', value: 'No' },
+  ])
+})
+
 test('another field takes everything of the former one along', () => {
   const first = withField(newFilter(101), item('Database', { properties: { 'database-form-actual-id': 301 } }))
   expect(first.databaseId).toBe('301')

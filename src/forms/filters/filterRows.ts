@@ -1,6 +1,6 @@
 import { FormType, readText } from '@/api'
 import type { DropdownOption, IconName } from '@/components'
-import { CriteriaOperator, FormItemCategory, formItemTypeCategory, getMiddayUnix } from '@/forms/engine'
+import { CriteriaOperator, FIXED_OPTIONS, FormItemCategory, formItemTypeCategory, getMiddayUnix } from '@/forms/engine'
 import type { TranslationKey, Translate } from '@/i18n'
 
 type Operator = (typeof CriteriaOperator)[keyof typeof CriteriaOperator]
@@ -94,12 +94,13 @@ export function getFormItem(
 ): FormFilterItem {
   const category = formItemTypeCategory(formItemType)
   const { icon, operators } = COMPARISONS[category] ?? ANYTHING
+  const choices = FIXED_OPTIONS[formItemType] ?? options
   const noon = category === FormItemCategory.DATE ? Number(getMiddayUnix()) : undefined
   return {
     name,
     formItemType,
     category,
-    options: category === FormItemCategory.OPTION ? options?.map((value) => ({ value, label: value })) : undefined,
+    options: category === FormItemCategory.OPTION ? choices?.map((value) => ({ value, label: value })) : undefined,
     icon,
     operatorOptions: operators.map((value) => ({
       value,
