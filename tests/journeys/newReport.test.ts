@@ -51,6 +51,11 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   await page.getByRole('combobox', { name: 'Filter', exact: true }).click()
   await page.getByText('Greater than', { exact: true }).last().click()
   await page.getByPlaceholder('Enter value').fill('7,5')
+  // It is still there after a moment without a connection.
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: 'Add filter' }).waitFor({ state: 'detached' })
+  await page.context().setOffline(false)
+  await page.getByRole('button', { name: 'Add filter' }).waitFor()
   await press('Next')
   await page.getByText('All History', { exact: true }).waitFor()
   await press('Generate report')

@@ -96,7 +96,14 @@ export const CreateReportFormScreen = observer(({ route: { params } }: ScreenPro
       {items && schema && !offline.isOfflineMode && (
         <View>
           <Label>{t('screens.create-report.filters')}</Label>
-          <ReportFilters key={schema.id} formId={schema.id} formItems={items} onChangeFilters={setFilters} />
+          <ReportFilters
+            key={schema.id}
+            formId={schema.id}
+            formItems={items}
+            // They are there again after a moment without a connection.
+            initialFilters={filters}
+            onChangeFilters={setFilters}
+          />
         </View>
       )}
     </WizardStep>
