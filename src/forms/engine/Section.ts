@@ -50,7 +50,7 @@ export function sectionToTables({ fields }: Pick<Section, 'fields'>): FormTable[
     .map((columns) => ({ fields: columns }))
 }
 
-type FieldGroup = readonly [Field, ...Field[]]
+export type FieldGroup = readonly [Field, ...Field[]]
 
 /** A plain field is a group of its own, and the columns of a table are one. */
 export function groupColumns(fields: readonly Field[]): FieldGroup[] {

@@ -1,6 +1,6 @@
 import type { Field } from './Field'
 import { conditionalFilter } from './matchesCriteria'
-import { groupColumns, type Section } from './Section'
+import { type FieldGroup, groupColumns, type Section } from './Section'
 
 /** What decides which parts of a form are shown. */
 export interface Showing {
@@ -13,7 +13,7 @@ export const applies = ({ applicableWhen }: Section | Field, { values, isGroupEn
   isGroupEntry || conditionalFilter(values, applicableWhen)
 
 /** The fields of a section without those that the form hides from everybody, whatever stands in the entry. */
-export function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean) {
+function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean) {
   return fields.filter((field) => {
     const { properties, isTable } = field
     if (field.isEmbeddedReport && !field.embeddedReportData) return false
@@ -28,9 +28,21 @@ export function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: 
   })
 }
 
+/**
+ * The same, with the columns of a table together. Two tables stay two when nothing shows between them: a row of one has
+ * nothing to do with that of the other.
+ */
+export function groupsToShow(section: Pick<Section, 'fields'>, isGroupEntry: boolean) {
+  const toShow = new Set(fieldsToShow(section, isGroupEntry))
+  return groupColumns(section.fields).flatMap((group): FieldGroup[] => {
+    const [first, ...others] = group.filter((field) => toShow.has(field))
+    return first ? [[first, ...others]] : []
+  })
+}
+
 /** The plain fields and tables that a section shows, with their places among all of its items. */
 export function shownItems(section: Section, showing: Showing) {
-  return groupColumns(fieldsToShow(section, showing.isGroupEntry)).flatMap((fields, itemIndex) => {
+  return groupsToShow(section, showing.isGroupEntry).flatMap((fields, itemIndex) => {
     const [first] = fields
     // A table shows, whatever its columns do.
     return first.isTable || applies(first, showing) ? [{ fields, itemIndex }] : []

@@ -27,6 +27,9 @@ test('columns that follow each other are one table, and several tables are numbe
   expect(items[0]).toMatchObject({ key: 'Sets', masterFieldSettings: { 'table-rows': '3' } })
   expect(outline(itemsOf(fields.slice(0, 3)))).toEqual([{ table: ['Sets', 'Volume'] }, 'Notes'])
   expect(outline(itemsOf(fields, true))).toEqual([{ 1: ['Sets'] }, 'Notes', { 2: ['Warm-up'] }])
+  // Deleting a row of one would shift it against the other.
+  const withoutNotes = fields.filter(({ name }) => name !== 'Notes')
+  expect(outline(itemsOf(withoutNotes))).toEqual([{ 1: ['Sets', 'Volume'] }, { 2: ['Warm-up'] }])
 })
 
 test('a group entry has no fields that are for one person, nor embedded ones', () => {

@@ -1,4 +1,4 @@
-import { type Field, fieldsToShow, groupColumns, type Section, sectionToTables } from '@/forms/engine'
+import { type Field, groupsToShow, type Section, sectionToTables } from '@/forms/engine'
 
 /** The table that columns make up which follow each other. */
 export interface TableItem {
@@ -20,7 +20,7 @@ export const isTableItem = (item: SectionItem): item is TableItem => 'masterFiel
 export function getSection(section: Section, isGroupEntry: boolean): SectionItem[] {
   const hasSeveralTables = sectionToTables(section).length > 1
   let tableCount = 0
-  return groupColumns(fieldsToShow(section, isGroupEntry)).map((fields) => {
+  return groupsToShow(section, isGroupEntry).map((fields) => {
     const [first] = fields
     if (!first.isTable) return first
     if (hasSeveralTables) tableCount++
