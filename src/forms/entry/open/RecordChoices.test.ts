@@ -14,12 +14,14 @@ test('the record that was chosen last fills the form, whichever answer comes fir
   const answers: ((record: DatabaseRecord) => void)[] = []
   const ask = () => new Promise<DatabaseRecord>((answer) => answers.push(answer))
 
+  form.keepTyped('City', 'Ci', () => form.setFieldValue('City', 'Ci'))
   void records.choose(chosen(1), ask)
   void records.choose(chosen(2), ask)
   expect(records.chosenAt('Venue')).toBe(chosen(2).value)
   const settled = records.settle()
   answers[1]?.(recordOf(2))
   await settled
+  form.flush()
   expect(form.values).toMatchObject({ City: 'City 2', Venue: '2|Hall 2|' })
   answers[0]?.(recordOf(1))
   await new Promise(setImmediate)

@@ -46,6 +46,8 @@ export class RecordChoices {
   /** Rejects when the record can't be had. The form stays as it is in that case. */
   async choose(choice: RecordChoice, findRecord: (id: number) => Promise<DatabaseRecord | null | undefined>) {
     const { path, value, id } = choice
+    // What is being typed would come after what the record says, and take its place.
+    this.form.flush()
     const fetching: Fetching = { value, end: findRecord(id).then((record) => this.take(choice, record, fetching)) }
     this.begin(path, fetching)
     try {
