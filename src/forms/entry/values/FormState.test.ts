@@ -44,8 +44,13 @@ test('values that arrive late are laid over those held by then', () => {
 })
 
 test('a form is changed while it differs from what it started with, and no value equals the empty text', () => {
-  const form = new FormState({ ...TIMES, Notes: null, Areas: ['a'] })
+  const form = new FormState({ ...TIMES, Notes: null, Areas: ['a'], Laps: 0, Times: [5000, null] })
   form.setFieldValue('Notes', '')
+  form.setFieldValue('Laps', '')
+  expect(form.dirty).toBe(true)
+  // As inputs give back what an entry was read with.
+  form.setFieldValue('Laps', '0')
+  form.setFieldValue('Times', ['5000', ''])
   form.setFieldValue('Areas', ['a'])
   expect(form.dirty).toBe(false)
   form.setFieldValue('Areas[0]', 'b')

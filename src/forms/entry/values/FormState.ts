@@ -1,7 +1,8 @@
 import { action, compareStructural, computed, makeObservable, observable, observableRef } from 'mobx'
 
-import { type FormValues, isEmpty } from '@/forms/engine'
+import { type FormValues, isEmpty, isList } from '@/forms/engine'
 
+import { asText } from './asText'
 import { memberView } from './memberView'
 import { partAt, readPath, withPartAt } from './fieldPath'
 
@@ -80,10 +81,7 @@ export class FormState<Values extends object = FormValues> {
   /** There is something to lose: a change, or a text that is being typed. */
   get dirty() {
     if (this.typed.size > 0) return true
-    return Object.entries(this.all).some(([key, value]) => {
-      const initial = heldUnder(this.initialValues, key)
-      return value !== initial && !(isEmpty(value) && isEmpty(initial)) && !compareStructural(value, initial)
-    })
+    return Object.entries(this.all).some(([key, value]) => !isSame(value, heldUnder(this.initialValues, key)))
   }
 
   valueAt(path: string): Values[keyof Values] | undefined {
@@ -211,6 +209,17 @@ export class FormState<Values extends object = FormValues> {
       if (heldUnder(before, key) !== heldUnder(this.all, key)) this.reportChanged(key)
     }
   }
+}
+
+/** Entries are read with numbers, and an input that was only visited may give the same one as text. */
+function isSame(value: unknown, other: unknown): boolean {
+  if (value === other || (isEmpty(value) && isEmpty(other))) return true
+  if (isList(value) && isList(other)) {
+    return value.length === other.length && value.every((part, index) => isSame(part, other[index]))
+  }
+  return typeof value === 'number' || typeof other === 'number'
+    ? asText(value) === asText(other)
+    : compareStructural(value, other)
 }
 
 /** An entry's form names its values at run time. */
