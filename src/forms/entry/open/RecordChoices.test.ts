@@ -45,3 +45,20 @@ test('a date that a record brings is the day that was entered there, in whatever
   await new RecordChoices(viewModel, form).choose(chosen(1), async () => ({ id: 1, rows: { 0: elsewhere } }))
   expect(form.values['Opened']).toBe(String(new Date(2024, 2, 5, 12).getTime()))
 })
+
+test('what is entered while a record is on its way stays', async () => {
+  const names = ['Venue', 'City', 'Course', 'Notes']
+  const form = new FormState(
+    openViewModel(names.map((name) => ({ name, formItemType: 'Single Line Text' }))).getInitialValues(),
+  )
+  const records = new RecordChoices(openViewModel([]), form)
+  form.setFieldValue('Course', '25 m')
+  const answer = Promise.withResolvers<DatabaseRecord>()
+  const choice = records.choose(chosen(1), () => answer.promise)
+  form.setFieldValue('City', 'Merrin')
+  // Visited, and left empty.
+  form.setFieldValue('Notes', '')
+  answer.resolve({ id: 1, rows: { 0: { City: 'Northport', Course: '50 m', Notes: 'Indoors' } } })
+  await choice
+  expect(form.values).toMatchObject({ Venue: chosen(1).value, City: 'Merrin', Course: '50 m', Notes: 'Indoors' })
+})

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observable } from 'mobx'
 
 import type { DatabaseRecord } from '@/api'
-import type { CellCoords, FormViewModel } from '@/forms/engine'
+import type { CellCoords, FormValues, FormViewModel } from '@/forms/engine'
 
 import type { FormState } from '../values'
 import { fillFromRecord } from './fillFromRecord'
@@ -48,7 +48,11 @@ export class RecordChoices {
     const { path, value, id } = choice
     // What is being typed would come after what the record says, and take its place.
     this.form.flush()
-    const fetching: Fetching = { value, end: findRecord(id).then((record) => this.take(choice, record, fetching)) }
+    const before = this.form.all
+    const fetching: Fetching = {
+      value,
+      end: findRecord(id).then((record) => this.take(choice, record, { fetching, before })),
+    }
     this.begin(path, fetching)
     try {
       await fetching.end
@@ -64,12 +68,16 @@ export class RecordChoices {
     await Promise.all([...this.underWay.values()].map(({ end }) => end))
   }
 
-  private take({ path, value, id, coords }: RecordChoice, record: DatabaseRecord | null | undefined, own: Fetching) {
+  private take(
+    { path, value, id, coords }: RecordChoice,
+    record: DatabaseRecord | null | undefined,
+    { fetching, before }: { fetching: Fetching; before: FormValues },
+  ) {
     // Another one has been chosen since.
-    if (this.underWay.get(path) !== own) return
+    if (this.underWay.get(path) !== fetching) return
     this.viewModel.setMostRecentlySelectedDatabaseEntryId(id)
     if (!record?.rows['0']) return
-    fillFromRecord(this.form, record, coords)
+    fillFromRecord(this.form, record, coords, before)
     this.form.handleChange(path, value)
   }
 

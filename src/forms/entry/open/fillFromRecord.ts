@@ -1,9 +1,9 @@
 import { runInAction } from 'mobx'
 
 import type { DatabaseRecord } from '@/api'
-import { type CellCoords, columnOfRecord, escapedName, isList } from '@/forms/engine'
+import { type CellCoords, columnOfRecord, escapedName, type FormValues, isEmpty, isList } from '@/forms/engine'
 
-import { cellPath, type FormState } from '../values'
+import { cellPath, type FormState, partAt } from '../values'
 
 /** Which part of a value belongs to a cell; nothing when the value has more rows than the cell tells. */
 function rowsIn(value: unknown, [row, ...rest]: readonly number[]): readonly number[] | undefined {
@@ -16,8 +16,14 @@ function rowsIn(value: unknown, [row, ...rest]: readonly number[]): readonly num
 /**
  * A chosen record fills the fields that are named like its columns. From a cell it fills the cells beside it, whose
  * other rows stay as they are. From outside a table it fills no column: which row it means, nobody has said.
+ * What was entered since the choice stays, too: the record may have come late. `before` is what the form held then.
  */
-export function fillFromRecord(form: FormState, record: DatabaseRecord, coords?: CellCoords) {
+export function fillFromRecord(
+  form: FormState,
+  record: DatabaseRecord,
+  coords?: CellCoords,
+  before: FormValues = form.all,
+) {
   const cell = [coords?.row, coords?.subrow].filter((row) => row !== undefined)
   const recordRow = record.rows['0'] ?? {}
   runInAction(() => {
@@ -25,6 +31,8 @@ export function fillFromRecord(form: FormState, record: DatabaseRecord, coords?:
       const key = escapedName(column)
       const rows = rowsIn(form.values[key], cell)
       if (!Object.hasOwn(form.values, key) || !rows) continue
+      const [held, heldBefore] = [form.all, before].map((values) => partAt(values[key], rows))
+      if (held !== heldBefore && !(isEmpty(held) && isEmpty(heldBefore))) continue
       form.handleChange(
         rows.reduce((path, row) => cellPath(path, row), key),
         columnOfRecord(column, recordRow),

@@ -1,7 +1,7 @@
 export { asText } from './asText'
 export { withPoints } from './decimalText'
 export { DURATION_FORMATS, type DurationLayout, formatDuration, millisecondDigits } from './durations'
-export { cellPath } from './fieldPath'
+export { cellPath, partAt } from './fieldPath'
 export { fieldValue2TextConverter, stripBreaks } from './fieldValue2TextConverter'
 export { FormState, type HeldValue, type TouchedMark, type TypedParts } from './FormState'
 export { FormStateContext, useFormState } from './FormStateContext'
