@@ -152,8 +152,9 @@ road('An invitation signs in without a password, once it is a good one', async (
   }
   await follow('welcome-zoe-81d3be')
   await page.getByText(/^That login link has expired/).waitFor()
+  // Kai reads Japanese.
   await follow('welcome-kai-5f0c2a')
-  await press(page, 'Cancel')
+  await press(page, 'キャンセル')
   await atHome(page)
 })
 
