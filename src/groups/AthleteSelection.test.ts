@@ -17,7 +17,7 @@ const squad = [athlete(11, 'Maya', 'Thornton'), athlete(12, 'Lena', 'Hoffmann'),
 
 function startSelection({ isKiosk = false, canEnterForGroup = true } = {}) {
   const groups = observable(
-    { athletesInCurrentGroup: squad, currentGroupFailure: null, isRefreshingGroups: false, savedEntries: 0 },
+    { athletesInCurrentGroup: squad, currentGroupFailure: null, isRefreshingGroups: false },
     {},
     { deep: false },
   )

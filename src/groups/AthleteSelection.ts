@@ -10,10 +10,7 @@ import type { GroupsStore } from './GroupsStore'
 export type ListedPerson = GroupAthlete | UserRecord
 
 interface SelectionParts {
-  readonly groups: Pick<
-    GroupsStore,
-    'athletesInCurrentGroup' | 'currentGroupFailure' | 'isRefreshingGroups' | 'savedEntries'
-  >
+  readonly groups: Pick<GroupsStore, 'athletesInCurrentGroup' | 'currentGroupFailure' | 'isRefreshingGroups'>
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'expectedEntriesData' | 'isExpectedEntriesEnabled'>
   readonly settings: { readonly settings: { readonly account: { kioskExpectedEntryRules: ExpectedEntryRule[] } } }
   readonly user: {
@@ -101,14 +98,10 @@ export class AthleteSelection {
     return { userId: [...this.selected].find((id) => included.has(id)), userIds }
   }
 
-  /**
-   * Starts anew whenever the list is another one, and after each entry: whoever was selected for the last one would get
-   * another with the next athlete's. Goes on until the returned function is called.
-   */
+  /** Starts anew whenever the list is another one, until the returned function is called. */
   start() {
     const stops = [
       reaction(() => this.listed, this.reset),
-      reaction(() => this.parts.groups.savedEntries, this.reset),
       // Keeps them at hand: the first search must not wait for them.
       autorun(() => this.texts),
     ]

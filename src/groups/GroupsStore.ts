@@ -47,8 +47,6 @@ export class GroupsStore {
   defaultPerformanceStandards: Readonly<Record<string, number>> = {}
   /** Why the current group could not be fetched the last time, if so. What was there before it stays. */
   currentGroupFailure: unknown = null
-  /** How many entries have been saved. Whom the next one is about is chosen anew. */
-  savedEntries = 0
   private coachingStaff: readonly GroupAthlete[] = []
   private tree: GroupTree = groupResources
   private tasks: readonly Task[] = []
@@ -148,10 +146,6 @@ export class GroupsStore {
         this.adoptStaff(members)
       },
     )
-  }
-
-  noteSavedEntry() {
-    this.savedEntries++
   }
 
   /** In the whole tree, for groups and athletes whose name contains the text. */
