@@ -34,8 +34,9 @@ test.each<[string, string[], string, string[]]>([
   ['ss.SS', ['1', '5'], '1500', ['1', '50']],
   ['hh:mm', ['7', '5'], '25500000', ['7', '05']],
   ['hh:mm:ss', ['', '', '90'], '90000', ['', '', '90']],
-  // A box counts whole units, and shows so.
-  ['hh:mm', ['7.5', ''], '25200000', ['7', '00']],
+  // Half an hour is 30 minutes, and half a second counts where there is a box for it.
+  ['hh:mm', ['7.5', ''], '27000000', ['7', '30']],
+  ['mm:ss.S', ['', '27,5', ''], '27500', ['0', '27', '5']],
   ['ss', ['1,5'], '1000', ['1']],
   ['mm', ['x'], 'NaN', ['x']],
   ['mm', ['1.2.3'], 'NaN', ['1.2.3']],

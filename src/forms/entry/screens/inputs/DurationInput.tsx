@@ -52,7 +52,7 @@ export const DurationInput = ({
     write({ texts: changed, value: toValue(layout, changed) })
   }
   const leave = () => {
-    // A box counts whole units, and then shows what counted. What is no number stays to be mended.
+    // A fraction then shows in the boxes that it fills. What is no number stays to be mended.
     const hasFraction = held !== 'NaN' && texts.some((text) => text.includes('.'))
     const counted = hasFraction ? toTexts(layout, held) : texts
     write({ texts: counted.map((text, box) => filledUp(layout, box, text)), value: counted.some(Boolean) ? held : '' })
@@ -104,14 +104,22 @@ function toTexts(layout: DurationLayout, value: string) {
   })
 }
 
-/** Milliseconds are typed as decimals: 5 is half a second. Nothing typed at all is no duration, rather than one of 0. */
+/**
+ * Milliseconds are typed as decimals: 5 is half a second. "7.5" hours go on in the minutes, in place of what stands there.
+ * Nothing typed at all is no duration, rather than one of 0.
+ */
 function toValue(layout: DurationLayout, texts: readonly string[]) {
   if (texts.every((text) => text === '')) return ''
+  const unitOf = (box: number) => layout.toMilliseconds[box]!(1)
+  const broken = texts.findIndex((text) => text.includes('.'))
   const parts = texts.map((text, box) => {
     const number = Number(isFraction(layout, box) ? text.padEnd(MILLISECOND_DIGITS, '0') : text)
-    return layout.toMilliseconds[box]!(number)
+    const isReplaced = broken !== -1 && box > broken && !Number.isNaN(number)
+    return isReplaced ? 0 : number * unitOf(box)
   })
-  return String(parts.reduce((sum, part) => sum + part, 0))
+  const sum = Math.round(parts.reduce((total, part) => total + part, 0))
+  const finest = unitOf(texts.length - 1)
+  return String(Math.floor(sum / finest) * finest)
 }
 
 function filledUp(layout: DurationLayout, box: number, text: string) {
