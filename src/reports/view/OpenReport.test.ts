@@ -1,6 +1,12 @@
 import { observable, runInAction } from 'mobx'
 
-import { IEventService, IReportService, type ReportSettings, ReportSettingsPageType } from '@/api'
+import {
+  IEventService,
+  IPerformanceStandardService,
+  IReportService,
+  type ReportSettings,
+  ReportSettingsPageType,
+} from '@/api'
 
 import { SaveReportType } from '../reportSettings'
 import { ReportsStore } from '../ReportsStore'
@@ -44,12 +50,13 @@ function openReport(totalRowCount?: number, offline = { isOfflineMode: false }) 
     offline: { isAuthedOffline: false, whileOnline: (answer) => answer },
     user: { user: { id: 2 }, applicationId: 1, userTypeCheck: () => 'coach' },
   })
+  void reports.fetchPerformanceStandards()
   run.mockResolvedValue(answerOf(totalRowCount))
   return new OpenReport(
     { id: 7, name: 'Load' },
     {
       accounts: { currentAccount: { preferredDateFormat: 'DD/MM/YYYY' } },
-      groups: { defaultPerformanceStandards: {} },
+      groups: { defaultPerformanceStandards: JSON.parse('{"102":"5"}') },
       offline,
       reports,
     },
@@ -63,6 +70,7 @@ beforeEach(() => {
   jest.spyOn(console, 'warn').mockImplementation()
   jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue(settings)
   jest.spyOn(IReportService, 'findNamesOfSavedReports').mockResolvedValue([{ id: 8, name: 'Another' }])
+  jest.spyOn(IPerformanceStandardService, 'get').mockResolvedValue({ objects: [], totalCount: 0 })
   save.mockResolvedValue(9)
 })
 
@@ -156,6 +164,17 @@ test('what the server leaves out of a saved report keeps nobody from reading it'
   expect(open).toMatchObject({ failure: null, people: ids, rules: {} })
   // Without any dates there would be nothing to press for others.
   expect(open.dateSelection).toMatchObject({ type: 'historyselectionmodel' })
+})
+
+test('the standard of the group colours a report, also where the server writes ids as texts', async () => {
+  const rules = { Load: { key: 'numeric', value: { defaultResult: '#60D272' } } }
+  const standards = JSON.stringify({ objects: [{ id: '5', formId: '102', description: 'Load', rules }] })
+  jest.spyOn(IPerformanceStandardService, 'get').mockResolvedValueOnce(JSON.parse(standards))
+  const properties = { 'comparison-method': 'Performance standard', 'comparison-method-id': '-2' }
+  jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue({ ...settings, properties })
+  const open = openReport()
+  await open.refresh()
+  expect(open.rules).toEqual(rules)
 })
 
 test('whoever gives up waiting keeps what was there, even when the answer comes', async () => {

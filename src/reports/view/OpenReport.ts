@@ -145,7 +145,7 @@ export class OpenReport {
     if (!this.settings) return {}
     const id = standardIdOf(this.settings)
     const chosen = id === MOST_APPROPRIATE_STANDARD ? groups.defaultPerformanceStandards[this.formId ?? ''] : id
-    return reports.performanceStandards?.find((standard) => standard.id === chosen)?.rules ?? {}
+    return reports.performanceStandards?.find((standard) => standard.id === Number(chosen))?.rules ?? {}
   }
 
   /** Runs the report now, or as soon as there is a connection, until the returned function is called. */

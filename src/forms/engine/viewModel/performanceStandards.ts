@@ -5,6 +5,7 @@ import {
   logFailure,
   type PerformanceStandard,
   type PerformanceStandardRule,
+  readRecord,
   SortDirection,
 } from '@/api'
 
@@ -58,7 +59,13 @@ export async function getPerformanceStandards() {
     offset: -1,
     sortOrder: [{ name: 'description', dir: SortDirection.ASCENDING }],
   })
-  return reply?.objects ?? []
+  return (reply?.objects ?? []).map(withNumbers)
+}
+
+/** Some servers write ids as texts. */
+function withNumbers(standard: PerformanceStandard): PerformanceStandard {
+  const { id, formId } = readRecord<PerformanceStandard>(standard)
+  return { ...standard, id: Number(id), formId: Number(formId) }
 }
 
 function toModel(standard: PerformanceStandard): PerformanceStandardModel {
