@@ -37,6 +37,21 @@ journey('a report is changed, saved under a name, and found after a restart', as
   await page.getByRole('button', { name: 'Apply changes' }).click()
   await page.getByRole('button', { name: '8 Days' }).waitFor()
 
+  // A moment without a connection takes no filter away.
+  await page.getByRole('button', { name: 'Filters' }).click()
+  await page.getByRole('button', { name: 'Add filter' }).click()
+  await page.getByRole('combobox', { name: 'Select field' }).click()
+  await page.getByText('Comments', { exact: true }).click()
+  await page.getByPlaceholder('Enter value').fill('knee')
+  await page.context().setOffline(true)
+  await page.getByText('You cannot make changes').waitFor()
+  await page.context().setOffline(false)
+  await page.getByPlaceholder('Enter value').waitFor()
+  assert.equal(await page.getByPlaceholder('Enter value').inputValue(), 'knee')
+  await page.getByRole('button', { name: 'Remove Comments' }).click()
+  await page.getByRole('button', { name: 'Apply changes' }).click()
+  await page.getByRole('button', { name: '8 Days' }).waitFor()
+
   // A save that fails leaves the name for another try.
   await control('fault', { operation: 'report/save', status: 503, times: 1 })
   await page.getByRole('button', { name: 'Save report' }).click()

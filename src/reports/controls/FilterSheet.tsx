@@ -32,15 +32,16 @@ interface FilterFieldsProps {
 /** Where a report is narrowed and coloured. It begins with what the report has each time it opens. */
 export const FilterSheet = observer(
   ({ bottomSheetRef, ...content }: FilterFieldsProps & { bottomSheetRef: RefObject<BottomSheetModal | null> }) => {
+    const { applyStyle } = useTheme()
     const { t } = useTranslation()
     const { isOfflineMode } = useOffline()
     return (
       <TallSheet bottomSheetRef={bottomSheetRef} title={t('screens.create-report.filters')}>
-        {isOfflineMode ? (
-          <OfflineNotice />
-        ) : (
+        {isOfflineMode && <OfflineNotice />}
+        {/* What has been typed is there again with the connection. */}
+        <View style={applyStyle(isOfflineMode ? 'hidden' : 'flex-1')}>
           <FilterFields {...content} onDone={() => bottomSheetRef.current?.close()} />
-        )}
+        </View>
       </TallSheet>
     )
   },
