@@ -48,8 +48,8 @@ export const FilterValue = ({ filter, onChange, isBottomSheet }: FilterValueProp
       keyboardType={isNumeric ? 'numeric' : 'default'}
       placeholder={label}
       value={String(value)}
-      // Entries hold their numbers with a point, whatever was typed.
-      onChangeText={(text) => take(isNumeric ? withPoints(text) : text)}
+      // Entries hold their decimals with a point, whatever was typed. In a whole number a comma parts thousands.
+      onChangeText={(text) => take(isNumeric && category !== FormItemCategory.INTEGER ? withPoints(text) : text)}
     />
   )
 }
