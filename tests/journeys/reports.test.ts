@@ -17,6 +17,15 @@ const column = async (page: Page, name: string) => {
   return cells.map((text) => text.trim())
 }
 
+/** With a sheet open that changes the report. */
+const loseConnectionForAMoment = async (page: Page) => {
+  const notice = page.getByText('You cannot make changes')
+  await page.context().setOffline(true)
+  await notice.waitFor()
+  await page.context().setOffline(false)
+  await notice.waitFor({ state: 'detached' })
+}
+
 journey('a report is changed, saved under a name, and found after a restart', async ({ page, address, control }) => {
   await signInAs(page, 'martin.osei')
   await openReport(page, 'Who is sore this week?')
@@ -43,10 +52,7 @@ journey('a report is changed, saved under a name, and found after a restart', as
   await page.getByRole('combobox', { name: 'Select field' }).click()
   await page.getByText('Comments', { exact: true }).click()
   await page.getByPlaceholder('Enter value').fill('knee')
-  await page.context().setOffline(true)
-  await page.getByText('You cannot make changes').waitFor()
-  await page.context().setOffline(false)
-  await page.getByPlaceholder('Enter value').waitFor()
+  await loseConnectionForAMoment(page)
   assert.equal(await page.getByPlaceholder('Enter value').inputValue(), 'knee')
   await page.getByRole('button', { name: 'Remove Comments' }).click()
   await page.getByRole('button', { name: 'Apply changes' }).click()
@@ -63,6 +69,8 @@ journey('a report is changed, saved under a name, and found after a restart', as
   await page.getByRole('button', { name: 'Save report' }).click()
   await page.getByText('Update current report').click()
   await page.getByText('Save report (all athletes)').click()
+  // Back at an update, it would go over the report that was opened.
+  await loseConnectionForAMoment(page)
   await page.getByRole('button', { name: 'Save report' }).last().click()
   await page.getByText('Report saved.').waitFor()
 

@@ -5,12 +5,11 @@ import { View } from 'react-native'
 
 import { BottomSheet, type BottomSheetModal, BottomSheetScrollView, Button } from '@/components'
 import { useTranslation } from '@/i18n'
-import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { readSelection, selectionOf } from '../dates/dateChoice'
 import { ReportDateSelect } from '../dates/ReportDateSelect'
-import { OfflineNotice } from '../sheets/OfflineNotice'
+import { ForOnline } from '../sheets/ForOnline'
 import type { OpenReport } from '../view/OpenReport'
 
 interface DateSheetProps {
@@ -21,7 +20,6 @@ interface DateSheetProps {
 /** Where the dates of a report are changed. It begins with those of the report each time it opens. */
 export const DateSheet = observer(({ bottomSheetRef, open }: DateSheetProps) => {
   const { t } = useTranslation()
-  const { isOfflineMode } = useOffline()
   return (
     <BottomSheet
       SheetComponent={BottomSheetScrollView}
@@ -32,7 +30,9 @@ export const DateSheet = observer(({ bottomSheetRef, open }: DateSheetProps) => 
       showSeparator={false}
       title={t('screens.create-report.date')}
     >
-      {isOfflineMode ? <OfflineNotice /> : <Dates open={open} onDone={() => bottomSheetRef.current?.close()} />}
+      <ForOnline>
+        <Dates open={open} onDone={() => bottomSheetRef.current?.close()} />
+      </ForOnline>
     </BottomSheet>
   )
 })

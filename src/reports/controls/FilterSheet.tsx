@@ -13,12 +13,11 @@ import {
   useFormFilters,
 } from '@/forms/filters'
 import { useTranslation } from '@/i18n'
-import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { filtersIn, MOST_APPROPRIATE_STANDARD, NO_STANDARD, REPORT_PROPERTIES, standardIdOf } from '../reportSettings'
 import { useReports } from '../ReportsProvider'
-import { OfflineNotice } from '../sheets/OfflineNotice'
+import { ForOnline } from '../sheets/ForOnline'
 import type { OpenReport } from '../view/OpenReport'
 
 interface FilterFieldsProps {
@@ -32,16 +31,12 @@ interface FilterFieldsProps {
 /** Where a report is narrowed and coloured. It begins with what the report has each time it opens. */
 export const FilterSheet = observer(
   ({ bottomSheetRef, ...content }: FilterFieldsProps & { bottomSheetRef: RefObject<BottomSheetModal | null> }) => {
-    const { applyStyle } = useTheme()
     const { t } = useTranslation()
-    const { isOfflineMode } = useOffline()
     return (
       <TallSheet bottomSheetRef={bottomSheetRef} title={t('screens.create-report.filters')}>
-        {isOfflineMode && <OfflineNotice />}
-        {/* What has been typed is there again with the connection. */}
-        <View style={applyStyle(isOfflineMode ? 'hidden' : 'flex-1')}>
+        <ForOnline isTall>
           <FilterFields {...content} onDone={() => bottomSheetRef.current?.close()} />
-        </View>
+        </ForOnline>
       </TallSheet>
     )
   },

@@ -18,7 +18,7 @@ import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import type { Checklist, ChecklistItem } from './Checklist'
-import { OfflineNotice } from './OfflineNotice'
+import { ForOnline } from './ForOnline'
 
 interface ChecklistSheetProps {
   bottomSheetRef: RefObject<BottomSheetModal | null>
@@ -43,25 +43,21 @@ export const ChecklistSheet = observer(
       <TallSheet
         bottomSheetRef={bottomSheetRef}
         subHeader={
-          !isOfflineMode && (
-            <View style={applyStyle('px-4 pb-4')}>
-              <SearchBar
-                isBottomSheet
-                handleClear={() => checklist.searchFor('')}
-                placeholder={searchPlaceholder}
-                onChangeText={(text) => checklist.searchFor(text)}
-              />
-            </View>
-          )
+          <View style={applyStyle(isOfflineMode ? 'hidden' : 'px-4 pb-4')}>
+            <SearchBar
+              isBottomSheet
+              handleClear={() => checklist.searchFor('')}
+              placeholder={searchPlaceholder}
+              onChangeText={(text) => checklist.searchFor(text)}
+            />
+          </View>
         }
         title={title}
         onDismiss={() => checklist.searchFor('')}
       >
-        {isOfflineMode ? (
-          <OfflineNotice />
-        ) : (
+        <ForOnline isTall>
           <Content checklist={checklist} close={() => bottomSheetRef.current?.close()} {...content} />
-        )}
+        </ForOnline>
       </TallSheet>
     )
   },

@@ -4,12 +4,11 @@ import { View } from 'react-native'
 
 import { Body, BottomSheet, type BottomSheetModal, Button, Dropdown, LabeledInput, TextArea } from '@/components'
 import { type TranslationKey, useTranslation } from '@/i18n'
-import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { SaveReportType } from '../reportSettings'
 import { useReports } from '../ReportsProvider'
-import { OfflineNotice } from './OfflineNotice'
+import { ForOnline } from './ForOnline'
 
 const TYPES: readonly [SaveReportType, TranslationKey][] = [
   [SaveReportType.UPDATE_EXISTING, 'screens.create-report.update-current-report'],
@@ -29,7 +28,6 @@ interface SaveReportSheetProps {
 export const SaveReportSheet = observer(({ bottomSheetRef, ...fields }: SaveReportSheetProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { isOfflineMode } = useOffline()
   const [name, setName] = useState('')
   return (
     <BottomSheet
@@ -42,7 +40,9 @@ export const SaveReportSheet = observer(({ bottomSheetRef, ...fields }: SaveRepo
       }
       title={t('screens.create-report.save-report')}
     >
-      {isOfflineMode ? <OfflineNotice /> : <SaveFields name={name} setName={setName} {...fields} />}
+      <ForOnline>
+        <SaveFields name={name} setName={setName} {...fields} />
+      </ForOnline>
     </BottomSheet>
   )
 })
