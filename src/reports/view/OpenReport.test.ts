@@ -139,13 +139,17 @@ test.each([
   expect(open).toMatchObject({ id: 9, name: 'New name', isChanged: false })
 })
 
-test('a report saved for some or for all athletes stays so when it is updated', async () => {
+test('a report saved for some or for all athletes stays so, and in its list, when it is updated', async () => {
   const open = openReport()
   await open.refresh()
   await open.save('Some', SaveReportType.SAVED_SELECTED)
   await open.apply({ formIDToFieldName: { 102: ['Load', 'RPE'] } })
   await open.save('Some', SaveReportType.UPDATE_EXISTING)
-  expect(lastSent()).toMatchObject({ selectedUserIds: ids })
+  // The lists of names don't have it yet.
+  expect(save).toHaveBeenLastCalledWith(
+    expect.objectContaining({ id: 9, selectedUserIds: ids }),
+    ReportSettingsPageType.REPORTS_PAGE,
+  )
 
   await open.apply({ selectedUserIds: [11] })
   await open.save('All', SaveReportType.SAVED_ALL)

@@ -64,6 +64,8 @@ export class OpenReport {
   private savedSettings: ReportSettings | null = null
   /** Whom the saved report is about. That can be others than those on the screen. */
   private savedPeople: number[] | undefined
+  /** Where it was saved from here. The lists of reports may not know it yet. */
+  private savedPage: ReportSettingsPageType | undefined
   private running: object | null = null
   private readonly request: ReportRequest
   private readonly parts: OpenReportParts
@@ -73,7 +75,7 @@ export class OpenReport {
     this.name = request.name
     this.request = request
     this.parts = parts
-    makeAutoObservable<this, 'last' | 'savedSettings' | 'savedPeople' | 'running' | 'request' | 'parts'>(
+    makeAutoObservable<this, 'last' | 'savedSettings' | 'savedPeople' | 'savedPage' | 'running' | 'request' | 'parts'>(
       this,
       {
         failure: observableRef,
@@ -81,6 +83,7 @@ export class OpenReport {
         last: observableRef,
         savedSettings: observableRef,
         savedPeople: false,
+        savedPage: false,
         running: observableRef,
         request: false,
         parts: false,
@@ -194,12 +197,13 @@ export class OpenReport {
     if (!settings) throw new Error('A report that has not been shown has nothing to save')
     const updates = type === SaveReportType.UPDATE_EXISTING
     const id = updates ? this.id : undefined
-    const page = id === undefined ? pageOf(type) : await reports.findPageTypeById(id)
+    const page = id === undefined ? pageOf(type) : (this.savedPage ?? (await reports.findPageTypeById(id)))
     const selectedUserIds = this.peopleToSave(settings, type)
     const record = this.change({ id, reportName, selectedUserIds })
     if (!record) return
     this.adoptSaved(await reports.saveReport(record, page, id !== undefined), reportName, settings)
     this.savedPeople = selectedUserIds
+    this.savedPage = page
     void reports.fetchReports()
   }
 
