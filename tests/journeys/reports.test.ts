@@ -58,17 +58,20 @@ journey('a report is changed, saved under a name, and found after a restart', as
   await page.getByRole('button', { name: 'Apply changes' }).click()
   await page.getByRole('button', { name: '8 Days' }).waitFor()
 
-  // A save that fails leaves the name for another try.
-  await control('fault', { operation: 'report/save', status: 503, times: 1 })
+  // A save that fails leaves the name for another try. Here only the answer was lost, so the name is taken by then.
+  await control('fault', { operation: 'report/save', drop: 'reply', times: 1 })
   await page.getByRole('button', { name: 'Save report' }).click()
   await page.getByText('Update current report').click()
   await page.getByText('Save report (all athletes)').click()
-  await page.getByPlaceholder('Enter report name').fill('Stress of the squad')
+  await page.getByPlaceholder('Enter report name').fill('Stress')
   await page.getByRole('button', { name: 'Save report' }).last().click()
   await page.getByText('There was an error when saving the report.').waitFor()
   await page.getByRole('button', { name: 'Save report' }).click()
   await page.getByText('Update current report').click()
   await page.getByText('Save report (all athletes)').click()
+  await page.getByRole('button', { name: 'Save report' }).last().click()
+  await page.getByText('Please use a unique report name').waitFor()
+  await page.getByPlaceholder('Enter report name').fill('Stress of the squad')
   // Back at an update, it would go over the report that was opened.
   await loseConnectionForAMoment(page)
   await page.getByRole('button', { name: 'Save report' }).last().click()

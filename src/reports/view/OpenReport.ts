@@ -201,10 +201,14 @@ export class OpenReport {
     const selectedUserIds = this.peopleToSave(settings, type)
     const record = this.change({ id, reportName, selectedUserIds })
     if (!record) return
-    this.adoptSaved(await reports.saveReport(record, page, id !== undefined), reportName, settings)
-    this.savedPeople = selectedUserIds
-    this.savedPage = page
-    void reports.fetchReports()
+    try {
+      this.adoptSaved(await reports.saveReport(record, page, id !== undefined), reportName, settings)
+      this.savedPeople = selectedUserIds
+      this.savedPage = page
+    } finally {
+      // Where only the answer was lost, the report is there, and its name is taken for another try.
+      void reports.fetchReports()
+    }
   }
 
   /** The last row in sight, counted from 1. The rows after those that there are come in time. */
