@@ -1,4 +1,4 @@
-import { after, before, test } from 'node:test'
+import { after, test } from 'node:test'
 
 import { type Browser, chromium, type Page } from 'playwright-core'
 
@@ -34,11 +34,13 @@ const QUIET = [
 let browser: Browser
 let server: RunningServer
 
-before(async () => {
+const start = async () => {
   // The browser first: when none starts, no server keeps the run from ending.
   browser = await chromium.launch({ args: QUIET, executablePath: process.env['CHROMIUM'] ?? '/usr/bin/chromium' })
   server = await createServer({ appFolder: process.env['APP_FOLDER'] ?? 'dist/development' })
-})
+}
+/** By the first journey. A run without any, as its name was mistyped, would never end with them. */
+let started: Promise<void> | undefined
 
 after(async () => {
   await browser?.close()
@@ -67,6 +69,7 @@ export const journey = (
   { size, language, minutes = 2 }: Device = {},
 ) => {
   void test(name, { timeout: minutes * 60_000 }, async () => {
+    await (started ??= start())
     await call('reset', {})
     const [width, height] = size ?? [390, 844]
     const context = await browser.newContext({ locale: language ?? 'en-GB', viewport: { height, width } })

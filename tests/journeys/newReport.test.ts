@@ -16,6 +16,13 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
     await page.getByText(group, { exact: true }).last().click()
     await press(`Load ${group}`)
   }
+  const addFilterOn = async (field: string) => {
+    await page.getByRole('combobox').last().click()
+    await page.getByText('Daily Wellness', { exact: true }).last().click()
+    await press('Add filter')
+    await page.getByRole('combobox', { name: 'Select field' }).click()
+    await page.getByText(field, { exact: true }).last().click()
+  }
   await switchTo('Camp 2019')
   await page.getByText('No options found.').waitFor()
   await switchTo('Swimming')
@@ -26,11 +33,7 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   await page.getByText('(13) Selected').waitFor()
   await press('Next')
 
-  await page.getByRole('combobox').last().click()
-  await page.getByText('Daily Wellness', { exact: true }).last().click()
-  await press('Add filter')
-  await page.getByRole('combobox', { name: 'Select field' }).click()
-  await page.getByText('Fatigue', { exact: true }).last().click()
+  await addFilterOn('Fatigue')
   // A filter without a value narrows nothing.
   await press('Next')
   await page
@@ -42,14 +45,10 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   await press('Back')
   await press('Back')
   await press('Next')
-  await page.getByRole('combobox').last().click()
-  await page.getByText('Daily Wellness', { exact: true }).last().click()
-  // Many keyboards have a comma alone.
-  await press('Add filter')
-  await page.getByRole('combobox', { name: 'Select field' }).click()
-  await page.getByText('Wellness Score', { exact: true }).last().click()
+  await addFilterOn('Wellness Score')
   await page.getByRole('combobox', { name: 'Filter', exact: true }).click()
   await page.getByText('Greater than', { exact: true }).last().click()
+  // Many keyboards have a comma alone.
   await page.getByPlaceholder('Enter value').fill('7,5')
   // It is still there after a moment without a connection.
   await page.context().setOffline(true)

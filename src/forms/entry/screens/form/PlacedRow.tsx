@@ -36,6 +36,7 @@ export const PlacedRow = memo(
     const [isWhole, setWhole] = useState(false)
     if (sketchHeight === undefined && !isWhole) setWhole(true)
     return (
+      // Phones would leave out a view that shows nothing itself.
       <View collapsable={false}>
         {isWhole ? (
           <View key="row" style={LOOSE} onLayout={({ nativeEvent }) => onPlaced(row.key, nativeEvent.layout)}>

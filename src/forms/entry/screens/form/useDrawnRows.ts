@@ -33,7 +33,7 @@ const join = (one: RowWindow, other: RowWindow): RowWindow =>
 
 /**
  * Which rows of a list exist: those around the ones that can be seen. A list that moves faster than its rows are drawn
- * gets sketches of them first.
+ * gets sketches of them first. `getSeen` gives nothing while the list is on its way to another place.
  */
 export function useDrawnRows(count: number, first: () => RowWindow, getSeen: () => RowWindow | undefined) {
   const [drawn, setDrawn] = useState<DrawnRows>(() => ({ ...first(), whole: first() }))
