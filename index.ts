@@ -1,3 +1,4 @@
+import '@/app/builtIns'
 import 'expo'
 import '@/app/quietLogs'
 
