@@ -1,5 +1,7 @@
+import { addHours } from 'date-fns'
 import { action, makeObservable, observableRef } from 'mobx'
 
+import { nearestQuarter } from './entryTimes'
 import { recordOf } from './recordOf'
 import { isEmpty, valueUnder } from './values'
 
@@ -175,19 +177,17 @@ export class Event extends recordOf<EventRecord>() {
   }
 }
 
-const QUARTER_HOUR = 15 * 60_000
-
 /** A new entry from now on for an hour, to the nearest quarter. */
 export function defaultBlankEvent(
   userId: number,
   responsibleUser: number,
   applicationId: number,
 ): Omit<EventRecord, 'values'> {
-  const now = Date.now()
-  const toQuarter = (time: number) => new Date(Math.round(time / QUARTER_HOUR) * QUARTER_HOUR)
+  const now = new Date()
+  const startTime = nearestQuarter(now)
   return {
-    startTime: toQuarter(now),
-    finishTime: toQuarter(now + 4 * QUARTER_HOUR),
+    startTime,
+    finishTime: addHours(startTime, 1),
     timeInterpretation: 'NORMAL',
     templateId: -1,
     plannedFlag: 'COMPLETED',
@@ -200,9 +200,9 @@ export function defaultBlankEvent(
     id: -1,
     userId,
     applicationId,
-    updatedAt: new Date(now),
+    updatedAt: now,
     enteredBy: responsibleUser,
-    enteredOnTime: new Date(now),
+    enteredOnTime: now,
     changed: true,
     formId: -1,
     entryMode: 'FORM',

@@ -1,4 +1,4 @@
-import { addMinutes, format, isValid, parse, parseISO, set, startOfMinute, subMinutes } from 'date-fns'
+import { addMinutes, format, isSameDay, isValid, parse, parseISO, set, startOfMinute, subMinutes } from 'date-fns'
 
 /** Entries carry days and times as texts, which mean the same day and clock time wherever they are read. */
 const DAY_FORMAT = 'dd/MM/yyyy'
@@ -34,8 +34,18 @@ export function getMiddayUnix(day = new Date()) {
 
 /** Moves a time up to the next quarter hour; seconds are cut first, so 10:00:40 stays 10:00. */
 export function roundToNearestFifteen(time: Date) {
-  return addMinutes(startOfMinute(time), (60 - time.getMinutes()) % 15)
+  return onDayOf(time, addMinutes(startOfMinute(time), (60 - time.getMinutes()) % 15))
 }
+
+const QUARTER_HOUR = 15 * 60_000
+
+/** The quarter hour at which an entry that is made at this time starts. */
+export function nearestQuarter(time: Date) {
+  return onDayOf(time, new Date(Math.round(time.getTime() / QUARTER_HOUR) * QUARTER_HOUR))
+}
+
+/** An entry counts for the day on which it starts, so no rounding leads to the next one. */
+const onDayOf = (time: Date, quarter: Date) => (isSameDay(time, quarter) ? quarter : atTime(time, 23, 45))
 
 /** The moment when clocks here show the same as clocks `minutesBehindUTC` do at the given time. */
 export function sameClockHere(time: Date | number, minutesBehindUTC: number) {

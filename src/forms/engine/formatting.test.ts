@@ -1,5 +1,5 @@
 import { formatNumber } from './formatNumber'
-import { roundToNearestFifteen } from './entryTimes'
+import { nearestQuarter, roundToNearestFifteen } from './entryTimes'
 
 test.each([
   [3.14649, '0.00', '3.15'],
@@ -19,7 +19,15 @@ test.each([
 test.each([
   ['2024-03-04T10:00:40', '2024-03-04T10:00:00'],
   ['2024-03-04T10:01:00', '2024-03-04T10:15:00'],
-  ['2024-03-04T23:50:00', '2024-03-05T00:00:00'],
+  ['2024-03-04T23:50:00', '2024-03-04T23:45:00'],
 ])('%s moves up to %s', (time, quarter) => {
   expect(roundToNearestFifteen(new Date(time))).toEqual(new Date(quarter))
+})
+
+test.each([
+  ['2024-03-04T10:07:29', '2024-03-04T10:00:00'],
+  ['2024-03-04T10:07:30', '2024-03-04T10:15:00'],
+  ['2024-03-04T23:53:00', '2024-03-04T23:45:00'],
+])('an entry made at %s starts at %s', (time, quarter) => {
+  expect(nearestQuarter(new Date(time))).toEqual(new Date(quarter))
 })
