@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Locator, Page } from 'playwright-core'
 
+import { loseConnection, regainConnection } from './connection.ts'
 import { journey, type LoggedRequest } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
@@ -86,6 +87,26 @@ journey('what is attached is in the entry that says "Saved!"', async ({ page, co
   await viewer.getByText('xxxx').waitFor()
   await photo.getByRole('button', { name: 'icon.png', exact: true }).waitFor()
 })
+
+journey(
+  'a photo that was picked while the connection was away is in the entry',
+  async ({ page, control, requests }) => {
+    const { photo, save } = await openNote(page)
+    await photo.waitFor()
+    await loseConnection(page)
+    await attach(photo, 'src/assets/icon.png', 'Upload From Photo Library')
+    await photo.getByRole('button', { name: 'icon.png', exact: true }).waitFor()
+    await regainConnection(page)
+
+    await control('fault', { operation: UPLOAD, status: 503, times: 1 })
+    await save.click()
+    await page.getByRole('button', { name: 'Try again' }).click()
+    await page.getByText('Saved!').waitFor()
+    await save.waitFor({ state: 'detached' })
+    assert.match(savedEntry(await requests()).row['Photo'] ?? '', /^\d+\|icon\.png$/)
+    assert.equal((await requests()).filter(({ path, status }) => path.endsWith(UPLOAD) && status === 200).length, 1)
+  },
+)
 
 journey('a signature is drawn with a finger, and stays as it was saved', async ({ page, requests }) => {
   const { save } = await openNote(page)

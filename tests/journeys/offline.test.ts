@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { loseConnection } from './connection.ts'
 import { journey, type Journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
 import { enterPin, fillSignIn, signInAs, signInRemembered } from './signInAs.ts'
@@ -19,11 +20,6 @@ const openOfflineUse = async (page: Page) => {
 const openUploads = async (page: Page) => {
   await openOfflineUse(page)
   await shown(page, 'View Uploads').click()
-}
-
-const loseConnection = async (page: Page) => {
-  await page.context().setOffline(true)
-  await shown(page, 'Offline').first().waitFor()
 }
 
 const signInPrepared = async (page: Page) => {

@@ -20,6 +20,7 @@ beforeEach(() => {
   kelvoraAPI.setSite('northside')
   kelvoraAPI.setAppId('test')
   startedUploads.length = 0
+  releasedFiles.length = 0
   storedFiles.clear()
   answerRequests(({ path }) => {
     const address = 'https://demo.example.com/file'
@@ -34,7 +35,11 @@ afterEach(() => jest.useRealTimers())
 
 const settle = () => jest.advanceTimersByTimeAsync(1000)
 
-async function open(values: Record<string, string | string[]>, isOfflineEntry = false) {
+async function open(
+  values: Record<string, string | string[]>,
+  isOfflineEntry = false,
+  offline = { isOfflineMode: false },
+) {
   fileId = 0
   const signedIn = { user: {}, getApiV1Token: () => 'token' }
   const viewModel = openViewModel(
@@ -43,6 +48,7 @@ async function open(values: Record<string, string | string[]>, isOfflineEntry = 
   )
   const { form, files } = await fillForm(viewModel, createRunner(() => ({})).runner, {
     ...emptySources,
+    offline,
     user: signedIn,
     uploads: new UploadStore(signedIn),
   })
@@ -103,6 +109,30 @@ test('when the connection goes, what has not arrived waits on the device with th
   await files.settle()
   const places = [form.values['Letter'], form.valueAt('Scans[0]')].map((value) => getFileInfo(asText(value)).filePath)
   expect(places.map((path) => storedFiles.get(path))).toEqual(['letter.pdf', 'scan.pdf'])
+})
+
+test('a file that was picked without a connection is sent when the entry is saved with one', async () => {
+  const connection = { isOfflineMode: true }
+  const { form, files, attach } = await open({ Letter: '', Scans: ['', ''] }, false, connection)
+  attach('Letter', 'letter.pdf')
+  attach('Scans[1]', 'scan.pdf')
+  await settle()
+  connection.isOfflineMode = false
+  files.sendCopies()
+  const settled = files.settle()
+  for (const upload of [0, 1]) {
+    await settle()
+    startedUploads[upload]?.finish()
+  }
+  await settle()
+  await settled
+  expect(form.values).toMatchObject({ Letter: '1|1.pdf', Scans: ['', '2|2.pdf'] })
+  expect(startedUploads.map(({ request }) => request.parts[0]?.[1])).toMatchObject([
+    { name: 'letter.pdf', type: 'application/pdf' },
+    { name: 'scan.pdf', type: 'application/pdf' },
+  ])
+  await files.close()
+  expect([...storedFiles.keys()]).toEqual(['/picked/letter.pdf', '/picked/scan.pdf'])
 })
 
 test('without a connection files wait on the device; those that were not saved go with the form', async () => {

@@ -2,10 +2,10 @@ import { action, computed, makeObservable, observable, reaction, when } from 'mo
 
 import {
   deleteFile,
-  type FileValue,
   filePair,
   filePairsIn,
   getFileInfo,
+  getFileType,
   mapFileTexts,
   readFilePairs,
   safeFileName,
@@ -58,6 +58,7 @@ export class FormFiles {
       underWay: computed,
       failed: computed,
       attach: action,
+      sendCopies: action,
       dropFailed: action,
     })
     this.stopFollowing = reaction(
@@ -99,15 +100,11 @@ export class FormFiles {
   /** Sends the files on their way. `hold` has the field hold their pairs. */
   attach(files: readonly NewFile[], hold: (pairs: readonly string[]) => void) {
     const isOfflineEntry = isKeptHere(this.viewModel, this.offline)
-    const items = files.map(({ name, path, type, refusal }) => {
-      uploadCount += 1
-      const uploadId = `upload-${uploadCount}`
-      this.ids.add(uploadId)
-      this.picked.push(path)
-      const file = { fileName: safeFileName(name), filePath: path, fileType: type }
-      return this.uploads.queueUpload({ ...file, uploadId, refusal, isOfflineEntry })
+    const items = files.map((file) => {
+      this.picked.push(file.path)
+      return this.upload(file, isOfflineEntry)
     })
-    hold(items.map(({ uploadId, fileName }) => filePair(uploadId, fileName)))
+    hold(items.map(pairOf))
   }
 
   retry({ uploadId }: UploadItem) {
@@ -123,6 +120,21 @@ export class FormFiles {
     for (const { uploadId } of this.items) this.uploads.keepOnDeviceById(uploadId)
   }
 
+  /**
+   * For an entry that is saved on the server: a file that was picked while there was no connection is only a copy here,
+   * and sets out now.
+   */
+  sendCopies() {
+    const held = this.viewModel.fieldsToBeUploaded.flatMap((key) => filePairsIn(this.form.values[key]))
+    for (const pair of new Set(held)) {
+      const { fileExt, fileFullName, filePath } = getFileInfo(pair)
+      if (!filePath) continue
+      this.unsavedCopies.add(filePath)
+      const item = this.upload({ name: fileFullName, path: filePath, type: getFileType(fileExt) }, false)
+      this.replacePairs((known) => known === pair, pairOf(item))
+    }
+  }
+
   /** Resolves when no file is on its way any more. */
   async settle() {
     await when(() => this.underWay.length === 0)
@@ -130,7 +142,7 @@ export class FormFiles {
 
   /** Takes the files that didn't arrive out of the form. */
   dropFailed() {
-    for (const item of this.failed) this.replacePair(item, null)
+    for (const item of this.failed) this.replacePairs((pair) => isPairOf(item, pair), null)
   }
 
   /** For when the form has left the screen. Only what was saved with an entry stays on this device. */
@@ -144,12 +156,22 @@ export class FormFiles {
     ])
   }
 
+  private upload({ name, path, type, refusal }: NewFile, isOfflineEntry: boolean) {
+    uploadCount += 1
+    const uploadId = `upload-${uploadCount}`
+    this.ids.add(uploadId)
+    const file = { fileName: safeFileName(name), filePath: path, fileType: type }
+    return this.uploads.queueUpload({ ...file, uploadId, refusal, isOfflineEntry })
+  }
+
   private get items() {
     return this.uploads.uploads.filter(({ uploadId }) => this.ids.has(uploadId))
   }
 
   private isHeld(item: UploadItem) {
-    return this.viewModel.fieldsToBeUploaded.some((key) => holds(this.form.values[key], item))
+    return this.viewModel.fieldsToBeUploaded.some((key) =>
+      filePairsIn(this.form.values[key]).some((pair) => isPairOf(item, pair)),
+    )
   }
 
   /** A file that has arrived gets its own pair. One that no field holds any more isn't sent. */
@@ -159,24 +181,24 @@ export class FormFiles {
       const pair = filePair(id, item.isOfflineEntry ? url : name)
       if (item.isOfflineEntry) this.unsavedCopies.add(url)
       this.stored.remember(pair, item.filePath)
-      this.replacePair(item, pair)
+      this.replacePairs((known) => isPairOf(item, known), pair)
     }
     this.ids.delete(item.uploadId)
     this.uploads.cancelUploadById(item.uploadId)
   }
 
-  private replacePair(item: UploadItem, replacement: string | null) {
+  private replacePairs(isMeant: (pair: string) => boolean, replacement: string | null) {
     const replace = (text: string) =>
       readFilePairs(text)
-        .flatMap((pair) => (isPairOf(item, pair) ? (replacement ?? []) : pair))
+        .flatMap((pair) => (isMeant(pair) ? (replacement ?? []) : pair))
         .join('|')
     for (const key of this.viewModel.fieldsToBeUploaded) {
       const value = this.form.values[key]
-      if (holds(value, item)) this.form.setFieldValue(key, mapFileTexts(value, replace))
+      if (filePairsIn(value).some(isMeant)) this.form.setFieldValue(key, mapFileTexts(value, replace))
     }
   }
 }
 
-const isPairOf = ({ uploadId }: UploadItem, pair: string) => pair.startsWith(`${uploadId}|`)
+const pairOf = ({ uploadId, fileName }: UploadItem) => filePair(uploadId, fileName)
 
-const holds = (value: FileValue, item: UploadItem) => filePairsIn(value).some((pair) => isPairOf(item, pair))
+const isPairOf = ({ uploadId }: UploadItem, pair: string) => pair.startsWith(`${uploadId}|`)

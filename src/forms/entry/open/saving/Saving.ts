@@ -115,6 +115,7 @@ export class Saving {
       sources,
       option,
       takesOutdated,
+      isKeptHere: false,
       outdatedBy: [],
       isStored: false,
       values: ready.form.values,

@@ -15,6 +15,8 @@ export interface Save {
   readonly option: SaveOptionKey
   /** The user wants to save calculated fields that could not be brought up to date. */
   readonly takesOutdated: boolean
+  /** Whether the entry waits on this device. It is decided once: the connection may come and go meanwhile. */
+  isKeptHere: boolean
   /** Why calculated fields may not follow from the others. */
   outdatedBy: readonly unknown[]
   /** From here on the save goes to its end, whether or not somebody waits for it. */
@@ -93,8 +95,13 @@ function checkCalculations({ outdatedBy, takesOutdated, option }: Save): Result 
 
 async function waitForFiles(save: Save): Promise<Result> {
   const { files, viewModel } = save.ready
-  if (isKeptHere(viewModel, save.sources.offline)) files.keepOnDevice()
+  save.isKeptHere = isKeptHere(viewModel, save.sources.offline)
+  if (save.isKeptHere) files.keepOnDevice()
   await files.settle()
+  if (!save.isKeptHere) {
+    files.sendCopies()
+    await files.settle()
+  }
   throwSessionEnd(files.failed.map(({ failure }) => failure))
   if (files.failed.length > 0) return { name: 'filesMissing', option: save.option }
   save.values = files.handOver(save.values)
@@ -111,7 +118,7 @@ async function storeEntry(save: Save): Promise<Result> {
   const { ready, request, sources, option, values, isWaitedFor, isNewest } = save
   const { links, viewModel } = ready
   const saved = viewModel.handleSave(values, {
-    isOfflineEntry: isKeptHere(viewModel, sources.offline),
+    isOfflineEntry: save.isKeptHere,
     isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
     isLocking: option === 'saveAndLock',
     saveEntryToQueue: (entry) =>

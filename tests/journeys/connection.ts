@@ -1,0 +1,14 @@
+import type { Page } from 'playwright-core'
+
+/** A screen that lies behind another one has a notice of its own. */
+const notice = (page: Page) => page.getByText('Offline', { exact: true }).filter({ visible: true }).first()
+
+export const loseConnection = async (page: Page) => {
+  await page.context().setOffline(true)
+  await notice(page).waitFor()
+}
+
+export const regainConnection = async (page: Page) => {
+  await page.context().setOffline(false)
+  await notice(page).waitFor({ state: 'detached' })
+}
