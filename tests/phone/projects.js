@@ -1,18 +1,51 @@
 const assert = require('node:assert/strict')
 const { spawnSync } = require('node:child_process')
-const { globSync, readFileSync } = require('node:fs')
-const { test } = require('node:test')
+const { copyFileSync, globSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } = require('node:fs')
+const { tmpdir } = require('node:os')
+const path = require('node:path')
+const { after, test } = require('node:test')
 
 /*
  * Reads the generated native projects for what would let others in or private things out: `npm run
  * check:native-projects`. They come from templates and packages that change with every update.
  */
-const read = (pattern) => {
-  const files = globSync(pattern)
-  assert.notEqual(files.length, 0, `There is no ${pattern}`)
-  return files.map((file) => readFileSync(file, 'utf8')).join('\n')
+
+/** What a build takes as it finds it. A copy has none of it, and nothing of the check is left for the next release. */
+const NOT_COPIED = new Set(['.env', '.expo', '.git', 'android', 'dist', 'ios'])
+
+function copyTree() {
+  const folder = mkdtempSync(path.join(tmpdir(), 'native-projects-'))
+  after(() => rmSync(folder, { recursive: true }))
+  for (const entry of readdirSync('.', { withFileTypes: true })) {
+    if (NOT_COPIED.has(entry.name)) continue
+    const copy = entry.isFile() ? copyFileSync : symlinkSync
+    copy(path.resolve(entry.name), path.join(folder, entry.name))
+  }
+  return folder
 }
 
+const environment = Object.entries(process.env).filter(([name]) => !/^(APP|EXPO_PUBLIC)_/.test(name))
+
+const expo = (cwd, settings, ...args) =>
+  spawnSync('expo', args, { cwd, encoding: 'utf8', env: { ...Object.fromEntries(environment), ...settings } })
+
+/** Generates the projects of a build with these settings, and gives what reads the files that fit a pattern. */
+function generate(settings) {
+  const folder = copyTree()
+  const { status, stderr } = expo(folder, settings, 'prebuild', '--no-install')
+  assert.equal(status, 0, stderr)
+  return (pattern) => {
+    const files = globSync(pattern, { cwd: folder })
+    assert.notEqual(files.length, 0, `There is no ${pattern}`)
+    return files.map((file) => readFileSync(path.join(folder, file), 'utf8'))
+  }
+}
+
+const texts = generate({
+  APP_UPDATES_CERTIFICATE: 'tests/phone/updates.pem',
+  APP_UPDATES_URL: 'https://updates.example.com',
+})
+const read = (pattern) => texts(pattern).join('\n')
 const app = read('android/app/src/main/AndroidManifest.xml')
 /** Android adds what the packages' manifests say. */
 const merged = app + read('node_modules/{*,@*/*}/android/src/main/AndroidManifest.xml')
@@ -48,8 +81,7 @@ test('nothing is sent unencrypted', () => {
 test('updates over the air are signed, or there is no build', () => {
   assert.match(app, /CODE_SIGNING_CERTIFICATE" android:value="-----BEGIN CERTIFICATE/)
   assert.match(read('ios/*/Supporting/Expo.plist'), /EXUpdatesCodeSigningCertificate<\/key>\s*<string>-----BEGIN/)
-  const env = { ...process.env, APP_UPDATES_CERTIFICATE: '', APP_UPDATES_URL: 'https://updates.example.com' }
-  const { status, stderr } = spawnSync('expo', ['config'], { encoding: 'utf8', env })
+  const { status, stderr } = expo('.', { APP_UPDATES_URL: 'https://updates.example.com' }, 'config')
   assert.notEqual(status, 0)
   assert.match(stderr, /APP_UPDATES_URL needs APP_UPDATES_CERTIFICATE/)
 })
@@ -64,10 +96,8 @@ test('Android sends no entry a second time by itself', () => {
   assert.match(read('android/app/src/main/java/requests/SendOnce.java'), /boolean isOneShot\(\) \{\s*return true;/)
 })
 
-const purposesIn = (text) => text.match(/NS\w+UsageDescription/g).toSorted()
-
 test('an iPhone says in every language what a permission is for', () => {
-  const files = globSync('ios/*/Supporting/*.lproj/InfoPlist.strings')
-  assert.notEqual(files.length, 0)
-  for (const file of files) assert.deepEqual(purposesIn(readFileSync(file, 'utf8')), purposesIn(info), file)
+  const purposesIn = (text) => text.match(/NS\w+UsageDescription/g).toSorted()
+  for (const strings of texts('ios/*/Supporting/*.lproj/InfoPlist.strings'))
+    assert.deepEqual(purposesIn(strings), purposesIn(info), strings)
 })
