@@ -3,6 +3,7 @@ import type { ExpoConfig } from 'expo/config'
 import permissions from './src/i18n/catalogues/permissions.json'
 
 const bundleId = process.env['APP_BUNDLE_ID'] ?? 'com.example.qpx'
+const exportComplianceCode = process.env['APP_EXPORT_COMPLIANCE_CODE']
 const signInHost = new URL(process.env['EXPO_PUBLIC_SIGN_IN_ORIGIN'] ?? 'https://login.example.com').host
 const updatesUrl = process.env['APP_UPDATES_URL']
 const googleServicesFile = process.env['APP_GOOGLE_SERVICES_FILE']
@@ -22,6 +23,35 @@ const signedUpdates = (url: string) => {
     codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' as const },
   }
 }
+
+/**
+ * What leaves the device, and what for: the user's work with the organisation's server, or the maker's knowledge of how
+ * the app does. The App Store shows it to everybody, and asks for the same once more in its form "App Privacy".
+ */
+const COLLECTED = {
+  AppFunctionality: [
+    'Name',
+    'EmailAddress',
+    'PhoneNumber',
+    'Health',
+    'Fitness',
+    'PhotosorVideos',
+    'OtherUserContent',
+    'OtherDataTypes',
+    'UserID',
+    'DeviceID',
+  ],
+  Analytics: ['UserID', 'DeviceID', 'ProductInteraction', 'CrashData', 'PerformanceData', 'OtherDiagnosticData'],
+}
+
+const collected = (type: string) => ({
+  NSPrivacyCollectedDataType: `NSPrivacyCollectedDataType${type}`,
+  NSPrivacyCollectedDataTypeLinked: true,
+  NSPrivacyCollectedDataTypeTracking: false,
+  NSPrivacyCollectedDataTypePurposes: Object.entries(COLLECTED).flatMap(([purpose, types]) =>
+    types.includes(type) ? [`NSPrivacyCollectedDataTypePurpose${purpose}`] : [],
+  ),
+})
 
 /** Phones tell whether an app opens an address only for those that are named here. */
 const AUTHENTICATOR_SCHEME = 'totp'
@@ -46,7 +76,16 @@ const config: ExpoConfig = {
     supportsTablet: true,
     bundleIdentifier: bundleId,
     associatedDomains: [`applinks:${signInHost}`],
+    privacyManifests: {
+      NSPrivacyTracking: false,
+      NSPrivacyCollectedDataTypes: [...new Set(Object.values(COLLECTED).flat())].map(collected),
+    },
     infoPlist: {
+      // The app encrypts what it keeps on the device. Only France wants that declared, and Apple gives a code for it.
+      ITSAppUsesNonExemptEncryption: Boolean(exportComplianceCode),
+      ...(exportComplianceCode && { ITSEncryptionExportComplianceCode: exportComplianceCode }),
+      // For "Save to Photos" in a web page.
+      NSPhotoLibraryAddUsageDescription: permissions.en.NSPhotoLibraryAddUsageDescription,
       LSApplicationQueriesSchemes: [AUTHENTICATOR_SCHEME, 'x-apple-health'],
       UIBackgroundModes: ['fetch'],
       // The name under which react-native-background-fetch asks to be woken.
@@ -62,6 +101,7 @@ const config: ExpoConfig = {
     // The template and the packages ask for these, and nothing here uses them.
     blockedPermissions: [
       'android.permission.READ_EXTERNAL_STORAGE',
+      'android.permission.RECORD_AUDIO',
       'android.permission.SYSTEM_ALERT_WINDOW',
       'android.permission.VIBRATE',
     ],
@@ -85,6 +125,7 @@ const config: ExpoConfig = {
     './plugins/withoutDiskCache',
     './plugins/withoutLocalNetwork',
     './plugins/withStorageForOldCameras',
+    './plugins/withOptionalHardware',
     'expo-font',
     'expo-localization',
     'expo-secure-store',
@@ -108,7 +149,8 @@ const config: ExpoConfig = {
       {
         cameraPermission: permissions.en.NSCameraUsageDescription,
         photosPermission: permissions.en.NSPhotoLibraryUsageDescription,
-        microphonePermission: false,
+        // An iPhone ends the app without a word when a web page offers to take a video and this is missing.
+        microphonePermission: permissions.en.NSMicrophoneUsageDescription,
       },
     ],
     ['expo-local-authentication', { faceIDPermission: permissions.en.NSFaceIDUsageDescription }],
@@ -130,8 +172,8 @@ const config: ExpoConfig = {
       '@kingstinct/react-native-healthkit',
       {
         NSHealthShareUsageDescription: permissions.en.NSHealthShareUsageDescription,
-        // The app writes nothing there.
-        NSHealthUpdateUsageDescription: false,
+        // The app never asks for this. The App Store wants the text from whoever could.
+        NSHealthUpdateUsageDescription: permissions.en.NSHealthUpdateUsageDescription,
       },
     ],
     ['expo-screen-orientation', { initialOrientation: 'DEFAULT' }],

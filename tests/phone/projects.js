@@ -6,8 +6,8 @@ const path = require('node:path')
 const { after, test } = require('node:test')
 
 /*
- * Reads the generated native projects for what would let others in or private things out: `npm run
- * check:native-projects`. They come from templates and packages that change with every update.
+ * Reads the generated native projects for what would let others in or private things out, and for what the stores turn
+ * away: `npm run check:native-projects`. They come from templates and packages that change with every update.
  */
 
 /** What a build takes as it finds it. A copy has none of it, and nothing of the check is left for the next release. */
@@ -100,4 +100,16 @@ test('an iPhone says in every language what a permission is for', () => {
   const purposesIn = (text) => text.match(/NS\w+UsageDescription/g).toSorted()
   for (const strings of texts('ios/*/Supporting/*.lproj/InfoPlist.strings'))
     assert.deepEqual(purposesIn(strings), purposesIn(info), strings)
+})
+
+test('the App Store is told what it refuses a build without', () => {
+  // Whoever could ask for it has to say what for, also where the app never does.
+  for (const purpose of ['HealthUpdate', 'PhotoLibraryAdd']) assert.match(info, new RegExp(`NS${purpose}UsageDescr`))
+  assert.match(info, /<key>ITSAppUsesNonExemptEncryption<\/key>\s*<false\/>/)
+  assert.match(read('ios/*/PrivacyInfo.xcprivacy'), /<string>NSPrivacyCollectedDataTypeHealth</)
+})
+
+test('Google Play offers the app to devices without a camera, Bluetooth or GPS', () => {
+  for (const feature of ['camera', 'camera.autofocus', 'bluetooth', 'location', 'location.gps'])
+    assert.match(app, new RegExp(`"android\\.hardware\\.${feature}" android:required="false"`))
 })
