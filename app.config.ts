@@ -3,10 +3,14 @@ import type { ExpoConfig } from 'expo/config'
 import permissions from './src/i18n/catalogues/permissions.json'
 
 const bundleId = process.env['APP_BUNDLE_ID'] ?? 'com.example.qpx'
+const buildNumber = process.env['APP_BUILD_NUMBER'] || '1'
+const appleTeamId = process.env['APP_APPLE_TEAM']
 const exportComplianceCode = process.env['APP_EXPORT_COMPLIANCE_CODE']
-const signInHost = new URL(process.env['EXPO_PUBLIC_SIGN_IN_ORIGIN'] ?? 'https://login.example.com').host
+const signInOrigin = process.env['EXPO_PUBLIC_SIGN_IN_ORIGIN']
+const signInHost = signInOrigin && new URL(signInOrigin).host
 const updatesUrl = process.env['APP_UPDATES_URL']
 const googleServicesFile = process.env['APP_GOOGLE_SERVICES_FILE']
+const googleServiceInfo = process.env['APP_GOOGLE_SERVICE_INFO']
 const sharedCredentials = process.env['EXPO_PUBLIC_ACCESS_GROUP']
 
 const signedUpdates = (url: string) => {
@@ -59,7 +63,7 @@ const AUTHENTICATOR_SCHEME = 'totp'
 const config: ExpoConfig = {
   name: 'Varnholt QPX',
   slug: 'qpx-app',
-  version: '1.0.0',
+  version: process.env['APP_VERSION'] || '1.0.0',
   scheme: 'kelvora',
   orientation: 'default',
   // What shows before the first screen, behind a turning one and in the system's own dialogs.
@@ -75,7 +79,10 @@ const config: ExpoConfig = {
   ios: {
     supportsTablet: true,
     bundleIdentifier: bundleId,
-    associatedDomains: [`applinks:${signInHost}`],
+    buildNumber,
+    ...(appleTeamId && { appleTeamId }),
+    // Apple signs this only for teams that pay, so a first try on a phone goes without.
+    ...(signInHost && { associatedDomains: [`applinks:${signInHost}`] }),
     privacyManifests: {
       NSPrivacyTracking: false,
       NSPrivacyCollectedDataTypes: [...new Set(Object.values(COLLECTED).flat())].map(collected),
@@ -98,6 +105,7 @@ const config: ExpoConfig = {
   },
   android: {
     package: bundleId,
+    versionCode: Number(buildNumber),
     // The template and the packages ask for these, and nothing here uses them.
     blockedPermissions: [
       'android.permission.READ_EXTERNAL_STORAGE',
@@ -107,14 +115,16 @@ const config: ExpoConfig = {
     ],
     adaptiveIcon: { backgroundColor: '#000000', foregroundImage: './src/assets/icon_android.png' },
     ...(googleServicesFile && { googleServicesFile }),
-    intentFilters: [
-      {
-        action: 'VIEW',
-        autoVerify: true,
-        data: [{ scheme: 'https', host: signInHost }],
-        category: ['BROWSABLE', 'DEFAULT'],
-      },
-    ],
+    ...(signInHost && {
+      intentFilters: [
+        {
+          action: 'VIEW',
+          autoVerify: true,
+          data: [{ scheme: 'https', host: signInHost }],
+          category: ['BROWSABLE', 'DEFAULT'],
+        },
+      ],
+    }),
   },
   plugins: [
     ['./plugins/withRootName', 'QPXApp'],
@@ -126,6 +136,7 @@ const config: ExpoConfig = {
     './plugins/withoutLocalNetwork',
     './plugins/withStorageForOldCameras',
     './plugins/withOptionalHardware',
+    './plugins/withUploadKey',
     'expo-font',
     'expo-localization',
     'expo-secure-store',
@@ -160,7 +171,9 @@ const config: ExpoConfig = {
         icon: './src/assets/ic_notification.png',
         color: '#0A8560',
         defaultChannel: 'kelvora',
-        enableBackgroundRemoteNotifications: true,
+        // This, too, Apple signs only for teams that pay.
+        enableRemoteNotifications: Boolean(googleServiceInfo),
+        enableBackgroundRemoteNotifications: Boolean(googleServiceInfo),
       },
     ],
     [

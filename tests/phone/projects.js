@@ -42,8 +42,12 @@ function generate(settings) {
 }
 
 const texts = generate({
+  APP_APPLE_TEAM: 'TEAM123456',
+  APP_BUILD_NUMBER: '42',
   APP_UPDATES_CERTIFICATE: 'tests/phone/updates.pem',
   APP_UPDATES_URL: 'https://updates.example.com',
+  APP_VERSION: '2.1.0',
+  EXPO_PUBLIC_SIGN_IN_ORIGIN: 'https://login.example.com',
 })
 const read = (pattern) => texts(pattern).join('\n')
 const app = read('android/app/src/main/AndroidManifest.xml')
@@ -96,8 +100,9 @@ test('Android sends no entry a second time by itself', () => {
   assert.match(read('android/app/src/main/java/requests/SendOnce.java'), /boolean isOneShot\(\) \{\s*return true;/)
 })
 
+const purposesIn = (text) => text.match(/NS\w+UsageDescription/g).toSorted()
+
 test('an iPhone says in every language what a permission is for', () => {
-  const purposesIn = (text) => text.match(/NS\w+UsageDescription/g).toSorted()
   for (const strings of texts('ios/*/Supporting/*.lproj/InfoPlist.strings'))
     assert.deepEqual(purposesIn(strings), purposesIn(info), strings)
 })
@@ -112,4 +117,17 @@ test('the App Store is told what it refuses a build without', () => {
 test('Google Play offers the app to devices without a camera, Bluetooth or GPS', () => {
   for (const feature of ['camera', 'camera.autofocus', 'bluetooth', 'location', 'location.gps'])
     assert.match(app, new RegExp(`"android\\.hardware\\.${feature}" android:required="false"`))
+})
+
+test('each upload has its own number, and the key of whoever publishes', () => {
+  const gradle = read('android/app/build.gradle')
+  assert.match(gradle, /versionCode 42\s+versionName "2\.1\.0"/)
+  assert.match(gradle, /release \{[^}]*signingConfig System\.getenv\('APP_UPLOAD_KEYSTORE'\) \? signingConfigs\.upload/)
+  assert.match(info, /VersionString<\/key>\s*<string>2\.1\.0<[\s\S]*CFBundleVersion<\/key>\s*<string>42</)
+  assert.match(read('ios/*.xcodeproj/project.pbxproj'), /DEVELOPMENT_TEAM = "?TEAM123456/)
+})
+
+test('a first try on a phone needs no settings, and nothing that Apple signs only for teams that pay', () => {
+  const [entitlements] = generate({})('ios/*/*.entitlements')
+  assert.doesNotMatch(entitlements, /associated-domains|aps-environment/)
 })
