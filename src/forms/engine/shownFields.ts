@@ -12,15 +12,17 @@ export interface Showing {
 export const applies = ({ applicableWhen }: Section | Field, { values, isGroupEntry }: Showing) =>
   isGroupEntry || conditionalFilter(values, applicableWhen)
 
+const isHidden = ({ properties }: Field) => properties.visibility === 'Hidden'
+
 /** The fields of a section without those that the form hides from everybody, whatever stands in the entry. */
 function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean) {
   return fields.filter((field) => {
     const { properties, isTable } = field
     if (field.isEmbeddedReport && !field.embeddedReportData) return false
     // A hidden column stays with its table, whose calculations may need it.
-    if (!isGroupEntry) return properties.visibility !== 'Hidden' || isTable
+    if (!isGroupEntry) return !isHidden(field) || isTable
     return (
-      properties.visibility !== 'Hidden' &&
+      !isHidden(field) &&
       properties['show-in-group-mode'] !== 'No' &&
       field.formItemType !== 'Related Event Summary' &&
       !field.isEmbedded
@@ -29,14 +31,14 @@ function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean
 }
 
 /**
- * The same, with the columns of a table together. Two tables stay two when nothing shows between them: a row of one has
- * nothing to do with that of the other.
+ * The same, with the columns of a table together, unless all of them are hidden. Two tables stay two when nothing shows
+ * between them: a row of one has nothing to do with that of the other.
  */
 export function groupsToShow(section: Pick<Section, 'fields'>, isGroupEntry: boolean) {
   const toShow = new Set(fieldsToShow(section, isGroupEntry))
   return groupColumns(section.fields).flatMap((group): FieldGroup[] => {
     const [first, ...others] = group.filter((field) => toShow.has(field))
-    return first ? [[first, ...others]] : []
+    return first && group.some((field) => !isHidden(field)) ? [[first, ...others]] : []
   })
 }
 
@@ -55,7 +57,7 @@ export function visibleFieldNames(sections: readonly Section[], showing: Showing
   for (const section of sections) {
     if (!applies(section, showing)) continue
     for (const field of shownItems(section, showing).flatMap(({ fields }) => fields)) {
-      if (field.properties.visibility !== 'Hidden' && applies(field, showing)) names.add(field.name)
+      if (!isHidden(field) && applies(field, showing)) names.add(field.name)
     }
   }
   return names

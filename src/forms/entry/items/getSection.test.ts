@@ -30,6 +30,8 @@ test('columns that follow each other are one table, and several tables are numbe
   // Deleting a row of one would shift it against the other.
   const withoutNotes = fields.filter(({ name }) => name !== 'Notes')
   expect(outline(itemsOf(withoutNotes))).toEqual([{ 1: ['Sets', 'Volume'] }, { 2: ['Warm-up'] }])
+  // Nobody could do anything with a table that has no columns.
+  expect(outline(itemsOf(fields.slice(1)))).toEqual(['Notes', { table: ['Warm-up'] }])
 })
 
 test('a group entry has no fields that are for one person, nor embedded ones', () => {

@@ -1,4 +1,4 @@
-import { type Field, groupsToShow, type Section, sectionToTables } from '@/forms/engine'
+import { type Field, groupsToShow, type Section } from '@/forms/engine'
 
 /** The table that columns make up which follow each other. */
 export interface TableItem {
@@ -18,9 +18,10 @@ export const isTableItem = (item: SectionItem): item is TableItem => 'masterFiel
 
 /** What a section shows, in its order. */
 export function getSection(section: Section, isGroupEntry: boolean): SectionItem[] {
-  const hasSeveralTables = sectionToTables(section).length > 1
+  const groups = groupsToShow(section, isGroupEntry)
+  const hasSeveralTables = groups.filter(([first]) => first.isTable).length > 1
   let tableCount = 0
-  return groupsToShow(section, isGroupEntry).map((fields) => {
+  return groups.map((fields) => {
     const [first] = fields
     if (!first.isTable) return first
     if (hasSeveralTables) tableCount++
