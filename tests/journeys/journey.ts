@@ -51,6 +51,8 @@ export interface Device {
   /** Width and height; a phone's without it. */
   size?: [number, number]
   language?: string
+  /** Lets the journey tap in place of clicking. */
+  hasTouch?: boolean
   /** Minutes that the journey may take; 2 without it. */
   minutes?: number
 }
@@ -66,13 +68,13 @@ const call = async (path: string, body?: unknown) => {
 export const journey = (
   name: string,
   walk: (journey: Journey) => Promise<void>,
-  { size, language, minutes = 2 }: Device = {},
+  { size, language, hasTouch = false, minutes = 2 }: Device = {},
 ) => {
   void test(name, { timeout: minutes * 60_000 }, async () => {
     await (started ??= start())
     await call('reset', {})
     const [width, height] = size ?? [390, 844]
-    const context = await browser.newContext({ locale: language ?? 'en-GB', viewport: { height, width } })
+    const context = await browser.newContext({ hasTouch, locale: language ?? 'en-GB', viewport: { height, width } })
     const page = await context.newPage()
     const faults: string[] = []
     page.on('pageerror', (error) => faults.push(error.message))

@@ -76,12 +76,18 @@ export class FormCell implements TableCellRecord {
   }
 }
 
-function looksOf({ form, viewModel }: OpenValues, field: Field, coords: CellCoords) {
-  const { name, safeName, formItemType, properties } = field
-  const value = form.valueAt(cellPath(safeName, coords.row, coords.subrow))
+/** What is wrong with a cell, in words. */
+export function errorAt({ form, viewModel }: OpenValues, { name }: Field, coords: CellCoords) {
   const { errors, touched } = form
   const { multiRowsFieldError, i18n } = viewModel
-  const error = getError({ touched, errors, name, isTable: true, multiRowsFieldError, coords, t: i18n.t })
+  return getError({ touched, errors, name, isTable: true, multiRowsFieldError, coords, t: i18n.t })
+}
+
+function looksOf(open: OpenValues, field: Field, coords: CellCoords) {
+  const { form, viewModel } = open
+  const { name, safeName, formItemType, properties } = field
+  const value = form.valueAt(cellPath(safeName, coords.row, coords.subrow))
+  const error = errorAt(open, field, coords)
   const performanceStandardRule = viewModel.performanceStandardRules[name]
   const isUpload = UPLOAD_FIELD_TYPES.includes(formItemType)
   return {

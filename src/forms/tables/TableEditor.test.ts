@@ -2,12 +2,13 @@ import { column, entryOf, openViewModel, saveSettings } from '@/forms/engine/vie
 import { FormState, getSection, isTableItem } from '@/forms/entry'
 import { clipboard } from '@/platform/clipboard'
 
+import { firstWrongCell } from './firstWrongCell'
 import { TableEditor } from './TableEditor'
 
 type Cells = Record<string, (string | null)[]>
 
 const fieldsOf = (settings: Record<string, string> = {}) => [
-  column('Exercise', { properties: settings }),
+  column('Exercise', { required: true, properties: settings }),
   column('Tempo', { properties: { visibility: 'Hidden' } }),
   column('Load', { formItemType: 'Number' }),
   column('Volume', { formItemType: 'Table Calculation' }),
@@ -16,10 +17,13 @@ const fieldsOf = (settings: Record<string, string> = {}) => [
 
 const openTable = (values: Cells, settings?: Record<string, string>, isNew = true, isPreview = false) => {
   const viewModel = openViewModel(fieldsOf(settings), isNew ? {} : { savedEvent: entryOf({}, { id: 7 }) })
-  const form = new FormState({ __startTime: 0, __finishTime: 0, ...values })
+  const form = new FormState({ __startTime: 0, __finishTime: 0, ...values }, (all) =>
+    viewModel.validationSchema().validate(all),
+  )
   const [table] = getSection(viewModel.selectedForm.sections[0]!, false)
   if (!table || !isTableItem(table)) throw new Error('No table')
-  return { form, editor: new TableEditor({ form, viewModel, table, isPreview: () => isPreview }) }
+  const open = { form, viewModel, table, isPreview: () => isPreview }
+  return { form, open, editor: new TableEditor(open) }
 }
 
 const SESSION: Cells = {
@@ -104,6 +108,34 @@ test('rows are filled from the top: a press below lands on the first empty one',
   expect(openRowMenu(editor, 2)).toEqual([])
 })
 
+test('what is still being typed fills its row: the next press lands below it', () => {
+  const { editor, form } = openTable({ Exercise: ['', '', ''], Tempo: [], Load: ['', '', ''], Volume: [], Check: [] })
+  for (const [row, load] of ['60', '40', '90'].entries()) {
+    editor.press({ row, column: 1 })
+    const path = `Load[${editor.activeCell?.row}]`
+    form.keepTyped(path, load, () => form.handleChange(path, load))
+  }
+  form.flush()
+  expect(form.values['Load']).toEqual(['60', '40', '90'])
+})
+
+test('the topmost wrong cell is named, and is reached also where only a hidden column has put its row to use', () => {
+  const { editor, form, open } = openTable({
+    ...SESSION,
+    Exercise: ['Squat', '', '', ''],
+    Load: [],
+    Volume: [],
+    Check: [],
+  })
+  form.validateForm()
+  expect(firstWrongCell(open, editor.columns)).toBeUndefined()
+  form.touchAll()
+  const wrong = firstWrongCell(open, editor.columns)
+  expect(wrong).toMatchObject({ coords: { row: 1, column: 0 }, error: 'Exercise is required' })
+  editor.press({ row: 3, column: 0 })
+  expect(editor.activeCell).toEqual({ row: 3, column: 0 })
+})
+
 test('the cell that has led to the table takes nobody away from another one', () => {
   const { editor } = openTable(SESSION)
   editor.begin({ row: 0, column: 0 })
@@ -127,8 +159,8 @@ test('"next" leads through all cells that can be entered, and ends at the last',
 })
 
 test('a table can lock the rows that its entry was opened with, and keep those that it starts with', () => {
-  const { editor } = openTable(SESSION, { 'auto-lock-table-row': 'Yes' }, false)
-  editor.addRows(1)
+  const withEmptyRow = Object.fromEntries(Object.entries(SESSION).map(([name, cells]) => [name, [...cells, '']]))
+  const { editor } = openTable(withEmptyRow, { 'auto-lock-table-row': 'Yes' }, false)
   expect(editor.rows.map((_, row) => editor.isLocked(row))).toEqual([true, true, true, true, false])
   expect(openRowMenu(editor, 0)).toEqual([])
   expect(openCellMenu(editor, 0, 1)).toEqual(['Copy'])

@@ -106,9 +106,12 @@ export class TableEditor {
     if (!this.activeCell) this.press(coords)
   }
 
-  /** Opens a cell that was pressed. */
+  /** Opens a cell that was pressed. What is wrong can be mended wherever it stands. */
   press({ row, column }: CellCoords) {
-    this.edit({ row: Math.min(row, this.firstEmptyRow), column })
+    // What is still being typed may be the first in its row.
+    this.open.form.flush()
+    const isWrong = Boolean(this.rows[row]?.[column]?.error)
+    this.edit({ row: isWrong ? row : Math.min(row, this.firstEmptyRow), column })
   }
 
   edit(coords: CellCoords | undefined) {

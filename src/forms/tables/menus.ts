@@ -37,6 +37,8 @@ export function cellMenu(
 ): readonly MenuEntry[] {
   const { t } = viewModel.i18n
   const { formItemType, properties } = field
+  // Written later, what is still being typed would take the place of what is pasted.
+  form.flush()
   const path = cellPath(field.safeName, coords.row, coords.subrow)
   const value = form.valueAt(path)
   const isFilled = !isEmpty(value)

@@ -2,17 +2,47 @@ import { observer } from 'mobx-react-lite'
 import { useMemo, useState } from 'react'
 import { View } from 'react-native'
 
-import { Button, H3, Table } from '@/components'
-import { type CellCoords, isList } from '@/forms/engine'
+import { Button, FieldErrorText, H3, Icon, Table, Touchable } from '@/components'
+import { type CellCoords, type Field, isList } from '@/forms/engine'
 import { type TableItem, useFormRenderer, useFormState, useFormTranslator } from '@/forms/entry'
+import { withName } from '@/forms/entry/screens/form'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
+import { firstWrongCell } from '../firstWrongCell'
 import { FormCell } from '../FormCell'
 import { FormTableModal } from './FormTableModal'
 import { FullScreenModal } from './FullScreenModal'
 
 const PREVIEWED_ROWS = 4
+
+interface WrongCellProps {
+  columns: readonly Field[]
+  onPress: (coords: CellCoords) => void
+}
+
+/** Names the first cell that is wrong, and leads there: it can be anywhere in the table. */
+const WrongCell = observer(({ columns, onPress }: WrongCellProps) => {
+  const { applyStyle, getColor } = useTheme()
+  const { t } = useTranslation()
+  const translate = useFormTranslator()
+  const { viewModel } = useFormRenderer()
+  const form = useFormState()
+  const wrong = viewModel && firstWrongCell({ form, viewModel }, columns)
+  if (!wrong) return null
+  const { coords, field, error } = wrong
+  const row = t('components.table-tooltip.row', { rowNumber: coords.row + 1 })
+  return (
+    <Touchable style={applyStyle('flex-row items-center min-h-11')} onPress={() => onPress(coords)}>
+      <FieldErrorText
+        comesIntoView
+        error={`${row} ${withName(error, translate(field.translationKeys.name))}`}
+        style={applyStyle('flex-1')}
+      />
+      <Icon color={getColor('text-danger-400')} name="chevron-right" />
+    </Touchable>
+  )
+})
 
 /** What a table of the form begins with, and the way into all of it. */
 export const FormTable = observer(({ table }: { table: TableItem }) => {
@@ -50,6 +80,7 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
         rows={rows}
         variant="decorative"
       />
+      <WrongCell columns={columns} onPress={(coords) => setOpened({ at: coords })} />
       <Button style={applyStyle('w-1/2 self-center')} type="secondary" onPress={() => setOpened({})}>
         {t(isPreview ? 'components.table.open' : 'components.table.edit')}
       </Button>

@@ -8,6 +8,9 @@ import { useSaveOutcome } from './useSaveOutcome'
 
 type Errors = Readonly<Record<string, string>>
 
+/** Away from its field, an error has to name it. Some do by themselves. */
+export const withName = (error: string, name: string) => (error.includes(name) ? error : `${name}: ${error}`)
+
 /** After a save that has met errors, leads to the first one, and says it with the number of all. `show` gives its field. */
 export function useFirstError(saving: Saving | null, show: (errors: Errors) => Field | undefined) {
   const { t } = useTranslation()
@@ -17,9 +20,7 @@ export function useFirstError(saving: Saving | null, show: (errors: Errors) => F
     const { errors } = outcome
     const field = show(errors)
     if (!field) return
-    const message = errors[field.safeName] ?? ''
-    // Some messages name the field themselves.
-    const error = message.includes(field.name) ? message : `${translate(field.translationKeys.name)}: ${message}`
+    const error = withName(errors[field.safeName] ?? '', translate(field.translationKeys.name))
     announce(t('screens.form.first-error', { count: Object.keys(errors).length, error }))
   })
 }
