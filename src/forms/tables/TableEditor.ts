@@ -7,7 +7,7 @@ import type { TableItem } from '@/forms/entry'
 import { FAINT, FormCell, type OpenValues } from './FormCell'
 import { cellMenu, rowCanBeDeleted, rowMenu } from './menus'
 import { isCell, nextPlace } from './neighbour'
-import { addRows, isEnterable, startSlider, tableOf } from './rows'
+import { addRows, isCalculated, isEnterable, startSlider, tableOf } from './rows'
 import { TableMenu } from './TableMenu'
 
 interface OpenTable extends OpenValues {
@@ -17,6 +17,8 @@ interface OpenTable extends OpenValues {
 }
 
 type Row = readonly FormCell[]
+
+const listOf = (cells: unknown): readonly unknown[] => (isList(cells) ? cells : [])
 
 /** The table of one entry while it is open in full. Its rows are filled from the top. */
 export class TableEditor {
@@ -65,11 +67,7 @@ export class TableEditor {
 
   /** The first row without any value after it. Those after this one are still to come. */
   get firstEmptyRow() {
-    const { viewModel, table } = this.open
-    // A row that holds only what can't be shown here is in use, too: what is typed next belongs to another.
-    const unreadKeys = tableOf(viewModel, table.fields)?.unreadKeys ?? []
-    const keys = [...this.columns.map(({ safeName }) => safeName), ...unreadKeys]
-    return Math.max(0, ...keys.map((key) => this.cellsOf(key).findLastIndex((cell) => !isEmpty(cell)) + 1))
+    return this.firstEmptyOf(this.columns, (key) => this.cellsOf(key))
   }
 
   get activeField() {
@@ -87,13 +85,9 @@ export class TableEditor {
     return this.activeCell && nextPlace(this.activeCell, size, (place) => this.canEdit(place))
   }
 
-  /** Of an entry that exists already, a table can keep the rows that it was opened with. */
+  /** Of an entry that exists already, a table can keep the rows that were filled in when it was opened. */
   isLocked(row: number) {
-    const { table, form, viewModel } = this.open
-    const [first] = table.fields
-    if (!first || viewModel.eventId === null || table.masterFieldSettings['auto-lock-table-row'] !== 'Yes') return false
-    const opened = form.initialValueOf(first.safeName)
-    return isList(opened) && row < opened.length
+    return row < this.lockedRowCount
   }
 
   canEdit({ row, column }: CellCoords) {
@@ -139,9 +133,24 @@ export class TableEditor {
     return row > this.firstEmptyRow || this.isLocked(row)
   }
 
+  private get lockedRowCount() {
+    const { table, form, viewModel } = this.open
+    if (viewModel.eventId === null || table.masterFieldSettings['auto-lock-table-row'] !== 'Yes') return 0
+    // A sum can be 0 without anything to add up.
+    const entered = this.columns.filter((field) => !isCalculated(field))
+    return this.firstEmptyOf(entered, (key) => listOf(form.initialValueOf(key)))
+  }
+
   private cellsOf(key = '') {
-    const cells = this.open.form.values[key]
-    return isList(cells) ? cells : []
+    return listOf(this.open.form.values[key])
+  }
+
+  private firstEmptyOf(columns: readonly Field[], cellsOf: (key: string) => readonly unknown[]) {
+    const { viewModel, table } = this.open
+    // A row that holds only what can't be shown here is in use, too: what is typed next belongs to another.
+    const unreadKeys = tableOf(viewModel, table.fields)?.unreadKeys ?? []
+    const keys = [...columns.map(({ safeName }) => safeName), ...unreadKeys]
+    return Math.max(0, ...keys.map((key) => cellsOf(key).findLastIndex((cell) => !isEmpty(cell)) + 1))
   }
 
   private makeRow(row: number): Row {

@@ -44,10 +44,20 @@ test('a new entry takes over what the previous one held', () => {
   expect(startOf(form)).toEqual({ Weight: 71.5, Note: null, Best: 120, Mood: 'good', Reps: ['10', '8', '8'] })
 })
 
-test('a stored entry shows the rows that hold something', () => {
-  const fields = [column('Set', withProperties({ 'table-rows': '6' })), column('Reps')]
-  const savedEvent = entryOf({ Set: ['1', '', '', '', ''], Reps: ['', '', '8', '', ''] }, { id: 40 })
-  expect(startOf(openViewModel(fields, { savedEvent }))).toEqual({ Set: ['1', ''], Reps: ['', '8'] })
+test('a stored entry shows the rows that hold something, and empty ones up to as many as a new entry has', () => {
+  const fields = [
+    column('Set', withProperties({ 'table-rows': '3' })),
+    column('Reps'),
+    { name: 'Note', formItemType: 'Single Line Text' },
+    column('Drill', withProperties({ 'table-rows': '1' })),
+  ]
+  const values = { Set: ['1', '', '', '', ''], Reps: ['', '', '8', '', ''], Note: '', Drill: ['', 'Press', 'Row'] }
+  expect(startOf(openViewModel(fields, { savedEvent: entryOf(values, { id: 40 }) }))).toEqual({
+    Set: ['1', '', ''],
+    Reps: ['', '8', ''],
+    Note: '',
+    Drill: ['Press', 'Row'],
+  })
 })
 
 test('in a group entry every athlete starts from their own previous entry', () => {

@@ -56,7 +56,7 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   }
   // A profile counts as new, though the server may have it.
   if (!isNewEvent || openedEvent.id > -1) {
-    for (const table of selectedForm.tables) removeEmptyRows(table, values)
+    for (const table of selectedForm.tables) closeGaps(table, values)
   }
   for (const { safeName, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
     if (isEmbeddedReport && embeddedReportData) {
@@ -113,14 +113,18 @@ function rowsAtStart(firstColumn: Field | undefined) {
   return Number(firstColumn?.properties['table-rows']) || 0
 }
 
-/** A row stays while any column of the table holds something in it. */
-function removeEmptyRows({ fields, unreadKeys }: WholeTable, values: Record<string, EventValue>) {
+/**
+ * A row stays while any column of the table holds something in it. Empty ones follow, up to as many as a new entry has:
+ * some forms let nobody add any.
+ */
+function closeGaps({ fields, unreadKeys }: WholeTable, values: Record<string, EventValue>) {
   const columns = columnsOf([...fields.map(({ safeName }) => safeName), ...unreadKeys], values)
   const rowCount = Math.max(0, ...columns.map(({ cells }) => cells.length))
   const filledRows = Array.from({ length: rowCount }, (_, row) => row).filter((row) =>
     columns.some(({ cells }) => !isEmpty(cells[row])),
   )
-  for (const { key, cells } of columns) values[key] = filledRows.map((row) => cells[row] ?? '')
+  const missing = Array.from({ length: rowsAtStart(fields[0]) - filledRows.length }, () => '')
+  for (const { key, cells } of columns) values[key] = [...filledRows.map((row) => cells[row] ?? ''), ...missing]
 }
 
 /** Cells are edited as text. */
