@@ -115,13 +115,17 @@ export const removeSharedCredentialsFromKeychain = async (userId: number | strin
   userId ? remove(handoverServiceOf(userId), AppConfig.ACCESS_GROUP) : false
 
 /**
- * An iPhone keeps an app's credentials when the app is removed, for whoever installs it next. Those that the former apps
- * left for the hand-over stay, and so do the keys of the accounts' stores: those may guard entries that nobody has sent.
+ * An iPhone keeps an app's credentials when the app is removed, for whoever installs it next. An account's id is the time
+ * at which it was made, so those older than this installation are left over from another one.
  */
 export async function removeLeftoverCredentials() {
   try {
+    const installedAt = await device.installedAt()
     const services = await credentials.services()
-    const leftovers = services.filter((service) => service.startsWith(OWN) && !service.startsWith(HANDOVER))
+    const leftovers = services.filter((service) => {
+      const accountId = service.startsWith(OWN) && Number(service.slice(OWN.length))
+      return accountId && accountId < installedAt
+    })
     await Promise.all(leftovers.map((service) => credentials.remove(service)))
   } catch (error) {
     logCredentialFailure(error)

@@ -1,5 +1,5 @@
 import { logFailure } from '@/api'
-import { type KeyValueStore, openStore, storeExists } from '@/platform/key-value'
+import { type KeyValueStore, openStore } from '@/platform/key-value'
 import { monitoring } from '@/platform/monitoring'
 
 import type {
@@ -37,14 +37,17 @@ const unreadable = new Set<string>()
 /** Keeps records under one name on the device. Two instances of a name share them. No operation throws. */
 export class SecureStorage<Records extends object = AccountRecords> {
   readonly id: string
+  /** The device had no such store before this one was opened. */
+  readonly isNew: boolean
   private readonly store: KeyValueStore
 
   constructor(id: string, isEncrypted: boolean) {
     this.id = id.replaceAll(/[^A-Za-z0-9_\s]/g, '')
     console.log(`[SECURE-STORAGE]: Initialising Storage Instance with ID: ${this.id}`)
-    const isKnown = storeExists(this.id)
     this.store = openStore(this.id, isEncrypted ? { encrypted: true, keychainService: `${this.id}-mmkv` } : {})
-    if (isKnown && this.keys().length === 0) monitoring.reportError(new Error(`The store ${this.id} has become empty`))
+    this.isNew = this.store.isNew
+    if (!this.isNew && this.keys().length === 0)
+      monitoring.reportError(new Error(`The store ${this.id} has become empty`))
   }
 
   keys() {
@@ -101,15 +104,11 @@ export class SecureStorage<Records extends object = AccountRecords> {
   }
 }
 
-const DEVICE_STORE = 'default'
-
-const hadDeviceStore = storeExists(DEVICE_STORE)
-
 /** What belongs to the device, whoever is signed in. */
-export const defaultStorage = new SecureStorage<DeviceRecords>(DEVICE_STORE, false)
+export const defaultStorage = new SecureStorage<DeviceRecords>('default', false)
 
 /** Whether nobody has used the app on this device yet, or since it was removed. */
-export const isFirstStart = () => !hadDeviceStore && !defaultStorage.get('accounts')
+export const isFirstStart = () => defaultStorage.isNew && !defaultStorage.get('accounts')
 
 /** Opens the store of a saved account. */
 export const accountStorage = (accountId: number) => new SecureStorage(`kelvora${accountId}`, true)

@@ -18,6 +18,8 @@ export interface DeviceFacts {
   readonly uses24HourClock: boolean
   /** Stays the same for as long as the app is installed. */
   uniqueId(): Promise<string>
+  /** In milliseconds. Updates don't change it, and removing the app does. */
+  installedAt(): Promise<number>
   /** Whether the system's own protection seems to have been taken off ("jail-broken"). */
   isRooted(): Promise<boolean>
 }

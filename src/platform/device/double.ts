@@ -17,6 +17,7 @@ export const device: { -readonly [fact in keyof DeviceFacts]: DeviceFacts[fact] 
   country: 'GB',
   timeZone: 'Europe/Vienna',
   uses24HourClock: true,
+  installedAt: async () => 0,
   uniqueId: async () => 'test-device',
   isRooted: async () => false,
 }

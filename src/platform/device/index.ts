@@ -27,6 +27,10 @@ class Phone extends LocaleFacts implements DeviceFacts {
     return Device.isRootedExperimentalAsync()
   }
 
+  async installedAt() {
+    return (await Application.getInstallationTimeAsync()).getTime()
+  }
+
   async uniqueId() {
     const id = isAndroid ? Application.getAndroidId() : await Application.getIosIdForVendorAsync()
     // iOS has none between a restart and the first unlocking.

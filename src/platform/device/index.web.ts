@@ -35,6 +35,11 @@ class Browser extends LocaleFacts implements DeviceFacts {
     return false
   }
 
+  /** Nobody removes a page. */
+  async installedAt() {
+    return 0
+  }
+
   async uniqueId() {
     const store = openStore('device')
     const id = store.get('id') ?? crypto.randomUUID()

@@ -1,4 +1,6 @@
 export interface KeyValueStore {
+  /** The device had no such store before it was opened. */
+  readonly isNew: boolean
   get(key: string): string | undefined
   set(key: string, text: string): void
   remove(key: string): void
@@ -12,9 +14,6 @@ export interface KeyValueOptions {
   keychainService?: string
   encryptionKey?: string
 }
-
-/** Whether the device has a store of that name. */
-export type StoreExists = (name: string) => boolean
 
 /** Two stores opened under one name share their data. Throws when the store cannot be opened. */
 export type OpenKeyValueStore = (name: string, options?: KeyValueOptions) => KeyValueStore

@@ -1,4 +1,4 @@
-import type { OpenKeyValueStore, StoreExists } from './contract'
+import type { OpenKeyValueStore } from './contract'
 
 export * from './contract'
 
@@ -12,8 +12,6 @@ export function watchStores(listener = () => {}) {
   beforeChange = listener
 }
 
-export const storeExists: StoreExists = (name) => storedTexts.has(name)
-
 export const openStore: OpenKeyValueStore = (name) => {
   const texts = () => {
     const known = storedTexts.get(name) ?? new Map<string, string>()
@@ -21,6 +19,7 @@ export const openStore: OpenKeyValueStore = (name) => {
     return known
   }
   return {
+    isNew: !storedTexts.has(name),
     get: (key) => texts().get(key),
     set(key, text) {
       beforeChange()

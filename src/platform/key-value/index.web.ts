@@ -1,13 +1,10 @@
-import type { OpenKeyValueStore, StoreExists } from './contract'
+import type { OpenKeyValueStore } from './contract'
 
 export * from './contract'
 
 const prefixOf = (name: string) => `${encodeURIComponent(name)}/`
 
 const keysOf = (prefix: string) => Object.keys(localStorage).filter((key) => key.startsWith(prefix))
-
-/** An empty store is none. */
-export const storeExists: StoreExists = (name) => keysOf(prefixOf(name)).length > 0
 
 /**
  * Keeps the stores in the browser's local storage, as plain text: a browser has no place for a key that its own
@@ -16,6 +13,8 @@ export const storeExists: StoreExists = (name) => keysOf(prefixOf(name)).length 
 export const openStore: OpenKeyValueStore = (name) => {
   const prefix = prefixOf(name)
   return {
+    // An empty store is none.
+    isNew: keysOf(prefix).length === 0,
     get: (key) => localStorage.getItem(prefix + key) ?? undefined,
     set: (key, text) => localStorage.setItem(prefix + key, text),
     remove: (key) => localStorage.removeItem(prefix + key),

@@ -1,43 +1,90 @@
+import { formerPlaces } from './formerPlaces'
 import { openStore } from './index'
 
-const mockKeys = new Map<string, string>()
-const mockCreate = jest.fn((_options: { encryptionKey?: string }) => ({}))
+/** What the phone keeps while the app starts again and again. */
+const mockFiles = new Map<string, { encryptionKey?: string; texts: Map<string, string> }>()
+const mockKeystore = new Map<string, string>()
+let mockKeystoreFails = false
+
+function mockNameOf(entry: string, { keychainService }: { keychainService: string }) {
+  if (mockKeystoreFails) throw new Error('The keystore is busy')
+  return `${keychainService}/${entry}`
+}
 
 jest.mock('expo-secure-store', () => ({
-  getItem: (name: string, { keychainService }: { keychainService: string }) =>
-    mockKeys.get(`${keychainService}/${name}`) ?? null,
-  setItem: (name: string, key: string, { keychainService }: { keychainService: string }) =>
-    mockKeys.set(`${keychainService}/${name}`, key),
+  getItem: (entry: string, options: { keychainService: string }) =>
+    mockKeystore.get(mockNameOf(entry, options)) ?? null,
+  setItem: (entry: string, text: string, options: { keychainService: string }) =>
+    mockKeystore.set(mockNameOf(entry, options), text),
 }))
-const mockDelete = jest.fn()
 jest.mock('react-native-mmkv', () => ({
-  createMMKV: (options: object) => mockCreate(options),
-  deleteMMKV: (name: string) => mockDelete(name),
+  existsMMKV: (id: string) => mockFiles.has(id),
+  createMMKV({ id, encryptionKey = '' }: { id: string; encryptionKey?: string }) {
+    const file = mockFiles.get(id) ?? { encryptionKey, texts: new Map<string, string>() }
+    mockFiles.set(id, file)
+    // The engine can't tell a wrong key, and damages what it then writes to.
+    if (file.encryptionKey !== encryptionKey) throw new Error(`${id} was opened with the key of another file`)
+    return {
+      getString: (key: string) => file.texts.get(key),
+      set: (key: string, text: string) => file.texts.set(key, text),
+      getAllKeys: () => [...file.texts.keys()],
+    }
+  },
 }))
 jest.mock('../crypto', () => jest.requireActual('../crypto/double'))
 
-it('opens an encrypted store with the same key each time, and gives every store its own', () => {
-  openStore('kelvora1', { encrypted: true, keychainService: 'kelvora1-store' })
-  openStore('kelvora1', { encrypted: true, keychainService: 'kelvora1-store' })
-  openStore('kelvora2', { encrypted: true })
-  openStore('default')
+const openAccount = () => openStore('kelvora1', { encrypted: true, keychainService: 'kelvora1-mmkv' })
 
-  const [first, again, other, open] = mockCreate.mock.calls.map(([options]) => options)
-  expect(first).toMatchObject({ id: 'kelvora1', encryptionKey: expect.any(String), encryptionType: 'AES-256' })
-  expect(first?.encryptionKey).toHaveLength(32)
-  expect(again).toEqual(first)
-  expect(other?.encryptionKey).not.toBe(first?.encryptionKey)
-  expect(open).toMatchObject({ id: 'default' })
-  expect(open).not.toHaveProperty('encryptionKey')
+beforeEach(() => {
+  mockFiles.clear()
+  mockKeystore.clear()
+  mockKeystoreFails = false
+  formerPlaces.length = 0
 })
 
-it('starts anew where a backup has brought a store back without its key', () => {
-  mockKeys.clear()
-  openStore('kelvora1', { encrypted: true })
-  expect(mockDelete.mock.lastCall).toEqual(['kelvora1'])
+test('an encrypted store keeps its texts behind a key of its own', () => {
+  openAccount().set('settings', 'of 1')
+  openStore('kelvora2', { encrypted: true }).set('settings', 'of 2')
+  openStore('default').set('accounts', 'of all')
+  expect([openAccount().get('settings'), openAccount().isNew]).toEqual(['of 1', false])
 
-  mockDelete.mockClear()
-  openStore('kelvora1', { encrypted: true })
-  openStore('default')
-  expect(mockDelete).not.toHaveBeenCalled()
+  const keys = Array.from(mockFiles.values(), ({ encryptionKey }) => encryptionKey)
+  expect(keys).toEqual([expect.stringMatching(/^.{32}$/), expect.stringMatching(/^.{32}$/), ''])
+  expect(new Set(keys).size).toBe(3)
+})
+
+test('a keystore that fails costs no store', () => {
+  openAccount().set('settings', 'with entries that wait')
+  mockKeystoreFails = true
+  expect(openAccount).toThrow('busy')
+  mockKeystoreFails = false
+  expect(openAccount().get('settings')).toBe('with entries that wait')
+
+  // As Android does after a single failure.
+  mockKeystore.delete('kelvora1-mmkv/storeKey')
+  expect(openAccount().get('settings')).toBe('with entries that wait')
+})
+
+test('a store without its key is put aside, and the account goes on in a new one', () => {
+  openAccount().set('settings', 'before the backup')
+  const [file] = mockFiles.values()
+  mockKeystore.clear()
+  jest.spyOn(Date, 'now').mockReturnValue(5)
+  openAccount().set('settings', 'after it')
+  expect(openAccount().get('settings')).toBe('after it')
+  expect(file?.texts.get('settings')).toBe('before the backup')
+})
+
+test('what the version before has kept is read once, when it can be read', () => {
+  let isReadable = false
+  formerPlaces.push((name) => {
+    if (!isReadable) throw new Error('Not now')
+    return name === 'kelvora1' ? { settings: 'of the version before' } : undefined
+  })
+  expect(openAccount).toThrow('Not now')
+  isReadable = true
+  expect(openAccount().get('settings')).toBe('of the version before')
+  openAccount().set('settings', 'changed')
+  expect(openAccount().get('settings')).toBe('changed')
+  expect(openStore('kelvora2').isNew).toBe(true)
 })

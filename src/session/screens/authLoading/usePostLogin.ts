@@ -8,6 +8,7 @@ import { useKioskMode } from '@/kiosk'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
+import { accountStorage } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../../AccountsProvider'
@@ -103,7 +104,10 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       if (isWanted()) await setUserAccountTimezone()
     }
     await inTime(prepare(), LONGEST_PREPARATION, 'the site').catch((error: unknown) => logFailure('[AUTH]', error))
-    if (isWanted()) auth.setIsAuthed(true)
+    if (!isWanted()) return
+    // When the device can't open the account's store, nobody gets in: kiosk mode and the entries that wait stand there.
+    if (account) accountStorage(account.id)
+    auth.setIsAuthed(true)
   }
 
   async function fetchAndSetTheme() {
