@@ -80,9 +80,20 @@ export function PageWebView({
   )
 }
 
+/** On iPhones there is no page below `display: 'none'`, and one that isn't in the window is paused. */
+const UNSEEN = {
+  height: 1,
+  left: 0,
+  opacity: 0,
+  pointerEvents: 'none',
+  position: 'absolute',
+  top: 0,
+  width: 1,
+} as const
+
 export function ScriptWebView({ html, onLoad, ...common }: ScriptWebViewProps) {
   return (
-    <View style={{ display: 'none', opacity: 0 }}>
+    <View aria-hidden style={UNSEEN}>
       <WebView<object>
         {...useSystemView(common)}
         source={{ html: sealPage(html) }}
