@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react'
-import { Image, Modal, StyleSheet, View } from 'react-native'
+import { Image, StyleSheet, View } from 'react-native'
 import { FullWindowOverlay } from 'react-native-screens'
 
 import logo from '@/assets/kl_logo.png'
+import { Window } from '@/platform/window'
 import { AppConfig } from '@/config'
 import { device } from '@/platform/device'
 import { lifecycle } from '@/platform/lifecycle'
@@ -21,11 +22,7 @@ export const SplashScreen = () => {
   )
   // Where a dialog is open, iOS doesn't open a second modal.
   if (device.platform === 'ios') return <FullWindowOverlay>{cover}</FullWindowOverlay>
-  return (
-    <Modal animationType="none" supportedOrientations={['portrait', 'landscape']}>
-      {cover}
-    </Modal>
-  )
+  return <Window animationType="none">{cover}</Window>
 }
 
 const styles = StyleSheet.create({

@@ -1,17 +1,10 @@
 import { type PropsWithChildren, useEffect } from 'react'
-import {
-  type ModalProps as WindowProps,
-  Modal as Window,
-  Platform,
-  ScrollView,
-  type StyleProp,
-  View,
-  type ViewStyle,
-} from 'react-native'
+import { Platform, ScrollView, type StyleProp, View, type ViewStyle } from 'react-native'
 import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
+import { Window, type WindowProps } from '@/platform/window'
 import { styled, useTheme } from '@/theme'
 
 import { CloseButton } from './CloseButton'
@@ -68,7 +61,6 @@ export const Modal = ({
   return (
     <Window
       aria-label={label}
-      supportedOrientations={['portrait', 'landscape']}
       transparent
       visible={isVisible}
       // In a browser this is the Escape key. Android's back button leaves a dialog open, so that nobody skips it unread.

@@ -1,7 +1,8 @@
-import { Modal, type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, type ViewStyle } from 'react-native'
+import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, type ViewStyle } from 'react-native'
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 
 import { useTranslation } from '@/i18n'
+import { Window } from '@/platform/window'
 import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
@@ -55,13 +56,7 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
   })
 
   return (
-    <Modal
-      aria-label={tooltipOptions[0]?.text}
-      onRequestClose={closeTooltip}
-      supportedOrientations={['portrait', 'landscape']}
-      transparent
-      visible={tooltipVisible}
-    >
+    <Window aria-label={tooltipOptions[0]?.text} onRequestClose={closeTooltip} transparent visible={tooltipVisible}>
       <Touchable accessibilityLabel={t('screens.home.close')} onPress={closeTooltip} style={StyleSheet.absoluteFill} />
       <Menu onLayout={(event) => size.set(event.nativeEvent.layout)} role="menu" style={place}>
         {tooltipOptions.map(({ text, icon, iconColor, textStyle, style, onPress }) => (
@@ -80,6 +75,6 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
           </Entry>
         ))}
       </Menu>
-    </Modal>
+    </Window>
   )
 }

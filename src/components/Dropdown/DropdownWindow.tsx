@@ -1,6 +1,7 @@
-import { Modal, View, type ViewProps } from 'react-native'
+import { View, type ViewProps } from 'react-native'
 
 import { useTranslation } from '@/i18n'
+import { Window } from '@/platform/window'
 import { styled } from '@/theme'
 
 import { InputNotesContext, NO_NOTES } from '../InputNotes'
@@ -21,17 +22,11 @@ const Panel = styled(View, 'z-10 rounded-md border border-grayscale-600 bg-grays
 export const DropdownWindow = ({ onRequestClose, 'aria-label': label, ...panel }: DropdownWindowProps) => {
   const { t } = useTranslation()
   return (
-    <Modal
-      aria-label={label}
-      onRequestClose={onRequestClose}
-      supportedOrientations={['portrait', 'landscape']}
-      transparent
-      visible
-    >
+    <Window aria-label={label} onRequestClose={onRequestClose} transparent visible>
       <InputNotesContext value={NO_NOTES}>
         <Panel {...optionKeys} {...panel} />
         <Backdrop activeOpacity={1} aria-label={t('screens.home.close')} focusable={false} onPress={onRequestClose} />
       </InputNotesContext>
-    </Modal>
+    </Window>
   )
 }

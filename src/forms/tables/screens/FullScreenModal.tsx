@@ -1,8 +1,8 @@
 import type { PropsWithChildren } from 'react'
-import { Modal } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 
 import { BottomSheetModalProvider } from '@/components'
+import { Window } from '@/platform/window'
 
 const ignoreRequest = () => {}
 
@@ -19,16 +19,15 @@ interface FullScreenModalProps extends PropsWithChildren {
  * back button of its own. Sheets inside it see the contexts around it.
  */
 export const FullScreenModal = ({ isOpen, label, isTransparent = false, children }: FullScreenModalProps) => (
-  <Modal
+  <Window
     aria-label={label}
     transparent={isTransparent}
     animationType="slide"
-    supportedOrientations={['portrait', 'landscape']}
     visible={isOpen}
     onRequestClose={ignoreRequest}
   >
     <SafeAreaProvider>
       <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
     </SafeAreaProvider>
-  </Modal>
+  </Window>
 )

@@ -1,0 +1,2 @@
+export type * from './contract'
+export { Modal as Window } from 'react-native'

@@ -1,0 +1,27 @@
+import { createContext, useContext, useState } from 'react'
+import { Modal } from 'react-native'
+
+import type { WindowProps } from './contract'
+import { useTurn } from './useTurn'
+import { WindowQueue } from './WindowQueue'
+
+export type * from './contract'
+
+const QueueContext = createContext(new WindowQueue())
+
+export const Window = ({ visible = true, children, ...props }: WindowProps) => {
+  const { isItsTurn, endTurn } = useTurn(useContext(QueueContext), visible)
+  const [queueInside] = useState(() => new WindowQueue())
+  return (
+    <Modal
+      {...props}
+      // The usual style takes the app's own views out of the screen, which stops their pages: nothing calculates.
+      presentationStyle="overFullScreen"
+      supportedOrientations={['portrait', 'landscape']}
+      visible={visible && isItsTurn}
+      onDismiss={endTurn}
+    >
+      <QueueContext value={queueInside}>{children}</QueueContext>
+    </Modal>
+  )
+}
