@@ -90,8 +90,19 @@ export interface EventRecord extends UserEnteredData {
    * are no option any more. It goes back as it came, until something else is entered.
    */
   readonly unread?: Readonly<Record<string, string | null>>
+  /** Of an entry of the server. Its times go back as they came while nobody changes them, wherever the device is by then. */
+  readonly storedTimes?: StoredTimes
   /** Of an entry that waits: how far behind UTC the clocks were where it was typed. */
   readonly minutesBehindUTC?: number | undefined
+  /** The same for its times and dates beyond a change of the clocks, by their milliseconds. */
+  readonly otherMinutesBehindUTC?: Readonly<Record<string, number>>
+}
+
+/** An entry's start and finish, in milliseconds, and the texts of its first row that tell them. */
+export interface StoredTimes {
+  readonly startTime: number
+  readonly finishTime: number
+  readonly texts: Readonly<Record<string, string>>
 }
 
 type EventTime = 'updatedAt' | 'enteredOnTime' | 'startTime' | 'finishTime'
@@ -160,11 +171,6 @@ export class Event extends recordOf<EventRecord>() {
   /** A copy that differs in the given members. */
   with(changes: Partial<EventRecord>) {
     return new Event(Object.assign({}, this, changes))
-  }
-
-  /** A copy that is written with the days and clock times of this place, wherever the device is by then. */
-  typedHere() {
-    return this.with({ minutesBehindUTC: this.minutesBehindUTC ?? this.startTime.getTimezoneOffset() })
   }
 
   toJSON(): EventSnapshot {

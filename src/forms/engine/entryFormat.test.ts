@@ -117,6 +117,21 @@ test('a date keeps its day and clock time when it was written in another time zo
   expect(toValues({ json, formFields })?.values['Since']).toBe(morning)
 })
 
+test('an entry from another time zone goes back with its own times, until somebody changes them', () => {
+  const { value } = toKLJSON({ event: entry({}), formFields: [] })
+  const startTime = new Date(2024, 2, 1, 3).getTime()
+  const elsewhere = { ...value, startTime: String(startTime), finishTime: String(startTime + 3_600_000) }
+  const read = new Event(toValues({ json: { type: 'event', value: elsewhere }, formFields: [] })!)
+  expect(toKLJSON({ event: read, formFields: [] }).value).toEqual(elsewhere)
+  // It waited here, and has flown on since.
+  expect(toKLJSON({ event: read.with({ minutesBehindUTC: -540 }), formFields: [] }).value).toEqual(elsewhere)
+  const changed = read.with({ startTime: new Date(2024, 2, 1, 8) })
+  expect(toKLJSON({ event: changed, formFields: [] }).value.rows[0]).toMatchObject({
+    _datetimestring_: '01/03/2024',
+    _starttimestring_: '08:00',
+  })
+})
+
 test('an entry ends on the day on which it starts, at the end of a month too', () => {
   const { value } = toKLJSON({
     event: entry({}, { startTime: new Date(2024, 2, 31, 23, 30), finishTime: new Date(2024, 1, 29, 0, 15) }),
@@ -142,7 +157,7 @@ test("an entry's own members come back, whether the server sends texts or number
 
   for (const sent of [value, asNumbers]) {
     const read = toValues({ json: { type: 'event', value: sent }, formFields: [] })!
-    expect(new Event(read).toJSON()).toEqual({ ...members, values })
+    expect(new Event(read).toJSON()).toMatchObject({ ...members, values })
   }
 })
 

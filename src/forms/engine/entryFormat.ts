@@ -3,8 +3,8 @@ import { format, isValid } from 'date-fns'
 import type { EventJSON } from '@/api'
 
 import { FULL_DATE_TIME_FORMAT, FULL_DATE_TIME_MS_FORMAT, parseTime, sameClockHere } from './entryTimes'
-import type { EventRecord, EventValue, EventValues, FieldValue } from './Event'
-import { readEventFields, writeEventFields } from './eventFields'
+import type { Event, EventRecord, EventValue, EventValues, FieldValue } from './Event'
+import { readEventFields, timesAsStored, writeEventFields } from './eventFields'
 import {
   coalesceInvalidOptionToNullForFunc,
   getJSONToModelConvertorForType,
@@ -66,37 +66,42 @@ export function toKLJSON(
   for (const [name, text] of Object.entries(event.unread ?? {})) first[name] ||= text
   addUnreadCells(rows, event.values)
   if (purgeEmptyRows && tables) removeEmptyRows(rows, tables)
-  const value = writeEventFields(typed, rows, { updateEnteredOnTime })
-  // The moment stays the same everywhere.
-  const moved = Number(typed.startTime) - Number(event.startTime)
-  const momentOf = (time: unknown) => String(Number(time) - moved)
-  return {
-    type: 'event',
-    value: moved ? { ...value, startTime: momentOf(value.startTime), finishTime: momentOf(value.finishTime) } : value,
-  }
+  return { type: 'event', value: writeEventFields(event, typed, rows, { updateEnteredOnTime }) }
 }
 
 /**
- * An entry can wait on a device that flies to another time zone. Gives it with times at which clocks here show the days
- * and times that were typed.
+ * An entry can wait on a device that flies to another time zone. Gives a copy that notes by which clocks it was typed:
+ * `asTyped` reads that.
  */
+export function typedHere(event: Event, formFields: readonly EntryField[]) {
+  if (event.minutesBehindUTC !== undefined) return event
+  const minutesBehindUTC = event.startTime.getTimezoneOffset()
+  const dates = dateFieldsOf(event, formFields).flatMap(({ name }) => [valueUnder(event.values, name)].flat(2))
+  const others = [event.finishTime, ...dates]
+    .map((time) => [Number(time), new Date(Number(time)).getTimezoneOffset()] as const)
+    .filter(([time, minutes]) => time && minutes !== minutesBehindUTC)
+  return event.with({ minutesBehindUTC, otherMinutesBehindUTC: Object.fromEntries(others) })
+}
+
+/** The entry with times at which clocks here show the days and times that were typed. */
 export function asTyped(event: EventRecord, formFields: readonly EntryField[]): EventRecord {
-  const { minutesBehindUTC, startTime, finishTime, values } = event
-  if (minutesBehindUTC === undefined || minutesBehindUTC === startTime.getTimezoneOffset()) return event
+  const { minutesBehindUTC, otherMinutesBehindUTC, startTime, finishTime, values } = event
+  if (minutesBehindUTC === undefined) return event
+  const typed = (time: number) => sameClockHere(time, otherMinutesBehindUTC?.[time] ?? minutesBehindUTC)
   const moveDate = (value: EventValue | undefined): EventValue => {
     if (isList(value)) return value.map(moveDate)
-    return Number(value) ? String(Number(sameClockHere(Number(value), minutesBehindUTC))) : (value ?? null)
+    return Number(value) ? String(Number(typed(Number(value)))) : (value ?? null)
   }
-  const dates = formFields.filter(
-    ({ formItemType = '', name }) => isDateField(formItemType) && Object.hasOwn(values, name),
-  )
+  const dates = dateFieldsOf(event, formFields).map(({ name }) => [name, moveDate(valueUnder(values, name))])
   return {
     ...event,
-    startTime: sameClockHere(startTime, minutesBehindUTC),
-    finishTime: sameClockHere(finishTime, minutesBehindUTC),
-    values: { ...values, ...Object.fromEntries(dates.map(({ name }) => [name, moveDate(valueUnder(values, name))])) },
+    ...(!timesAsStored(event) && { startTime: typed(Number(startTime)), finishTime: typed(Number(finishTime)) }),
+    values: { ...values, ...Object.fromEntries(dates) },
   }
 }
+
+const dateFieldsOf = ({ values }: EventRecord, formFields: readonly EntryField[]) =>
+  formFields.filter(({ formItemType = '', name }) => isDateField(formItemType) && Object.hasOwn(values, name))
 
 /** What a field writes into each row, one after the other. Most fields of an entry are as they were a change before. */
 const cellsOf = rememberLast((field: EntryField, value: EventValue | undefined): readonly Row[] => {

@@ -48,7 +48,9 @@ export function nearestQuarter(time: Date) {
 const onDayOf = (time: Date, quarter: Date) => (isSameDay(time, quarter) ? quarter : atTime(time, 23, 45))
 
 /** The moment when clocks here show the same as clocks `minutesBehindUTC` do at the given time. */
-export function sameClockHere(time: Date | number, minutesBehindUTC: number) {
+export function sameClockHere(time: number, minutesBehindUTC: number) {
+  // Also in the hour that comes twice when the clocks go back.
+  if (new Date(time).getTimezoneOffset() === minutesBehindUTC) return new Date(time)
   const there = subMinutes(time, minutesBehindUTC)
   return isValid(there) ? parseISO(there.toISOString().slice(0, -1)) : there
 }

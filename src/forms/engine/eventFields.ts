@@ -1,7 +1,7 @@
 import { DataEntryMode, type EventJSONValue } from '@/api'
 
 import { formatIntoDateAndStartTime, FULL_DATE_TIME_FORMAT, getDateWithSetTime, parseTime } from './entryTimes'
-import type { EventRecord, PlannedFlag } from './Event'
+import type { EventRecord, PlannedFlag, StoredTimes } from './Event'
 
 /** What an entry holds beside its fields' values, and the texts of its times in the first row. */
 
@@ -10,29 +10,33 @@ const START_TIME_STRING_FIELD = '_starttimestring_'
 const FINISH_DATE_TIME_STRING_FIELD = '_finishdatetimestring_'
 const FINISH_TIME_STRING_FIELD = '_finishtimestring_'
 const ENTERED_ON_TIME_STRING_FIELD = '_enteredontimestring_'
+const TIME_TEXTS = [
+  DATE_TIME_STRING_FIELD,
+  START_TIME_STRING_FIELD,
+  FINISH_DATE_TIME_STRING_FIELD,
+  FINISH_TIME_STRING_FIELD,
+]
 
 /** The server counts them from 1. */
 const PLANNED_FLAGS: readonly PlannedFlag[] = ['COMPLETED', 'PLANNED', 'UNPUBLISHED', 'RESCHEDULED', 'CANCELLED']
 
+type EntryTimes = Pick<EventRecord, 'startTime' | 'finishTime'>
+
+/** `typed` are the entry's times at which clocks here show what was typed. */
 export function writeEventFields(
   event: Omit<EventRecord, 'values'>,
+  typed: EntryTimes,
   rows: EventJSONValue['rows'],
   { updateEnteredOnTime }: { updateEnteredOnTime: boolean },
 ): EventJSONValue {
-  const { startTime } = event
-  const finishTime = getDateWithSetTime(startTime, event.finishTime)
+  const { startTime, finishTime, texts } = timesAsStored(event) ?? writtenTimes(event, typed)
   const enteredOnTime = updateEnteredOnTime ? new Date() : event.enteredOnTime
-  const [startDay, startClock] = formatIntoDateAndStartTime(startTime)
-  const [finishDay, finishClock] = formatIntoDateAndStartTime(finishTime)
   return {
     rows: {
       ...rows,
       0: {
         ...rows[0],
-        [DATE_TIME_STRING_FIELD]: startDay,
-        [START_TIME_STRING_FIELD]: startClock,
-        [FINISH_DATE_TIME_STRING_FIELD]: finishDay,
-        [FINISH_TIME_STRING_FIELD]: finishClock,
+        ...texts,
         ...(enteredOnTime && { [ENTERED_ON_TIME_STRING_FIELD]: formatIntoDateAndStartTime(enteredOnTime).join('') }),
       },
     },
@@ -44,8 +48,8 @@ export function writeEventFields(
     changed: event.changed,
     formId: String(event.formId),
     entryMode: String(DataEntryMode[event.entryMode]),
-    startTime: String(startTime.getTime()),
-    finishTime: String(finishTime.getTime()),
+    startTime: String(startTime),
+    finishTime: String(finishTime),
     ...(enteredOnTime && { enteredOnTime: String(enteredOnTime.getTime()) }),
     timeInterpretation: event.timeInterpretation === 'ALLDAY' ? '1' : '0',
     templateId: String(event.templateId),
@@ -59,7 +63,36 @@ export function writeEventFields(
   }
 }
 
+/** The times that the server has, unless somebody has changed them here. */
+export function timesAsStored({ storedTimes, startTime, finishTime }: EntryTimes & Pick<EventRecord, 'storedTimes'>) {
+  const isAsStored = storedTimes?.startTime === Number(startTime) && storedTimes.finishTime === Number(finishTime)
+  return isAsStored ? storedTimes : undefined
+}
+
+/** The texts tell what clocks showed. The moments are the same everywhere. */
+function writtenTimes(event: EntryTimes, typed: EntryTimes): StoredTimes {
+  const finishTime = getDateWithSetTime(typed.startTime, typed.finishTime)
+  const texts = [typed.startTime, finishTime].flatMap(formatIntoDateAndStartTime)
+  const moved = Number(typed.startTime) - Number(event.startTime)
+  return {
+    startTime: Number(event.startTime),
+    finishTime: Number(finishTime) - moved,
+    texts: Object.fromEntries(TIME_TEXTS.map((name, index) => [name, texts[index] ?? ''])),
+  }
+}
+
+function readStoredTimes({ rows, startTime, finishTime }: EventJSONValue): StoredTimes | undefined {
+  const texts = TIME_TEXTS.flatMap((name) => {
+    const text = rows[0]?.[name]
+    return text ? [[name, text] as const] : []
+  })
+  const [start, finish] = [dateTime(startTime), dateTime(finishTime)].map(Number)
+  if (!start || !finish || texts.length < TIME_TEXTS.length) return undefined
+  return { startTime: start, finishTime: finish, texts: Object.fromEntries(texts) }
+}
+
 export function readEventFields(value: EventJSONValue): Omit<EventRecord, 'values'> {
+  const storedTimes = readStoredTimes(value)
   return {
     id: wholeNumber(value.id),
     userId: wholeNumber(value.userId),
@@ -73,6 +106,7 @@ export function readEventFields(value: EventJSONValue): Omit<EventRecord, 'value
     // Profiles may come without times.
     startTime: dateTime(value.startTime) ?? new Date(),
     finishTime: dateTime(value.finishTime) ?? new Date(),
+    ...(storedTimes && { storedTimes }),
     timeInterpretation: Number(value['timeInterpretation']) === 1 ? 'ALLDAY' : 'NORMAL',
     templateId: wholeNumber(value['templateId']),
     plannedFlag: PLANNED_FLAGS[Number(value['plannedFlag']) - 1] ?? 'COMPLETED',

@@ -1,5 +1,5 @@
 /** @jest-environment ./tests/travelling.js */
-import { format } from 'date-fns'
+import { addMonths, format } from 'date-fns'
 
 import { type FormSchema, FormType, IEventService, IFormService, type LoginResult } from '@/api'
 import { cacheFile, hasFile } from '@/files'
@@ -12,6 +12,7 @@ import {
   klFormToSimpleJSON,
   NOTHING_SENT,
   sortStrings,
+  typedHere,
 } from '@/forms/engine'
 import { storedTexts } from '@/platform/key-value/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
@@ -55,7 +56,7 @@ function entryOf(values: Event['values'], more: Partial<EntryToQueue> = {}): Ent
   const eventValues = form.getDefaultEvent(id, id, 1)
   eventValues.setValues({ values })
   return {
-    eventValues,
+    eventValues: typedHere(eventValues, form.formFields),
     formSchema: schema,
     existingId: null,
     isEmbeddedEvent: false,
@@ -126,7 +127,9 @@ test('an entry whose answer was lost is looked for first, also after a restart',
   expect(await site.callsOf('event/saveIEvent')).toHaveLength(1)
 })
 
-const noon = () => String(new Date(2027, 0, 12, 12).getTime())
+/** Beyond the next change of the clocks. */
+const day = addMonths(new Date(), 6)
+const noon = () => String(day.setHours(12, 0, 0, 0))
 
 test('an entry whose answer was lost is looked for again when the server fails at that', async () => {
   await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
@@ -138,7 +141,7 @@ test('an entry whose answer was lost is looked for again when the server fails a
 })
 
 test('an entry that has flown along opens and arrives as it was typed, and once', async () => {
-  travelTo('Asia/Tokyo')
+  travelTo('Europe/Vienna')
   await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
   const { id } = save({ Description: 'Test a', 'Date of Injury': noon() })
   const { startTime } = readEvent(running.queue.find(id)!)
@@ -152,8 +155,8 @@ test('an entry that has flown along opens and arrives as it was typed, and once'
   expect(asTyped(readEvent(waiting), openFormOf(waiting).formFields).values['Date of Injury']).toBe(noon())
   await sendAll()
   const stored = await storedEntries()
-  travelTo('Asia/Tokyo')
-  const expected = [format(startTime, 'dd/MM/yyyy'), format(startTime, 'HH:mm'), '12/01/202712:00']
+  travelTo('Europe/Vienna')
+  const expected = [format(startTime, 'dd/MM/yyyy'), format(startTime, 'HH:mm'), format(day, 'dd/MM/yyyy12:00')]
   expect(stored.map(({ rows }) => rows['0']?.['Description'])).toEqual(['Test a', 'Test b'])
   expect(
     stored.map(({ rows }) => [

@@ -24,7 +24,7 @@ export function toQueuedEntry(
   const { name } = formSchema
   const queued: OfflineQueueEntry = {
     id,
-    data: JSON.stringify(eventValues.typedHere()),
+    data: JSON.stringify(eventValues),
     isEmbeddedEvent: entry.isEmbeddedEvent,
     embeddedEventIds: entry.embeddedEventIds,
     formSchema: JSON.stringify(formSchema),

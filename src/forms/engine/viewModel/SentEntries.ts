@@ -99,7 +99,7 @@ export class SentEntries {
 
   private noteSending(events: readonly Event[]) {
     const { ids, unproven, arrived } = this.note
-    const added = events.filter(({ id }) => id <= 0).map((event) => event.typedHere())
+    const added = events.filter(({ id }) => id <= 0)
     const others = without(unproven, (known) => added.some((event) => isSameText(known, event)))
     this.set({
       ids,

@@ -109,6 +109,20 @@ test.each([
   jest.useRealTimers()
 })
 
+test('a stored entry keeps its time, until the date field gives it another day', async () => {
+  const savedEvent = entryOf({ Day: null })
+  const form = openViewModel([{ name: 'Day', formItemType: 'Date' }], {
+    properties: { 'date-override': 'Day' },
+    params: { isOfflineEntry: true },
+    savedEvent,
+  })
+  await form.handleSave({ ...times, Day: '' }, offline)
+  expect(form.draftEvent.startTime).toEqual(start)
+  const day = new Date(2024, 2, 5, 8, 30)
+  await form.handleSave({ ...times, Day: String(day.getTime()) }, offline)
+  expect(form.draftEvent.startTime).toEqual(new Date(2024, 2, 5, 12))
+})
+
 describe('a group entry', () => {
   const fields = [
     { name: 'Mood', formItemType: 'Single Line Text' },

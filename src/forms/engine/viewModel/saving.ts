@@ -3,6 +3,7 @@ import { addHours } from 'date-fns'
 import { type FormSchema, IEventService, inTime, logFailure, PATIENCE } from '@/api'
 
 import { athleteRowCount } from '../athleteRowCount'
+import { typedHere } from '../entryFormat'
 import { atTime } from '../entryTimes'
 import { escapedName, unescapedName } from '../escapedName'
 import {
@@ -26,6 +27,7 @@ export interface FormToSave {
   readonly selectedForm: EventForm
   readonly rawFormOriginalSchema: FormSchema
   readonly draftEvent: Event
+  readonly savedEvent: EventRecord | null
   readonly isProfileForm: boolean
   readonly sentEntries: SentEntries
   readonly params: {
@@ -87,7 +89,7 @@ export async function saveForm(viewModel: FormToSave, formValues: FormValues, se
     return
   }
 
-  const times = overridingTimes(selectedForm, fieldValues) ?? { startTime, finishTime }
+  const times = overridingTimes(viewModel, fieldValues) ?? { startTime, finishTime }
   event.setValues({ ...times, values })
   if (settings.isOfflineEntry) {
     addToQueue(viewModel, event, settings, { embeddedEventIds: linkedEntryIds(viewModel, fieldValues) })
@@ -124,7 +126,8 @@ async function sendOnce(
 ) {
   const find = (sent: readonly EventRecord[]) => selectedForm.findSavedEvents({ events: sent, offset, heldIds })
   try {
-    return await sentEntries.save(events, { find, isWanted: isWaitedFor, save })
+    const typed = events.map((event) => typedHere(event, selectedForm.formFields))
+    return await sentEntries.save(typed, { find, isWanted: isWaitedFor, save })
   } finally {
     // Some are saved even when others aren't.
     for (const id of sentEntries.note.ids.values()) heldIds.add(id)
@@ -157,7 +160,7 @@ async function saveGroup(
 
 function addToQueue(viewModel: FormToSave, event: Event, settings: SaveSettings, people: Partial<EntryToQueue>) {
   const { id } = settings.saveEntryToQueue({
-    eventValues: event,
+    eventValues: typedHere(event, viewModel.selectedForm.formFields),
     formSchema: viewModel.rawFormOriginalSchema,
     existingId: viewModel.queueId,
     isEmbeddedEvent: settings.isEmbeddedEvent,
@@ -213,10 +216,17 @@ export function linkedEntryIds(
   return [...new Set(ids)]
 }
 
-/** A form can name a date field whose day its entries are saved under, from noon on. */
-function overridingTimes({ dateOverride }: Form, fieldValues: EventValues) {
+/**
+ * A form can name a date field whose day its entries are saved under, from noon on. A stored entry stays where it is
+ * until another day is entered.
+ */
+function overridingTimes({ selectedForm: { dateOverride }, savedEvent }: FormToSave, fieldValues: EventValues) {
   if (!dateOverride) return undefined
-  const day = Number(fieldValues[escapedName(dateOverride)]) || Date.now()
-  const startTime = atTime(day, 12)
+  const day = Number(fieldValues[escapedName(dateOverride)])
+  if (savedEvent && !day) return undefined
+  if (savedEvent && day === Number(savedEvent.values[dateOverride])) {
+    return { startTime: savedEvent.startTime, finishTime: savedEvent.finishTime }
+  }
+  const startTime = atTime(day || Date.now(), 12)
   return { startTime, finishTime: addHours(startTime, 1) }
 }

@@ -149,6 +149,14 @@ async function linkEntries({ ready, option, values, isNewest }: Save): Promise<R
   }
 }
 
-function endChanges({ ready, values, isNewest }: Save) {
-  if (isNewest()) ready.form.startFrom(values)
+function endChanges({ ready: { form, viewModel }, values, isNewest }: Save) {
+  if (!isNewest()) return
+  form.startFrom(values)
+  const { savedEvent } = viewModel
+  const { __startTime } = values
+  if (!savedEvent || form.valueAt('__startTime') !== __startTime) return
+  // A date field can have decided on another day: the form shows when the entry is.
+  form.setValues({ __startTime: savedEvent.startTime, __finishTime: savedEvent.finishTime })
+  form.keepAsStored('__startTime')
+  form.keepAsStored('__finishTime')
 }
