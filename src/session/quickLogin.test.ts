@@ -90,6 +90,11 @@ test('a face signs in only where the device knows it', async () => {
   biometricState.recognises = false
   expect(await auth.biometricLogin(currentAccount())).toBe(false)
   expect(biometricState.prompts.at(-1)).toBe('Confirm Face ID')
+
+  // A team knows the code of the tablet that it shares.
+  biometricState.knowsDeviceCode = true
+  expect(await auth.biometricLogin(currentAccount())).toEqual([])
+  expect(await auth.biometricsCheck(currentAccount())).toBe(false)
 })
 
 test.each([

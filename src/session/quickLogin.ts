@@ -44,7 +44,7 @@ export interface QuickLogin {
   biometricLogin: (account: Account) => Promise<SignInResult>
   /** Whether the device recognises the person, for an account that has something to sign in with. */
   biometricUnlock: (account: Account) => Promise<boolean>
-  /** Whether the device recognises the person. */
+  /** Whether the device recognises the person: on one that a team shares, many know the code that unlocks it. */
   biometricsCheck: (account: Account) => Promise<boolean>
   disableBiometricLogin: (account: Account) => Promise<void>
   /** Lets an account without a password sign in again without its provider, where the server allows that. */
@@ -62,11 +62,16 @@ const NAMES: Readonly<Record<BiometryType, string>> =
 export const biometryName = (type: BiometryType) => NAMES[type]
 
 /** The type of the sensor that recognised the person, else null. */
-async function recognise() {
+async function recognise(takesDeviceCode = true) {
   try {
     const type = await biometrics.available()
     if (!type) return null
-    return (await biometrics.prompt(`Confirm ${biometryName(type)}`, i18n.t('screens.login.cancel'))) ? type : null
+    const isRecognised = await biometrics.prompt(
+      `Confirm ${biometryName(type)}`,
+      i18n.t('screens.login.cancel'),
+      takesDeviceCode,
+    )
+    return isRecognised ? type : null
   } catch (error) {
     logFailure('[AUTH]', error)
     return null
@@ -140,7 +145,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
       return stored !== null && (await recognise()) !== null
     },
 
-    biometricsCheck: async (account) => Boolean(account) && (await recognise()) !== null,
+    biometricsCheck: async (account) => Boolean(account) && (await recognise(false)) !== null,
 
     async disableBiometricLogin(account) {
       if (!account) return

@@ -2,13 +2,19 @@ import type { Biometrics, BiometryType } from './contract'
 
 export * from './contract'
 
-/** A device without biometrics; a test gives it some, and says whether the next prompts succeed. */
-export const biometricState = { type: null as BiometryType | null, recognises: true, prompts: [] as string[] }
+/** A device without biometrics; a test gives it some, and says who answers the next prompts. */
+export const biometricState = {
+  type: null as BiometryType | null,
+  recognises: true,
+  knowsDeviceCode: false,
+  prompts: [] as string[],
+}
 
 export const biometrics: Biometrics = {
   available: async () => biometricState.type,
-  async prompt(message) {
-    biometricState.prompts.push(message)
-    return biometricState.type !== null && biometricState.recognises
+  async prompt(message, _cancelText, takesDeviceCode) {
+    const { knowsDeviceCode, prompts, recognises, type } = biometricState
+    prompts.push(message)
+    return type !== null && (recognises || (takesDeviceCode && knowsDeviceCode))
   },
 }

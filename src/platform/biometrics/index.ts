@@ -16,8 +16,12 @@ export const biometrics: Biometrics = {
     const [type] = await System.supportedAuthenticationTypesAsync()
     return type ? types[type] : null
   },
-  async prompt(message, cancelText) {
-    const { success } = await System.authenticateAsync({ promptMessage: message, cancelLabel: cancelText })
+  async prompt(message, cancelText, takesDeviceCode) {
+    const { success } = await System.authenticateAsync({
+      cancelLabel: cancelText,
+      disableDeviceFallback: !takesDeviceCode,
+      promptMessage: message,
+    })
     return success
   },
 }
