@@ -6,6 +6,8 @@ import { Body, Button, Table } from '@/components'
 import type { FieldInputProps } from '@/forms/entry'
 import { FullScreenModal } from '@/forms/tables/screens/fullScreen'
 import { countedText, useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
+import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
 
 import { shownEvent } from '../events/eventColumns'
@@ -26,6 +28,8 @@ export const EmbeddedEvent = observer(({ field, label, readOnly }: FieldInputPro
   const { columns, events, formIsReadOnly, startLinking, addNew } = model
   const { openTable, open, close } = useFullTable(field)
   const [choice, setChoice] = useState<EventsToLink | null>(null)
+  const navigation = useAppNavigation()
+  const { secureNavigation } = useKioskMode()
 
   const { value } = events
   const headers = useMemo(() => columns.map(({ header }) => header), [columns])
@@ -37,6 +41,13 @@ export const EmbeddedEvent = observer(({ field, label, readOnly }: FieldInputPro
   }, [columns, open, value])
 
   const isReadOnly = readOnly || formIsReadOnly
+  const choose = () => setChoice(startLinking())
+  /** The list shows what others have written, at a kiosk to the coach alone. */
+  const select = () =>
+    secureNavigation(navigation, choose, () => {
+      navigation.goBack()
+      choose()
+    })
   return (
     <View style={applyStyle('gap-3')}>
       <Table
@@ -53,7 +64,7 @@ export const EmbeddedEvent = observer(({ field, label, readOnly }: FieldInputPro
             rightIcon="unfold-more-horizontal"
             style={applyStyle('flex-1 w-auto px-2')}
             type="secondary"
-            onPress={() => setChoice(startLinking())}
+            onPress={select}
           >
             {t('components.embedded-event.select')}
           </Button>

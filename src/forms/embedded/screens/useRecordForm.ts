@@ -1,6 +1,7 @@
 import { FormType } from '@/api'
 import type { Field, FormValues } from '@/forms/engine'
 import { useFormRenderer } from '@/forms/entry'
+import { useKioskMode } from '@/kiosk'
 import { type FormViewParams, pushRoute, useAppNavigation } from '@/navigation'
 import { useOffline, useOfflineQueue } from '@/offline'
 
@@ -13,13 +14,17 @@ interface OpenedRecord extends Pick<FormViewParams, 'formName' | 'clickedThrough
   onSaved: (id: number, values: FormValues) => void
 }
 
-/** Opens a record that a field of an open form shows, or a new one, on a form of its own above this one. */
+/**
+ * Opens a record that a field of an open form shows, or a new one, on a form of its own above this one. What somebody has
+ * stored is only for the coach at a kiosk.
+ */
 export function useRecordForm(field: Field) {
   const navigation = useAppNavigation()
   const openForm = useFormRenderer()
   const [{ isOfflineMode }, queue] = [useOffline(), useOfflineQueue()]
+  const { secureNavigation } = useKioskMode()
 
-  return ({ recordId, openModal, onSaved, ...form }: OpenedRecord) => {
+  const open = ({ recordId, openModal, onSaved, ...form }: OpenedRecord) => {
     const { viewModel } = openForm
     if (!viewModel) return
     const queued = recordId === undefined ? undefined : queue.find(recordId)
@@ -42,4 +47,6 @@ export function useRecordForm(field: Field) {
     })
     navigation.setParams({ navigateToField: { fieldName: field.name, recordId, openModal } })
   }
+  return (record: OpenedRecord) =>
+    record.recordId === undefined ? open(record) : secureNavigation(navigation, () => open(record))
 }
