@@ -4,6 +4,7 @@ import { View } from 'react-native'
 
 import { AnimatedSectionList, Body, Button, H4, ScreenContainer } from '@/components'
 import { useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
 import { type TabRoutes, useAppNavigation } from '@/navigation'
 import { useUser } from '@/session'
 import { useSettings } from '@/settings'
@@ -58,6 +59,7 @@ const CustomizeHomepageButton = observer(() => {
   const navigation = useAppNavigation()
   const { kioskMode } = useSettings().settings.account
   const { isCoach } = useUser()
+  const { secureNavigation } = useKioskMode()
   // Whoever else administers the site can still change a kiosk's home.
   if (kioskMode && isCoach) return null
   return (
@@ -65,7 +67,7 @@ const CustomizeHomepageButton = observer(() => {
       style={applyStyle('self-center mt-4')}
       type="pill"
       variant="pill"
-      onPress={() => navigation.navigate('EditWidgets')}
+      onPress={() => secureNavigation(navigation, () => navigation.navigate('EditWidgets'))}
     >
       {t('screens.home.customize-widget')}
     </Button>
