@@ -7,6 +7,7 @@ import { ldIdentify, screen } from '@/analytics'
 import { FormScreens } from '@/forms/entry/screens'
 import { GroupsScreens } from '@/groups/screens'
 import { HomeScreens } from '@/home/screens'
+import { useKioskMode } from '@/kiosk'
 import { navigationRef } from '@/navigation'
 import { useOffline } from '@/offline'
 import { lifecycle } from '@/platform/lifecycle'
@@ -50,6 +51,7 @@ const allowOrientation = (state: NavigationState) => {
 export const KelvoraNav = () => {
   const accounts = useAccounts()
   const auth = useAuth()
+  const kiosk = useKioskMode()
   const offline = useOffline()
   const [firstRoute] = useState(() => (accounts.currentAccount ? 'LastLogin' : 'Login'))
   const lastRouteName = useRef<string | undefined>('Unknown')
@@ -74,11 +76,13 @@ export const KelvoraNav = () => {
         () => offline.reconnectNavScreen,
         (route) => {
           if (!route || !navigationRef.isReady()) return
-          navigationRef.dispatch(StackActions.push(route, { offlineReconnecting: true }))
           offline.setReconnectNavScreen(null)
+          kiosk.secureNavigation(navigationRef, () =>
+            navigationRef.dispatch(StackActions.push(route, { offlineReconnecting: true })),
+          )
         },
       ),
-    [offline],
+    [kiosk, offline],
   )
 
   const onReady = () => {

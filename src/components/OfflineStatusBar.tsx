@@ -3,7 +3,6 @@ import type { StyleProp, ViewStyle } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { useTranslation } from '@/i18n'
-import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
@@ -15,8 +14,8 @@ import { Touchable } from './Touchable'
  * the top of the screen for what stands below it.
  */
 export const OfflineStatusBar = observer(({ style }: { style?: StyleProp<ViewStyle> }) => {
-  const { trouble } = useOffline()
-  const navigation = useAppNavigation()
+  const offline = useOffline()
+  const { trouble } = offline
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   if (!trouble) return null
@@ -31,7 +30,7 @@ export const OfflineStatusBar = observer(({ style }: { style?: StyleProp<ViewSty
         <Touchable
           role="button"
           style={applyStyle('min-h-11 px-4 justify-center')}
-          onPress={() => navigation.navigate('LastLogin')}
+          onPress={() => offline.setReconnectNavScreen('LastLogin')}
         >
           <Body style={textStyle}>{t('components.offline-status-bar.signed-out')}</Body>
         </Touchable>

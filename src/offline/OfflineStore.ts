@@ -28,7 +28,7 @@ export class OfflineStore {
   isRenewingLogin = false
   /** In a row, since the connection came back. */
   renewalFailures = 0
-  /** The route that the navigator opens after a renewal of the sign-in. */
+  /** Where whoever is at work signs in again. The navigator opens it, at a kiosk for the coach alone. */
   reconnectNavScreen: RouteName | null = null
   /** The answer of the newest sign-in, or what the device has kept of it. */
   user: LoginResult | null = null

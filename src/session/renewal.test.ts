@@ -69,6 +69,16 @@ test('a second factor is not skipped: its screen opens, and nobody is signed in 
   expect(running.offline.reconnectNavScreen).toBeNull()
 })
 
+test('at a kiosk a step that the server still wants waits for the coach to sign in', async () => {
+  running.storage.openSettings?.setMultipleSettings({ account: { kioskMode: true } })
+  serve({ loginUser: () => ({ ...anna, loginActions: [{ type: 'passwordexpiryloginaction', value: {} }] }) })
+  regainConnection()
+  await settle()
+  expect(flags()).toEqual({ online: false, offline: false })
+  expect(running.auth.loginActions).toBeNull()
+  expect(running.offline.reconnectNavScreen).toBe('LastLogin')
+})
+
 const signIns = () => askedOperations().filter((name) => name === 'loginUser').length
 
 test('a renewal that fails or gets no answer leaves the user at work, says so, and begins again after growing pauses', async () => {

@@ -18,7 +18,7 @@ export function createRenewal(
   { skipAuthLoginActions }: QuickLogin,
   { requireSignIn }: SignOut,
 ) {
-  const { accounts, offline, session, user } = parts
+  const { accounts, offline, session, storage, user } = parts
 
   async function isStillSignedIn() {
     const answer = inTime(IUserService.isLoggedIn(), PATIENCE, 'the server')
@@ -60,7 +60,9 @@ export function createRenewal(
       if (isSignedIn || wasAuthedOffline) forgetUser(parts)
       return false
     }
-    if (!isSignedIn) {
+    // At a kiosk the steps that are left, like a new password, are the coach's.
+    const isKiosk = storage.openSettings?.settings.account.kioskMode
+    if (!isSignedIn || (isKiosk && !isComplete)) {
       offline.setReconnectNavScreen(await requireSignIn())
       return false
     }

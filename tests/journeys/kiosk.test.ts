@@ -70,18 +70,93 @@ journey('athletes fill in their forms at a kiosk, and only the coach gets out', 
   await page.getByRole('button', { name: 'Sprint Squad' }).waitFor()
 })
 
-journey('a form at a kiosk leads nobody but the coach to a dashboard', async ({ page }) => {
+const closeWelcome = (page: Page) =>
+  page.getByRole('dialog', { name: 'Migration complete' }).getByRole('button', { name: 'Close' }).last().click()
+
+const askedForPin = (page: Page) => page.getByText('Enter your PIN').waitFor()
+
+journey(
+  'a form at a kiosk leads nobody but the coach to a dashboard, or to what others have written',
+  async (there) => {
+    const { page } = there
+    const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+    /** A table that slides away still covers the screen, and keeps the focus. */
+    const whenAlone = () => page.getByRole('dialog').first().waitFor({ state: 'detached' })
+    await comeFromFormerKiosk(page)
+    await closeWelcome(page)
+    await page.getByRole('tab', { name: 'Add Data' }).click()
+    await page.getByRole('button', { name: 'Injury Report' }).click()
+    await page.getByText('Maya', { exact: true }).click()
+    await page.getByTestId('form.field.Injury').hover()
+    const way = page.getByRole('button', { name: 'View dashboard' })
+    while (!(await way.isVisible())) await page.mouse.wheel(0, 400)
+
+    await press('Select')
+    await askedForPin(page)
+    await press('Back')
+    await page.getByTestId('form.field.Recent Wellness').getByRole('gridcell').first().click()
+    await press('Edit record')
+    await askedForPin(page)
+    await whenAlone()
+    await press('Back')
+    await press('Add new')
+    await page.getByTestId('form.field.Method').waitFor()
+    await press('Back')
+
+    await press('Select')
+    await enterPin(page)
+    await page.getByText('Link/Unlink records').waitFor()
+    await press('Close')
+    await whenAlone()
+    await way.click()
+    await enterPin(page)
+    await page.getByRole('heading', { name: 'Squad Readiness' }).waitFor()
+    await page.getByRole('button', { name: 'Back' }).last().click()
+    await way.waitFor()
+  },
+)
+
+journey(
+  'a kiosk that has lost its session leads only the coach to the sign-in, and wrong PINs end it',
+  async (there) => {
+    const { control, page } = there
+    await comeFromFormerKiosk(page)
+    await closeWelcome(page)
+    await page.context().setOffline(true)
+    await page.getByText('Offline', { exact: true }).first().waitFor()
+    await control('fault', { operation: 'user/isLoggedIn', status: 503 })
+    await page.context().setOffline(false)
+    const bar = page.getByRole('button', { name: /^Not signed in/ }).first()
+    await bar.click()
+    await askedForPin(page)
+    await enterPin(page)
+    await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
+    for (let tries = 0; tries < 5; tries++) await enterPin(page, '1111')
+    await page.getByText(/^Too many/).waitFor()
+    await control('fault', { operation: 'user/isLoggedIn', times: 0 })
+    await page.getByText('Sign in with password').click()
+    await page.getByTestId('password-field').waitFor()
+    await page.getByRole('button', { name: 'Back' }).click()
+    await page.getByRole('button', { name: 'Continue as martin.osei' }).waitFor()
+    assert.equal(await page.getByRole('button', { name: 'Back' }).count(), 0)
+  },
+)
+
+journey('a kiosk whose coach has a new password stays one', async ({ control, page }) => {
   await comeFromFormerKiosk(page)
-  await page.getByRole('dialog', { name: 'Migration complete' }).getByRole('button', { name: 'Close' }).last().click()
-  await page.getByRole('tab', { name: 'Add Data' }).click()
-  await page.getByRole('button', { name: 'Injury Report' }).click()
-  await page.getByText('Maya', { exact: true }).click()
-  await page.getByTestId('form.field.Injury').hover()
-  const way = page.getByRole('button', { name: 'View dashboard' })
-  while (!(await way.isVisible())) await page.mouse.wheel(0, 400)
-  await way.click()
+  await page.reload()
+  const refusal = {
+    __is_rpc_exception__: true,
+    type: 'LoginException',
+    value: { detailMessage: 'Username or password incorrect' },
+  }
+  await control('fault', { body: refusal, operation: 'user/loginUser', times: 1 })
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
   await enterPin(page)
-  await page.getByRole('heading', { name: 'Squad Readiness' }).waitFor()
-  await page.getByRole('button', { name: 'Back' }).last().click()
-  await way.waitFor()
+  await page.getByTestId('password-field').fill('Northside7')
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Kiosk mode active').waitFor()
+  await page.getByRole('button', { name: /Switch$/ }).click()
+  await enterPin(page)
+  await page.getByRole('button', { name: 'Sprint Squad' }).waitFor()
 })

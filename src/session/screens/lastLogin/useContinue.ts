@@ -34,11 +34,13 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   const [error, setError] = useState('')
   const handover = route.params?.migration ? { migration: route.params.migration } : undefined
 
-  async function takeBiometricsAway(account: SavedAccount, reason: string) {
+  async function takeBiometricsAway(account: SavedAccount) {
     track('Biometric Setup', { faceIDSetup: false, fingerPrintSetup: false })
+    // A kiosk ends with them, so nobody goes back to its open session.
+    await auth.requireSignIn()
     await auth.disableBiometricLogin(account)
     await clearProfileTokens(account.id)
-    setError(reason)
+    setError(t('screens.last-login.too-many-failures'))
   }
 
   async function signInWithBiometrics(account: SavedAccount) {
@@ -50,11 +52,12 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
       const count = (failures.current[account.id] ?? 0) + 1
       failures.current[account.id] = count
       if (count < MAX_FAILURES) setError(t('screens.last-login.biometric-login-failed'))
-      else await takeBiometricsAway(account, t('screens.last-login.too-many-failures'))
+      else await takeBiometricsAway(account)
     } catch (failure) {
       const text = getTranslatedErrorMessage(failure)
-      if (isCredentialRefusal(failure)) await takeBiometricsAway(account, t('screens.last-login.invalid-login'))
-      else if (Object(failure).type === 'KelvoraException') navigation.push('Login', { loginError: text })
+      // A password that was changed elsewhere. The finger or face was right, and guards the new one.
+      if (isCredentialRefusal(failure)) await clearProfileTokens(account.id)
+      if (Object(failure).type === 'KelvoraException') navigation.push('Login', { loginError: text })
       else setError(text)
     }
   }

@@ -7,7 +7,7 @@ import { useOffline } from '@/offline'
 import type { SavedAccount } from '@/storage'
 
 import { useAccounts } from '../../AccountsProvider'
-import { getProfileCredentialsFromKeychain } from '../../credentials'
+import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
 import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { useBusyStep } from '../parts/useBusyStep'
@@ -38,6 +38,15 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
     return ''
   }
 
+  /**
+   * From somebody who doesn't know it, so the session goes first: a kiosk ends with its PIN, and behind this screen would
+   * be all that the PIN has guarded.
+   */
+  async function takePinAway(account: SavedAccount) {
+    await auth.requireSignIn()
+    return auth.disablePinLogin(account)
+  }
+
   const describePause = (pause: number) => t('screens.pin.pause', { count: Math.ceil(pause / 60_000) })
 
   async function refuse(account: SavedAccount) {
@@ -49,7 +58,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
       return describePause(pause)
     }
     setIsLocked(true)
-    await auth.disablePinLogin(account)
+    await takePinAway(account)
     return t('screens.pin.too-many-failures')
   }
 
@@ -73,9 +82,9 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
       return ''
     } catch (error) {
       const text = getTranslatedErrorMessage(error)
-      // After a lost connection the same PIN still works.
       if (!isCredentialRefusal(error)) return text
-      await auth.disablePinLogin(account)
+      // The password was changed elsewhere. The PIN was right, so it stays, and guards the new one.
+      await clearProfileTokens(account.id)
       navigation.push('Login', { loginError: text })
       return ''
     }
@@ -124,11 +133,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
         setStyle('setup')
         return
       }
-      if (account) await auth.disablePinLogin(account)
-      if (account && style === 'kiosk') {
-        // While the coach's session is open, the next screen would ask for nothing.
-        await auth.requireSignIn()
-      }
+      if (account) await takePinAway(account)
       navigation.replace('Login')
     },
   }
