@@ -14,7 +14,7 @@ const FIELDS = [
   { name: 'Effort', formItemType: 'Slider', options: ['1', '2', '3'] },
   { name: 'Load', formItemType: 'Calculation' },
   column('Exercise'),
-  column('Grade', { properties: { 'show-in-group-mode': 'No' } }),
+  column('Grade', { defaultValue: 'D', properties: { 'show-in-group-mode': 'No' } }),
   column('Reps', { formItemType: 'Number', defaultValue: '8' }),
   column('Volume', { formItemType: 'Table Calculation' }),
 ]
@@ -87,9 +87,11 @@ test('rows are added to the table of one athlete, and taken out of it', () => {
 
   grid.edit({ row: 1, column: 1, subrow: 0 })
   grid.addRows(2)
-  expect([form.values['Exercise'], form.values['Reps']]).toEqual([
+  expect([form.values['Exercise'], form.values['Reps'], form.values['Grade']]).toEqual([
     [['Squat', 'Row'], ['', '', ''], ['Press']],
     [['5', '6', '7'], ['8', '8', '8'], ['8']],
+    // The grid leaves it out, and calculations may need it.
+    [['A'], ['B', 'D', 'D'], ['C']],
   ])
 
   grid.edit({ row: 0, column: 2, subrow: 1 })

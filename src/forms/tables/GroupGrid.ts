@@ -10,7 +10,7 @@ import { FormCell, type OpenValues } from './FormCell'
 import { type GroupTab, tabsOf } from './GroupTab'
 import { cellMenu, nameMenu, rowMenu } from './menus'
 import { isCell, nextPlace } from './neighbour'
-import { addRows, isEnterable, type RowPlace, startSlider } from './rows'
+import { addRows, isEnterable, type RowPlace, startSlider, tableOf } from './rows'
 import { TableMenu } from './TableMenu'
 
 interface OpenGroup extends OpenValues {
@@ -125,8 +125,10 @@ export class GroupGrid {
   /** To the table of the athlete whose cell is edited. */
   addRows(count: number) {
     const { tab, activeCell } = this
-    if (!tab?.table || !activeCell) return
-    addRows(this.open.form, tab.table.fields, count, tab.rowCountOf(activeCell.row), activeCell.row)
+    // With the columns that only the calculations see.
+    const table = tab?.table && tableOf(this.open.viewModel, tab.table.fields)
+    if (!table || !activeCell) return
+    addRows(this.open.form, table.fields, count, tab.rowCountOf(activeCell.row), activeCell.row)
   }
 
   /** Leads to the first cell that is wrong, on whatever tab it stands. Gives its field. */

@@ -188,7 +188,7 @@ function cellValue(cell: EventValue | undefined): EventValue {
   return isEmpty(cell) || cell === ' ' ? null : cell
 }
 
-/** Columns that the grid leaves out get none of the rows that are added there, and don't shorten the others. */
+/** Columns that the grid leaves out don't shorten the others. */
 function valuesOfAthlete({ tables }: Form, visible: ReadonlySet<string>, values: EventValues, index: number) {
   const own = Object.fromEntries(
     Object.entries(values).map(([name, value]) => [name, isList(value) ? (value[index] ?? null) : value]),
