@@ -18,15 +18,18 @@ export function decidingField(properties: Field['properties'], formFields: reado
   return key ? formFields.find(({ safeName }) => safeName === key) : undefined
 }
 
-/** The options that a question offers for what another field holds now. */
-export function getConditionaloptions({ targetField, values, conditionals, isTable, coords }: ConditionalQuestion) {
-  if (!targetField?.options?.length || !conditionals) return undefined
-  const held = values[escapedName(targetField.name)]
-  // A column follows a column of its own table by row, and a plain field as a whole.
+/** What decides about a question now. A column follows a column of its own table by row, and a plain field as a whole. */
+export function decidingAnswer({ targetField, values, isTable, coords }: Omit<ConditionalQuestion, 'conditionals'>) {
+  const held = targetField && values[escapedName(targetField.name)]
   const rows = isTable ? coords && [coords.row, coords.subrow] : []
-  const value = asText(
-    rows?.reduce((part: unknown, row) => (isList(part) && row !== undefined ? part[row] : part), held),
-  )
+  return asText(rows?.reduce((part: unknown, row) => (isList(part) && row !== undefined ? part[row] : part), held))
+}
+
+/** The options that a question offers for what another field holds now. */
+export function getConditionaloptions(question: ConditionalQuestion) {
+  const { targetField, conditionals } = question
+  if (!targetField?.options?.length || !conditionals) return undefined
+  const value = decidingAnswer(question)
   if (!value) return undefined
   if (!targetField.scores?.length) return valueUnder(conditionals, value)
   const score = targetField.scores[targetField.options.indexOf(value)]

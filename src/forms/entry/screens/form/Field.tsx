@@ -14,8 +14,8 @@ import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import {
-  asText,
   cellPath,
+  decidingAnswer,
   decidingField,
   getConditionaloptions,
   getError,
@@ -24,7 +24,7 @@ import {
 } from '../../values'
 import type { FieldInputProps } from '../inputs/contract'
 import { FieldRenderer } from '../inputs/FieldRenderer'
-import { isToBeAnswered } from '../inputs/isToBeAnswered'
+import { useIsToBeAnswered } from '../inputs/useIsToBeAnswered'
 import { FieldInstructions } from './FieldInstructions'
 import { useFormRenderer, useFormTranslator } from './FormRendererProvider'
 import { isFilledByItself, useLockReason } from './useLockReason'
@@ -67,7 +67,7 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
       error={error}
       hidesLabel={formItemType === 'Tick'}
       instructions={formItemType !== 'Tick' && <FieldInstructions field={field} />}
-      isRequired={isToBeAnswered(field)}
+      isRequired={useIsToBeAnswered(field)}
       label={label}
       style={applyStyle(isTable ? 'py-2 max-w-full' : 'py-2')}
       testID={`form.field.${name}`}
@@ -128,15 +128,14 @@ function useOfferedOptions(field: FormField, coords: CellCoords | undefined) {
     [conditionals, field],
   )
   // Where the app doesn't show the field that decides, nobody could choose anything.
-  const offered =
-    conditionals && targetField
-      ? getConditionaloptions({ targetField, values, conditionals, isTable: Boolean(coords), coords })
-      : always
+  const deciding = { targetField, values, isTable: Boolean(coords), coords }
+  const isDecided = decidingAnswer(deciding) !== ''
+  const offered = conditionals && targetField ? getConditionaloptions({ ...deciding, conditionals }) : always
 
   const translatedOptions = useMemo(() => {
     const translate = createTranslatorFunction(viewModel?.i18n)
     return offered?.map((value) => ({ value, label: translate(field.convertOptionToTranslationKey(value)) }))
   }, [field, offered, viewModel])
-  const isWaiting = field.options?.length && targetField && !offered?.length && !asText(values[targetField.safeName])
+  const isWaiting = field.options?.length && targetField && !offered?.length && !isDecided
   return { translatedOptions, missingAnswer: isWaiting ? targetField : undefined }
 }
