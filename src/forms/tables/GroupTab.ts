@@ -5,6 +5,7 @@ import { isTableItem, type SectionEntry, type TableItem } from '@/forms/entry'
 
 import type { OpenValues } from './FormCell'
 import type { RowPlace } from './rows'
+import { tableTitle } from './tableTitle'
 
 interface TabSource {
   open: OpenValues
@@ -68,7 +69,7 @@ export function tabsOf(open: OpenValues, sections: readonly SectionEntry[], athl
     }),
     ...data.filter(isTableItem).map((table) => {
       const { fields, tableCount } = table
-      return create({ label: t('components.table.title', { tableCount: tableCount ?? '' }).trim(), fields, table })
+      return create({ label: tableTitle(t, tableCount), fields, table })
     }),
   ])
 }

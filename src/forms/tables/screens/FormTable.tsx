@@ -11,6 +11,7 @@ import { useTheme } from '@/theme'
 
 import { firstWrongCell } from '../firstWrongCell'
 import { FormCell } from '../FormCell'
+import { tableTitle } from '../tableTitle'
 import { FormTableModal } from './FormTableModal'
 import { FullScreenModal } from './FullScreenModal'
 
@@ -68,10 +69,10 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
   }, [columns, form, rowCount, viewModel])
 
   const { sectionName, tableCount } = table
-  const title = tableCount && [t('components.table.title', { tableCount }), sectionName].filter(Boolean).join(' - ')
+  const name = [tableTitle(t, tableCount), sectionName].filter(Boolean).join(' - ')
   return (
     <View style={applyStyle('py-2 gap-4')}>
-      {title && <H3 role="heading">{title}</H3>}
+      {tableCount && <H3 role="heading">{name}</H3>}
       <Table
         horizontalScroll
         verticalScrollDisabled
@@ -84,7 +85,7 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
       <Button style={applyStyle('w-1/2 self-center')} type="secondary" onPress={() => setOpened({})}>
         {t(isPreview ? 'components.table.open' : 'components.table.edit')}
       </Button>
-      <FullScreenModal isOpen={opened !== null} label={title || t('components.table.edit')}>
+      <FullScreenModal isOpen={opened !== null} label={name}>
         {opened && <FormTableModal firstCell={opened.at} table={table} onPressClose={() => setOpened(null)} />}
       </FullScreenModal>
     </View>
