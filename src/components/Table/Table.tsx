@@ -5,6 +5,7 @@ import {
   type Ref,
   useImperativeHandle,
   useMemo,
+  useState,
 } from 'react'
 import {
   Platform,
@@ -16,7 +17,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
-import Animated from 'react-native-reanimated'
+import Animated, { useAnimatedStyle, useScrollOffset } from 'react-native-reanimated'
 
 import type { CellCoords } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
@@ -27,7 +28,7 @@ import { isActive, textOf } from './cellData'
 import { indexCell, type IndexColumnProps } from './indexColumn'
 import { LOOKS, type TableVariant } from './looks'
 import { type Line, TableLine } from './TableLine'
-import { useTableScroll } from './useTableScroll'
+import { leftOf, type ScrolledRef, useTableScroll } from './useTableScroll'
 
 export interface ViewableItems {
   viewableItems: readonly { key: string; index: number }[]
@@ -37,8 +38,13 @@ export interface TableProps extends IndexColumnProps {
   headers?: Line | undefined
   /** A cell for each header. A row of several lines has as many cells for each of them. */
   rows?: readonly Line[] | undefined
-  /** By column, the index column included. A column without one is as wide as usual. */
+  /**
+   * By column, the index column included. A column without one is as wide as usual, and shares the room that is left
+   * when the table scrolls sideways.
+   */
   widthArr?: readonly number[] | undefined
+  /** A column that stays in sight when the table is scrolled sideways, so that its rows can be told apart. */
+  pinnedColumn?: number | undefined
   variant?: TableVariant | undefined
   cellStyle?: StyleProp<ViewStyle>
   /** The selected cell. It is kept in sight. */
@@ -68,6 +74,9 @@ export interface TableProps extends IndexColumnProps {
   testID?: string | undefined
 }
 
+/** Of the window. The rest is for the columns that are read beside it. */
+const PINNED_SHARE = 1 / 3
+
 const NO_CELLS: Line = []
 const NO_LINES: readonly Line[] = []
 
@@ -84,6 +93,7 @@ export const Table = ({
   checkboxState,
   onChangeCheckbox,
   widthArr,
+  pinnedColumn,
   variant = 'default',
   cellStyle,
   activeCell,
@@ -105,18 +115,20 @@ export const Table = ({
 }: TableProps) => {
   const { applyStyle, getSize } = useTheme()
   const window = useWindowDimensions()
+  const most = window.width * PINNED_SHARE
   const hasIndex = indexColumn !== undefined
   const size = LOOKS[variant]
   const lineHeight = Number(applyStyle(size.height).height)
   const columnCount = headers.length + Number(hasIndex)
-  const widths = useMemo(
-    () =>
-      Array.from({ length: columnCount }, (_, column) => {
-        const usual = getSize(hasIndex && column === 0 ? size.indexWidth : size.width)
-        return widthArr?.[column] || usual
-      }),
-    [columnCount, getSize, hasIndex, size, widthArr],
-  )
+  const [room, setRoom] = useState(0)
+  const pinned = pinnedColumn === undefined ? -1 : pinnedColumn + Number(hasIndex)
+  const widths = useMemo(() => {
+    const given = Array.from({ length: columnCount }, (_, column) => {
+      if (hasIndex && column === 0) return widthArr?.[column] || getSize(size.indexWidth)
+      return column === pinned ? Math.min(widthArr?.[column] || getSize(size.width), most) : widthArr?.[column]
+    })
+    return withSharedRoom(given, getSize(size.width), room)
+  }, [columnCount, getSize, hasIndex, most, pinned, room, size, widthArr])
 
   const lines = useMemo(() => rows.flatMap((row) => linesOf(row, headers.length)), [headers.length, rows])
   const activeLine = useMemo(
@@ -130,6 +142,7 @@ export const Table = ({
     lineHeight,
     lineCount: lines.length,
     widths,
+    pinned,
     active:
       activeCell && activeLine >= 0
         ? { line: activeLine, column: enableRowSelectionMode ? undefined : activeCell.column + Number(hasIndex) }
@@ -141,14 +154,16 @@ export const Table = ({
     () => scroll.vertical.ref.current,
   )
 
+  const pinnedLook = usePinnedLook(pinned, widths, scroll.horizontal.ref)
   const look = useMemo(
     () => ({
       variant,
       cellStyle,
       widths,
+      pinned: pinnedLook,
       columnNames: [...(hasIndex ? [undefined] : []), ...headers.map(textOf)],
     }),
-    [cellStyle, hasIndex, headers, variant, widths],
+    [cellStyle, hasIndex, headers, pinnedLook, variant, widths],
   )
   const indexOf = (line: Line, number: number) =>
     hasIndex
@@ -226,6 +241,11 @@ export const Table = ({
       showsHorizontalScrollIndicator={false}
       style={containerStyle}
       {...scroll.horizontal}
+      onLayout={(event) => {
+        scroll.horizontal.onLayout(event)
+        // While another screen covers the table it has no room.
+        setRoom(event.nativeEvent.layout.width || room)
+      }}
       onScroll={(event) => {
         scroll.horizontal.onScroll(event)
         onHorizontalScroll?.(event)
@@ -234,6 +254,23 @@ export const Table = ({
       {grid}
     </ScrollView>
   )
+}
+
+/** Columns without a width of their own get the usual one, and all the room that would be left beside the table. */
+function withSharedRoom(given: readonly (number | undefined)[], usual: number, room: number) {
+  const others = given.filter((width) => !width).length
+  const taken = given.reduce<number>((sum, width) => sum + (width || usual), 0)
+  const share = Math.max(0, room - taken) / others
+  return given.map((width) => width || usual + share)
+}
+
+/** A column follows what is scrolled sideways once its own place has left the window. */
+function usePinnedLook(column: number, widths: readonly number[], table: ScrolledRef) {
+  const isPinned = column >= 0
+  const offset = useScrollOffset(isPinned ? table : null)
+  const left = leftOf(widths, Math.max(0, column))
+  const style = useAnimatedStyle(() => ({ transform: [{ translateX: Math.max(0, offset.value - left) }] }))
+  return useMemo(() => (isPinned ? { column, left, style } : undefined), [column, isPinned, left, style])
 }
 
 /** A grid has only rows of cells. */

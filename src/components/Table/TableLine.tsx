@@ -1,11 +1,14 @@
-import { memo } from 'react'
+import { type ComponentProps, memo } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
+import Animated from 'react-native-reanimated'
 
 import type { CellCoords } from '@/forms/engine'
+import { useTheme } from '@/theme'
 
 import { Cell } from './Cell'
 import { isActive, type TableCellData } from './cellData'
 import type { TableVariant } from './looks'
+import { leftOf } from './useTableScroll'
 
 export type Line = readonly TableCellData[]
 
@@ -15,6 +18,8 @@ export interface LineLook {
   cellStyle: StyleProp<ViewStyle>
   /** Of the columns, the one of the index cells included. */
   widths: readonly number[]
+  /** The column that stays in sight, and the style that holds it there. */
+  pinned: { column: number; left: number; style: ComponentProps<typeof Animated.View>['style'] } | undefined
   columnNames: readonly (string | undefined)[]
 }
 
@@ -35,7 +40,7 @@ interface TableLineProps {
 }
 
 export const TableLine = memo(function TableLine({
-  look: { variant, cellStyle, widths, columnNames },
+  look: { variant, cellStyle, widths, pinned, columnNames },
   start,
   end,
   cells,
@@ -45,31 +50,45 @@ export const TableLine = memo(function TableLine({
   isHeader = false,
   top,
 }: TableLineProps) {
+  const { applyStyle } = useTheme()
   const all = index === undefined ? cells : [index, ...cells]
   const kindOf = (column: number) => {
     if (column > 0 || index === undefined) return isHeader ? 'header' : 'cell'
     return isHeader ? 'corner' : 'index'
   }
-  const left = widths.slice(0, start).reduce((sum, width) => sum + width, 0)
+  const cellOf = (column: number) => {
+    const data = all[column]
+    return (
+      data !== undefined && (
+        <Cell
+          key={column}
+          cellStyle={cellStyle}
+          columnName={isHeader ? undefined : columnNames[column]}
+          data={data}
+          isSelected={isActive(data, activeCell, selectsRow)}
+          kind={kindOf(column)}
+          variant={variant}
+          width={widths[column] ?? 0}
+        />
+      )
+    )
+  }
   return (
     <View
       role="row"
-      style={[{ flexDirection: 'row', paddingLeft: left }, top !== undefined && { position: 'absolute', top }]}
+      style={[
+        { flexDirection: 'row', paddingLeft: leftOf(widths, start) },
+        top !== undefined && { position: 'absolute', top },
+      ]}
     >
-      {all.slice(start, end).map((data, place) => {
+      {pinned && (
+        <Animated.View style={[applyStyle('absolute z-10 bg-accent-900'), { left: pinned.left }, pinned.style]}>
+          {cellOf(pinned.column)}
+        </Animated.View>
+      )}
+      {all.slice(start, end).map((_, place) => {
         const column = start + place
-        return (
-          <Cell
-            key={column}
-            cellStyle={cellStyle}
-            columnName={isHeader ? undefined : columnNames[column]}
-            data={data}
-            isSelected={isActive(data, activeCell, selectsRow)}
-            kind={kindOf(column)}
-            variant={variant}
-            width={widths[column] ?? 0}
-          />
-        )
+        return column === pinned?.column ? <View key={column} style={{ width: widths[column] }} /> : cellOf(column)
       })}
     </View>
   )

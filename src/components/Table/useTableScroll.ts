@@ -6,6 +6,7 @@ import {
   type ScrollViewInstance,
   useWindowDimensions,
 } from 'react-native'
+import { type AnimatedRef, useAnimatedRef } from 'react-native-reanimated'
 
 import { isSameWindow, isWithin, nextWindow, rowsBetween, type RowWindow } from '../rowWindow'
 
@@ -31,18 +32,28 @@ function nextColumns(drawn: readonly RowWindow[], seen: RowWindow, count: number
   return drawn.map((span, index) => (index === turn || !isWithin(seen, span) ? (next[index] ?? seen) : span))
 }
 
-/** Where to scroll so that a stretch is in sight; nothing when it is. Back goes all the way, if it shows from there. */
-function offsetThatShows({ offset, size }: View, start: number, length: number) {
+/**
+ * Where to scroll so that a stretch is in sight; nothing when it is. Back goes all the way, if it shows from there.
+ * `covered` is how much of the axis lies under a pinned column.
+ */
+function offsetThatShows({ offset, size }: View, start: number, length: number, covered = 0) {
   const end = start + length
-  if (start < offset) return end <= size ? 0 : start
+  if (start < offset + covered) return end <= size ? 0 : start - covered
   return end > offset + size ? end - size : undefined
 }
+
+export const leftOf = (widths: readonly number[], column: number) =>
+  widths.slice(0, column).reduce((sum, width) => sum + width, 0)
+
+export type ScrolledRef = AnimatedRef<ScrollViewInstance>
 
 interface ScrolledTable {
   lineHeight: number
   lineCount: number
   /** Of the columns. */
   widths: readonly number[]
+  /** The column that stays in sight; -1 for none. */
+  pinned: number
   /** What is kept in sight: a cell, a whole line, or nothing. */
   active: { line?: number | undefined; column?: number | undefined }
   /** Told those that are wholly in sight. */
@@ -50,13 +61,13 @@ interface ScrolledTable {
 }
 
 /** Which part of a table is drawn, and where it is scrolled to. */
-export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesInSight }: ScrolledTable) => {
+export const useTableScroll = ({ lineHeight, lineCount, widths, pinned, active, onLinesInSight }: ScrolledTable) => {
   const window = useWindowDimensions()
   const [view] = useState((): Record<'x' | 'y', View> => ({
     x: { offset: 0, size: window.width },
     y: { offset: 0, size: window.height },
   }))
-  const horizontal = useRef<ScrollViewInstance>(null)
+  const horizontal = useAnimatedRef<ScrollViewInstance>()
   const vertical = useRef<ScrollViewInstance>(null)
 
   const seenLines = () => ({
@@ -95,8 +106,10 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, active, onLinesI
     const y = offsetThatShows(view.y, line * lineHeight, lineHeight)
     if (y !== undefined) vertical.current?.scrollTo({ y })
     if (column === undefined) return
-    const left = widths.slice(0, column).reduce((sum, width) => sum + width, 0)
-    const x = offsetThatShows(view.x, left, widths[column] ?? 0)
+    if (column === pinned) return
+    const left = leftOf(widths, column)
+    const covered = pinned >= 0 && view.x.offset > leftOf(widths, pinned) ? widths[pinned] : 0
+    const x = offsetThatShows(view.x, left, widths[column] ?? 0, covered)
     if (x !== undefined) horizontal.current?.scrollTo({ x })
   }
   const showLatest = useEffectEvent(show)

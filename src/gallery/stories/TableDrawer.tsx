@@ -1,6 +1,5 @@
 import { type ReactElement, useRef, useState } from 'react'
 import { Keyboard, type ScrollViewInstance, View } from 'react-native'
-import { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 
 import {
   Badge,
@@ -13,7 +12,7 @@ import {
   TextArea,
 } from '@/components'
 import type { CellCoords } from '@/forms/engine'
-import { TableDrawer } from '@/forms/tables/screens'
+import { TableDrawer, useAboveDrawer } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -80,8 +79,7 @@ export const Drawer = () => {
   const [edited, setEdited] = useState<string>()
   const sheet = useRef<BottomSheetModal>(null)
   const grid = useRef<ScrollViewInstance>(null)
-  const drawerHeight = useSharedValue(0)
-  const aboveDrawer = useAnimatedStyle(() => ({ marginBottom: drawerHeight.value }))
+  const { aboveDrawer, drawerHeight } = useAboveDrawer()
   const cell = cellAt(activeCell)
 
   const openCell = (coords: CellCoords) => {

@@ -1,9 +1,8 @@
 import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
-import { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 
 import { type BottomSheetModal, Button, ScreenContainer, SimpleListItem, Table, type TableProps } from '@/components'
-import { TableDrawer } from '@/forms/tables/screens/fullScreen'
+import { TableDrawer, useAboveDrawer } from '@/forms/tables/screens/fullScreen'
 import { useTheme } from '@/theme'
 
 import { linesOf, type ShownRecord } from '../recordLines'
@@ -49,8 +48,7 @@ export const RecordTable = ({
 }: RecordTableProps) => {
   const { applyStyle } = useTheme()
   const lookOf = useRecordLook()
-  const drawerHeight = useSharedValue(0)
-  const aboveDrawer = useAnimatedStyle(() => ({ marginBottom: drawerHeight.value }))
+  const { aboveDrawer, drawerHeight } = useAboveDrawer()
   const [selectedId, select] = useState<number>()
   const [isLeaving, setLeaving] = useState(false)
 

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { type ScrollViewInstance, View } from 'react-native'
-import { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 
 import { Alert, type BottomSheetModal, ScreenContainer, SimpleListItem, Table } from '@/components'
 import type { CellCoords } from '@/forms/engine'
@@ -12,8 +11,10 @@ import { useTheme } from '@/theme'
 
 import { columnMark } from '../columnMark'
 import { TableEditor } from '../TableEditor'
+import { tableTitle } from '../tableTitle'
 import { TableDrawer } from './TableDrawer'
 import { TableMenuView } from './TableMenuView'
+import { useAboveDrawer } from './useAboveDrawer'
 
 interface FormTableModalProps {
   table: TableItem
@@ -32,8 +33,7 @@ export const FormTableModal = observer(({ table, firstCell, onPressClose }: Form
   const form = useFormState()
   const editor = useTableEditor(table)
   const grid = useRef<ScrollViewInstance>(null)
-  const drawerHeight = useSharedValue(0)
-  const aboveDrawer = useAnimatedStyle(() => ({ marginBottom: drawerHeight.value }))
+  const { aboveDrawer, drawerHeight } = useAboveDrawer()
   const headers = useMemo(
     () => editor.columns.map(({ name, formItemType }) => ({ value: name, identifier: columnMark(formItemType) })),
     [editor],
@@ -59,11 +59,7 @@ export const FormTableModal = observer(({ table, firstCell, onPressClose }: Form
   const { addRowText } = table.masterFieldSettings
   return (
     <>
-      <ScreenContainer
-        showBackButton
-        screenName={table.tableCount ? t('components.table.title', { tableCount: table.tableCount }) : ''}
-        onPressBack={close}
-      >
+      <ScreenContainer showBackButton screenName={tableTitle(t, table.tableCount)} onPressBack={close}>
         <Table
           horizontalScroll
           showEmptyTableHeader

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
-import { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
+import type { SharedValue } from 'react-native-reanimated'
 
 import { Body, type BottomSheetModal, BottomSheetModalProvider, Table, Touchable } from '@/components'
 import { useFormRenderer, useFormState, useFormTranslator } from '@/forms/entry'
@@ -14,6 +14,7 @@ import { GroupGrid } from '../GroupGrid'
 import type { GroupTab } from '../GroupTab'
 import { TableDrawer } from './TableDrawer'
 import { TableMenuView } from './TableMenuView'
+import { useAboveDrawer } from './useAboveDrawer'
 
 /** One form for all athletes of a group: a grid with a line for each of them, over the drawer that its cells are edited in. */
 export const GroupEntryList = observer(() => {
@@ -21,8 +22,7 @@ export const GroupEntryList = observer(() => {
   const { t } = useTranslation()
   const openForm = useFormRenderer()
   const grid = useGroupGrid()
-  const drawerHeight = useSharedValue(0)
-  const aboveDrawer = useAnimatedStyle(() => ({ marginBottom: drawerHeight.value }))
+  const { aboveDrawer, drawerHeight } = useAboveDrawer()
   const { tab, lines, rows } = grid
   useFirstError(openForm.saving, () => grid.editFirstError())
 
@@ -55,6 +55,7 @@ export const GroupEntryList = observer(() => {
           headers={headers}
           indexColumn="numbered"
           indexProps={indexProps}
+          pinnedColumn={0}
           rows={rows}
           scrollEnabled={!grid.menu.isOpen}
           style={aboveDrawer}

@@ -86,7 +86,7 @@ export const TableDrawer = observer(
           drawerHeight.set(0)
           onDismiss?.()
         }}
-        onLayout={({ nativeEvent }) => drawerHeight.set(nativeEvent.layout.height - bottom)}
+        onLayout={({ nativeEvent }) => drawerHeight.set(nativeEvent.layout.height + bottom)}
         {...sheet}
       >
         {scrolls ? (

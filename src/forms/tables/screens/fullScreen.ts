@@ -5,3 +5,4 @@
 export { FullScreenModal } from './FullScreenModal'
 export { TableDrawer } from './TableDrawer'
 export { TableMenuView } from './TableMenuView'
+export { useAboveDrawer } from './useAboveDrawer'
