@@ -80,6 +80,7 @@ const config: ExpoConfig = {
     supportsTablet: true,
     bundleIdentifier: bundleId,
     buildNumber,
+    ...(googleServiceInfo && { googleServicesFile: googleServiceInfo }),
     ...(appleTeamId && { appleTeamId }),
     // Apple signs this only for teams that pay, so a first try on a phone goes without.
     ...(signInHost && { associatedDomains: [`applinks:${signInHost}`] }),
@@ -137,6 +138,7 @@ const config: ExpoConfig = {
     './plugins/withStorageForOldCameras',
     './plugins/withOptionalHardware',
     './plugins/withUploadKey',
+    ...(googleServiceInfo ? ['./plugins/withFirebaseToken'] : []),
     'expo-font',
     'expo-localization',
     'expo-secure-store',

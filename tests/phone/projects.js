@@ -44,6 +44,7 @@ function generate(settings) {
 const texts = generate({
   APP_APPLE_TEAM: 'TEAM123456',
   APP_BUILD_NUMBER: '42',
+  APP_GOOGLE_SERVICE_INFO: 'tests/phone/GoogleService-Info.plist',
   APP_UPDATES_CERTIFICATE: 'tests/phone/updates.pem',
   APP_UPDATES_URL: 'https://updates.example.com',
   APP_VERSION: '2.1.0',
@@ -127,7 +128,16 @@ test('each upload has its own number, and the key of whoever publishes', () => {
   assert.match(read('ios/*.xcodeproj/project.pbxproj'), /DEVELOPMENT_TEAM = "?TEAM123456/)
 })
 
+test('iPhones get a token of Firebase, which does nothing else there', () => {
+  const delegate = read('ios/*/AppDelegate.swift')
+  assert.match(delegate, /didRegister\(token\)/)
+  assert.match(read('ios/*.xcodeproj/project.pbxproj'), /FirebaseMessaging in Frameworks \*\/,/)
+  for (const habit of ['FirebaseAppDelegateProxyEnabled', 'FirebaseMessagingAutoInitEnabled'])
+    assert.match(info, new RegExp(`<key>${habit}</key>\\s*<false/>`))
+})
+
 test('a first try on a phone needs no settings, and nothing that Apple signs only for teams that pay', () => {
-  const [entitlements] = generate({})('ios/*/*.entitlements')
-  assert.doesNotMatch(entitlements, /associated-domains|aps-environment/)
+  const simple = generate({})
+  assert.doesNotMatch(simple('ios/*/*.entitlements')[0], /associated-domains|aps-environment/)
+  assert.doesNotMatch(simple('ios/*/AppDelegate.swift')[0], /Firebase/)
 })
