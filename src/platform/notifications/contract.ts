@@ -13,6 +13,7 @@ export interface Notifications {
   /** Gives the notification's id. */
   show(notification: LocalNotification): Promise<string>
   cancel(id: string): Promise<void>
+  /** Android counts what it shows by itself: there, this and the next one do nothing. */
   setBadgeCount(count: number): Promise<void>
   /** Adds one, also when several calls run at once. */
   increaseBadgeCount(): Promise<void>

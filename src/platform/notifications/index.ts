@@ -14,28 +14,32 @@ System.setNotificationHandler({
   },
 })
 
+const isAndroid = Platform.OS === 'android'
+
 const increase = async () => System.setBadgeCountAsync((await System.getBadgeCountAsync()) + 1)
 let lastIncrease: Promise<unknown> = Promise.resolve()
 
 export const notifications: Notifications = {
   async createChannel({ id, name }) {
-    if (Platform.OS !== 'android') return
+    if (!isAndroid) return
     await System.setNotificationChannelAsync(id, { name, importance: System.AndroidImportance.DEFAULT })
   },
 
   show: ({ title, body, color, channelId }) =>
     System.scheduleNotificationAsync({
       content: { title, body, color },
-      trigger: Platform.OS === 'android' ? { channelId } : null,
+      trigger: isAndroid ? { channelId } : null,
     }),
 
   cancel: (id) => System.dismissNotificationAsync(id),
 
   async setBadgeCount(count) {
-    await System.setBadgeCountAsync(count)
+    // On Android, a count of 0 deletes all notifications.
+    if (!isAndroid) await System.setBadgeCountAsync(count)
   },
 
   async increaseBadgeCount() {
+    if (isAndroid) return
     lastIncrease = lastIncrease.then(increase, increase)
     await lastIncrease
   },
