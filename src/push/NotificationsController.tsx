@@ -1,6 +1,8 @@
 import { reaction } from 'mobx'
 import { useEffect } from 'react'
 
+import { logFailure } from '@/api'
+import { useOffline } from '@/offline'
 import { notifications } from '@/platform/notifications'
 import { push } from '@/platform/push'
 import { useAccounts, useAuth } from '@/session'
@@ -10,6 +12,7 @@ import { usePushNotification } from './PushNotificationProvider'
 
 /** Registers the device whenever somebody has signed in, and shows the messages that arrive in the foreground. */
 export const NotificationsController = () => {
+  const offline = useOffline()
   const auth = useAuth()
   const accounts = useAccounts()
   const pushes = usePushNotification()
@@ -21,6 +24,18 @@ export const NotificationsController = () => {
 
   // Otherwise the next user would read their messages, and another site would go on sending them.
   useEffect(() => auth.setFarewell((isOnline) => pushes.releaseDevice(isOnline)), [auth, pushes])
+
+  useEffect(
+    () =>
+      reaction(
+        () => offline.isOnline,
+        (isOnline) => {
+          if (isOnline) pushes.forgetFormerOwner().catch((error: unknown) => logFailure('[PUSH]', error))
+        },
+        { fireImmediately: true },
+      ),
+    [offline, pushes],
+  )
 
   useEffect(
     () =>

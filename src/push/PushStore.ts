@@ -4,10 +4,21 @@ import { notifications } from '@/platform/notifications'
 import { push } from '@/platform/push'
 import { defaultStorage } from '@/storage'
 
+/** Android shows the server's messages here, as app.config.ts says. */
+const CHANNEL = { id: 'kelvora', name: 'Kelvora' }
+
+async function giveTokenUp() {
+  if (!defaultStorage.get('isPushMuted')) return
+  await push.giveUpToken()
+  defaultStorage.remove('isPushMuted')
+}
+
 /** Whom the server reaches on this device: one account on one server at a time. */
 export class PushStore {
   /** Site address and user name of whoever the device is registered for, or is about to be. */
   private owner: string | null = null
+  /** The newest try, after all others: a late one would take the next owner's token away. */
+  private givingUp = Promise.resolve()
 
   /** Registers the device for an account, unless it is registered for that one already. */
   async registerDevice({ url, username }: { url: string; username: string }) {
@@ -19,13 +30,7 @@ export class PushStore {
     try {
       const isAllowed = await push.requestPermission()
       if (!isAllowed) console.info('[PUSH]: no permissions')
-      const token = isAllowed && (await push.token())
-      if (token && isWanted() && (await registerForPushNotifications(token, isWanted))) {
-        notifications
-          .createChannel({ id: 'kelvora', name: 'Kelvora' })
-          .catch((error: unknown) => logFailure('[PUSH]', error))
-        return
-      }
+      else if (isWanted() && (await this.register(isWanted))) return
     } catch (error) {
       logFailure('[PUSH]', error)
     }
@@ -40,21 +45,31 @@ export class PushStore {
   async releaseDevice(isOnline: boolean) {
     this.owner = null
     defaultStorage.set('isPushMuted', true)
-    if (!isOnline) return
-    const released = push.token().then((token) => ISnsAppEndpointService.deregisterDevice(token))
-    try {
-      await inTime(released, 5000, 'the push service')
-    } catch (error) {
-      logFailure('[PUSH]', error)
+    notifications.removeChannel(CHANNEL.id).catch((error: unknown) => logFailure('[PUSH]', error))
+    if (isOnline) {
+      const released = push.token().then((token) => ISnsAppEndpointService.deregisterDevice(token))
+      await inTime(released, 5000, 'the push service').catch((error: unknown) => logFailure('[PUSH]', error))
     }
+    this.forgetFormerOwner().catch((error: unknown) => logFailure('[PUSH]', error))
   }
-}
 
-async function registerForPushNotifications(token: string, isWanted: () => boolean) {
-  // Whoever had the device before gets no more messages here.
-  await ISnsAppEndpointService.deregisterDevice(token)
-  if (!isWanted()) return false
-  defaultStorage.remove('isPushMuted')
-  const type = device.platform === 'ios' ? DeviceType.iOS : DeviceType.Android
-  return isEmptyAnswer(await ISnsAppEndpointService.registerDevice(token, type))
+  /**
+   * Gives up the token by which the server reached whoever has signed out, unless that has been done. A server that
+   * couldn't be told learns of it from the push service.
+   */
+  forgetFormerOwner() {
+    this.givingUp = this.givingUp.then(giveTokenUp, giveTokenUp)
+    return this.givingUp
+  }
+
+  private async register(isWanted: () => boolean) {
+    await this.forgetFormerOwner()
+    const token = await push.token()
+    // Whoever had the device before gets no more messages here.
+    await ISnsAppEndpointService.deregisterDevice(token)
+    if (!isWanted()) return false
+    notifications.createChannel(CHANNEL).catch((error: unknown) => logFailure('[PUSH]', error))
+    const type = device.platform === 'ios' ? DeviceType.iOS : DeviceType.Android
+    return isEmptyAnswer(await ISnsAppEndpointService.registerDevice(token, type))
+  }
 }

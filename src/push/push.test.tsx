@@ -4,8 +4,9 @@ import { Text } from 'react-native'
 
 import { kelvoraAPI } from '@/api'
 import { answerRequests, sentRequests } from '@/platform/http/double'
+import { loseConnection, regainConnection } from '@/platform/network/double'
 import { notificationState, pressInBackground, shownNotifications } from '@/platform/notifications/double'
-import { push, receiveMessage, receiveMessageInBackground } from '@/platform/push/double'
+import { push, pushState, receiveMessage, receiveMessageInBackground, showBySystem } from '@/platform/push/double'
 import { defaultStorage } from '@/storage'
 
 import { NotificationsController, PushNotificationProvider, registerBackgroundHandlers, usePushNotification } from '.'
@@ -14,11 +15,13 @@ const anna = { id: 1, url: 'https://club.com/rowing', username: 'anna' }
 const ben = { ...anna, id: 2, username: 'ben' }
 const mockAuth = observable({ isAuthed: false, setFarewell: () => {} })
 const mockAccounts = observable({ currentAccount: null as typeof anna | null })
+const mockOffline = observable({ isOnline: true })
 jest.mock('@/session', () => ({ useAccounts: () => mockAccounts, useAuth: () => mockAuth }))
+jest.mock('@/offline', () => ({ useOffline: () => mockOffline }))
 
 const Screen = () => {
   const pushes = usePushNotification()
-  return <Text onPress={() => pushes.releaseDevice(true)}>Leave</Text>
+  return <Text onPress={() => pushes.releaseDevice(mockOffline.isOnline)}>Leave</Text>
 }
 
 const leave = () => fireEvent.press(screen.getByText('Leave'))
@@ -27,13 +30,15 @@ const signIn = (account: typeof anna | null) =>
   act(async () => runInAction(() => Object.assign(mockAccounts, { currentAccount: account })))
 
 const asked = () => sentRequests.splice(0).map(({ path, body }) => [path.split('/').at(-1), body])
-const registration = [
-  ['deregisterDevice', { token: 'test-token' }],
-  ['registerDevice', { deviceToken: 'test-token', deviceType: 1 }],
+const registration = (token = 'test-token') => [
+  ['deregisterDevice', { token }],
+  ['registerDevice', { deviceToken: token, deviceType: 1 }],
 ]
 
 beforeEach(async () => {
   defaultStorage.remove('isPushMuted')
+  pushState.token = 'test-token'
+  shownNotifications.clear()
   kelvoraAPI.setServer('club.com')
   kelvoraAPI.setSite('rowing')
   kelvoraAPI.setAppId('app')
@@ -51,17 +56,18 @@ afterEach(() => signIn(null))
 
 test('the server is told of the device once for each account that signs in', async () => {
   await signIn(anna)
-  expect(asked()).toEqual(registration)
+  expect(asked()).toEqual(registration())
   await signIn({ ...anna })
   expect(asked()).toEqual([])
   await signIn(ben)
-  expect(asked()).toEqual(registration)
+  expect(asked()).toEqual(registration())
 
   await leave()
-  expect(asked()).toEqual(registration.slice(0, 1))
+  expect(asked()).toEqual(registration().slice(0, 1))
   await signIn(null)
   await signIn(ben)
-  expect(asked()).toEqual(registration)
+  expect(asked()).toEqual(registration(pushState.token))
+  expect(pushState.token).not.toBe('test-token')
 })
 
 test('somebody who wants no messages is asked once at each sign-in', async () => {
@@ -94,12 +100,12 @@ test('whoever signs out while the device is being registered gets no messages', 
   const left = leave()
   answer({})
   await left
-  expect(asked()).toEqual([registration[0], registration[0]])
-  expect(defaultStorage.get('isPushMuted')).toBe(true)
+  expect(asked()).toEqual([registration()[0], registration()[0]])
 })
 
 test('messages are shown and counted, wherever the app is', async () => {
   registerBackgroundHandlers()
+  await signIn(anna)
   receiveMessage({ title: 'Training', body: 'At six' })
   receiveMessageInBackground({})
   await act(async () => {})
@@ -113,20 +119,25 @@ test('messages are shown and counted, wherever the app is', async () => {
   expect(shownNotifications.size).toBe(1)
 })
 
-test('after a sign-out that the server has not heard of, its messages are shown to nobody until the next sign-in', async () => {
+test('after a sign-out without a connection, nobody sees the messages that the server goes on sending', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   registerBackgroundHandlers()
-  shownNotifications.clear()
   await signIn(anna)
-  answerRequests(() => ({ status: 503 }))
+  await showBySystem('For Anna', 'test-token')
+  expect(shownNotifications.size).toBe(1)
+
+  runInAction(() => Object.assign(mockOffline, { isOnline: false }))
+  loseConnection()
   await leave()
+  await signIn(null)
+  await showBySystem('For Anna', 'test-token')
   receiveMessageInBackground({ title: 'For Anna' })
   expect(shownNotifications.size).toBe(0)
 
-  await signIn(null)
-  answerRequests(() => ({}))
+  regainConnection()
+  await act(async () => runInAction(() => Object.assign(mockOffline, { isOnline: true })))
   await signIn(ben)
-  receiveMessageInBackground({ title: 'For Ben' })
-  await act(async () => {})
+  await showBySystem('For Anna', 'test-token')
+  await showBySystem('For Ben', pushState.token)
   expect([...shownNotifications.values()]).toMatchObject([{ title: 'For Ben' }])
 })

@@ -24,7 +24,7 @@ it('hands the app the messages that nobody has shown yet, and what users do with
   push.onBackgroundMessage((message) => heard.push(message))
   notifications.onBackgroundEvent((id) => heard.push(id))
 
-  await mockTask({ data: { notification: null, data: { title: 'Training', body: 'At six', formId: 4 } } })
+  await mockTask({ data: { notification: null, data: { title: 'Training', message: 'At six', formId: 4 } } })
   await mockTask({ data: { notification: { title: 'Shown by the system' }, data: {} } })
   await mockTask({ data: { actionIdentifier: 'default', notification: { request: { identifier: 'n1' } } } })
   mockState = 'active'

@@ -8,8 +8,10 @@ export interface LocalNotification {
 
 /** Notifications that the app itself shows, and the count on its icon. */
 export interface Notifications {
-  /** Android groups notifications by channel; elsewhere this does nothing. */
+  /** Android shows a notification, a server's as well, only if there is a channel for it. Elsewhere this does nothing. */
   createChannel(channel: { id: string; name: string }): Promise<void>
+  /** Also takes away all notifications that are shown, on phones without channels, too. */
+  removeChannel(id: string): Promise<void>
   /** Gives the notification's id. */
   show(notification: LocalNotification): Promise<string>
   cancel(id: string): Promise<void>

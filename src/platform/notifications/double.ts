@@ -4,19 +4,23 @@ export * from './contract'
 
 /** On the screen now, by id. */
 export const shownNotifications = new Map<string, LocalNotification>()
-export const notificationState = { badge: 0, channels: [] as string[] }
+export const notificationState = { badge: 0, channels: new Set<string>() }
 
 let nextId = 1
 let backgroundHandler: (id: string) => void = () => {}
 
 export const notifications: Notifications = {
   async createChannel({ id }) {
-    notificationState.channels.push(id)
+    notificationState.channels.add(id)
+  },
+  async removeChannel(id) {
+    notificationState.channels.delete(id)
+    shownNotifications.clear()
   },
   async show(notification) {
     const id = String(nextId)
     nextId += 1
-    shownNotifications.set(id, notification)
+    if (notificationState.channels.has(notification.channelId)) shownNotifications.set(id, notification)
     return id
   },
   async cancel(id) {

@@ -16,13 +16,28 @@ System.setNotificationHandler({
 
 const isAndroid = Platform.OS === 'android'
 
+/**
+ * Where Android and expo-notifications put a message that has no channel. Nothing shows here: neither what comes for
+ * somebody who has signed out, nor a second copy of what the script shows.
+ */
+const MUTE_CHANNELS = ['fcm_fallback_notification_channel', 'expo_notifications_fallback_notification_channel']
+
 const increase = async () => System.setBadgeCountAsync((await System.getBadgeCountAsync()) + 1)
 let lastIncrease: Promise<unknown> = Promise.resolve()
 
 export const notifications: Notifications = {
   async createChannel({ id, name }) {
     if (!isAndroid) return
-    await System.setNotificationChannelAsync(id, { name, importance: System.AndroidImportance.DEFAULT })
+    const { DEFAULT, NONE } = System.AndroidImportance
+    await System.setNotificationChannelAsync(id, { name, importance: DEFAULT })
+    for (const muteId of MUTE_CHANNELS) {
+      await System.setNotificationChannelAsync(muteId, { name: 'Miscellaneous', importance: NONE })
+    }
+  },
+
+  async removeChannel(id) {
+    if (isAndroid) await System.deleteNotificationChannelAsync(id)
+    await System.dismissAllNotificationsAsync()
   },
 
   show: ({ title, body, color, channelId }) =>

@@ -5,6 +5,7 @@ export * from './contract'
 /** No message reaches a browser, so there is nothing to show either. */
 export const notifications: Notifications = {
   createChannel: async () => {},
+  removeChannel: async () => {},
   show: async () => '',
   cancel: async () => {},
   setBadgeCount: async () => {},

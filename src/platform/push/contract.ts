@@ -9,6 +9,11 @@ export interface Push {
   requestPermission(): Promise<boolean>
   /** The token by which the push service reaches this installation. Rejects when the device has none. */
   token(): Promise<string>
+  /**
+   * No message reaches this installation any more until `token` is asked for again, which gives another one then. Rejects
+   * on Android without a connection.
+   */
+  giveUpToken(): Promise<void>
   /** Messages that arrive while the app is in the foreground. */
   onMessage(listener: (message: PushMessage) => void): () => void
   /**

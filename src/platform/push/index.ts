@@ -1,4 +1,5 @@
 import * as System from 'expo-notifications'
+import { Platform, Settings } from 'react-native'
 
 import { handleInBackground } from '../notifications/backgroundTask'
 
@@ -6,7 +7,8 @@ import type { Push, PushMessage } from './contract'
 
 export * from './contract'
 
-const messageOf = ({ title, body }: Readonly<Record<string, unknown>>): PushMessage => ({
+/** Messages that are nothing but data have their text as "message", too. */
+const messageOf = ({ title, message, body = message }: Readonly<Record<string, unknown>>): PushMessage => ({
   ...(typeof title === 'string' && { title }),
   ...(typeof body === 'string' && { body }),
 })
@@ -20,6 +22,12 @@ export const push: Push = {
   async token() {
     const { data } = await System.getDevicePushTokenAsync()
     return String(data)
+  },
+
+  async giveUpToken() {
+    // The app's native part reads this when it exchanges Apple's token for one of Firebase.
+    if (Platform.OS === 'ios') Settings.set({ isPushTokenGivenUp: true })
+    await System.unregisterForNotificationsAsync()
   },
 
   onMessage(listener) {

@@ -6,6 +6,7 @@ export * from './contract'
 export const push: Push = {
   requestPermission: async () => false,
   token: () => Promise.reject(new Error('A browser has no push token')),
+  giveUpToken: async () => {},
   onMessage: () => () => {},
   onBackgroundMessage: () => {},
 }
