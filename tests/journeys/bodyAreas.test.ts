@@ -3,6 +3,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { column, section } from '../../site/data/formBuilder.ts'
+import { eventually } from './eventually.ts'
 import { journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
@@ -61,19 +62,23 @@ journey('an area in a table is found by its name, and on the enlarged figure', a
   await signInAs(page, 'maya.thornton')
   await receiveLink(page, formLink('maya.thornton', 101))
   await page.getByRole('button', { name: 'Edit', exact: true }).click()
-  await page.getByText('Add row').click()
-  await page.getByTestId('form.table-cell.Area').last().click()
+  // The form behind the table shows its first rows, too.
+  const table = page.getByTestId('form.table')
+  await table.getByText('Add row').click()
+  await table.getByTestId('form.table-cell.Area').click()
   await page.getByText('Tap to search body areas').click()
   await page.getByRole('checkbox', { name: 'Left Abdomen' }).click()
   await page.getByRole('button', { name: 'Save 1' }).click()
-  await page.getByRole('gridcell', { name: 'Area, Left Abdomen' }).last().waitFor()
+  await table.getByRole('gridcell', { name: 'Area, Left Abdomen' }).waitFor()
   await page.getByRole('button', { name: 'Remove Left Abdomen' }).waitFor()
 
   // The figure's foot lies below the window, and nothing scrolls now.
   await page.getByTestId('body-diagram--front').dblclick({ position: { x: 8, y: 8 } })
   const wayBack = page.getByRole('button', { name: 'Show the whole figure' })
-  const box = await wayBack.boundingBox()
-  assert.ok(box && box.y + box.height <= 844)
+  await eventually(async () => {
+    const box = await wayBack.boundingBox()
+    assert.ok(box && box.y + box.height <= 844)
+  })
   await wayBack.click()
   await wayBack.waitFor({ state: 'detached' })
 })

@@ -114,7 +114,10 @@ journey('a signature is drawn with a finger, and stays as it was saved', async (
   await save.scrollIntoViewIfNeeded()
   await signature.getByRole('button', { name: 'Signature: Not Signed' }).click()
 
-  const area = await page.getByTestId('signature-pad').boundingBox()
+  const pad = page.getByTestId('signature-pad')
+  // It has to stand still before it can be drawn on.
+  await pad.click({ trial: true })
+  const area = await pad.boundingBox()
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })

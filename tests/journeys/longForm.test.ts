@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict'
 
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 
 import { field, section } from '../../site/data/formBuilder.ts'
+import { eventually } from './eventually.ts'
 import { journey } from './journey.ts'
 import { signInAs } from './signInAs.ts'
 
@@ -27,6 +28,16 @@ const fieldsInSight = (page: Page) =>
     return places.filter(({ top }) => top > 150 && top < innerHeight)
   })
 
+/** A fling goes on after the finger has left. */
+const stopScrolling = (list: Locator) =>
+  list.evaluate(async (element) => {
+    for (let place = NaN, frames = 0; frames < 10; frames++) {
+      if (element.scrollTop !== place) frames = 0
+      place = element.scrollTop
+      await new Promise(requestAnimationFrame)
+    }
+  })
+
 journey('a form of 600 questions stays where it was scrolled to, and keeps what was typed before', async (device) => {
   const { page, control } = device
   await control('form', { id: 101, sections })
@@ -48,11 +59,9 @@ journey('a form of 600 questions stays where it was scrolled to, and keeps what 
   await page.mouse.move(200, 400)
   for (const move of [() => fling(1500, 25), () => fling(-1500, 12), () => jump(15_000), () => jump(-10_000)]) {
     await move()
-    await page.waitForTimeout(100)
-    await page.waitForFunction(() => document.elementFromPoint(100, 400)?.closest('[data-testid^="form.field."]'))
-    await page.waitForTimeout(100)
+    await stopScrolling(list)
+    await eventually(async () => assert.ok((await fieldsInSight(page)).length > 2))
     const inSight = await fieldsInSight(page)
-    assert.ok(inSight.length > 2)
     // Those around them are still being drawn, and turn out higher than they were thought to be.
     await page.waitForTimeout(1500)
     assert.deepEqual(await fieldsInSight(page), inSight)

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { eventually } from './eventually.ts'
 import { journey } from './journey.ts'
 import { signInAs } from './signInAs.ts'
 
@@ -92,11 +93,12 @@ journey('a report is changed, saved under a name, and found after a restart', as
   await page.getByRole('button', { name: 'New report' }).waitFor()
 })
 
-/** Longer reports are sorted by the server. */
-const sortBy = async (page: Page, name: string) => {
-  await page.getByRole('columnheader', { name }).click()
-  await page.waitForTimeout(100)
-  await page.getByText('Loading report...').waitFor({ state: 'detached' })
+const assertFalling = (numbers: readonly number[]) => {
+  assert.ok(new Set(numbers).size > 1)
+  assert.deepEqual(
+    numbers,
+    numbers.toSorted((one, other) => other - one),
+  )
 }
 
 const timeOf = (day: string) => Date.parse(day.split('/').toReversed().join('-'))
@@ -105,17 +107,15 @@ journey('a report is sorted by numbers and by dates', async ({ page }) => {
   await signInAs(page, 'martin.osei')
   await openReport(page, 'Training load, last four weeks')
 
-  await sortBy(page, 'Training Load')
-  const loads = (await column(page, 'Training Load')).map(Number)
-  assert.ok(new Set(loads).size > 1)
-  assert.deepEqual(
-    loads,
-    loads.toSorted((one, other) => other - one),
-  )
+  // Longer reports are sorted by the server.
+  await page.getByRole('columnheader', { name: 'Training Load' }).click()
+  await eventually(async () => assertFalling((await column(page, 'Training Load')).map(Number)))
 
-  await sortBy(page, 'Date')
-  const newest = (await column(page, 'Date')).map(timeOf)
-  await sortBy(page, 'Date')
-  const oldest = (await column(page, 'Date')).map(timeOf)
-  assert.ok(Math.min(...newest) > Math.max(...oldest))
+  const days = async () => (await column(page, 'Date')).map(timeOf)
+  const byDate = page.getByRole('columnheader', { name: 'Date' })
+  await byDate.click()
+  await eventually(async () => assertFalling(await days()))
+  const newest = await days()
+  await byDate.click()
+  await eventually(async () => assert.ok(Math.max(...(await days())) < Math.min(...newest)))
 })
