@@ -111,12 +111,14 @@ interface Attempt {
   save: (site: Site, result: LoginResult) => Promise<unknown>
 }
 
+/**
+ * Each attempt has a connection of its own. The server tells people apart by their sessions, so a late answer to another
+ * question could otherwise put somebody else's in the place of the one that is signing in.
+ */
+const connectAnew = () => connectBeside(kelvoraAPI.kelvoraAPIUrl)
+
 export function createSignIn(parts: SessionParts, { leave }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
-
-  /** The app's own connection, or another one to the same site while somebody is at work on that. */
-  const freeConnection = () =>
-    session.isAuthed || storage.storage ? connectBeside(kelvoraAPI.kelvoraAPIUrl) : kelvoraAPI
 
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
   async function leaveOthers(username: string | undefined, url: string) {
@@ -147,13 +149,11 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
     const details = await answerOf(session.fetchApplicationDetails(at))
     if (!isWanted()) return false
 
-    if (at !== kelvoraAPI) {
-      if (!isRenewal) {
-        await leaveOthers(result.user.username, at.kelvoraAPIUrl)
-        isNewest = session.startAttempt()
-      }
-      kelvoraAPI.take(at)
+    if (!isRenewal) {
+      await leaveOthers(result.user.username, at.kelvoraAPIUrl)
+      isNewest = session.startAttempt()
     }
+    kelvoraAPI.take(at)
     const loginActions = result.loginActions ?? []
     user.populateUser(result)
     offline.setUser(result)
@@ -278,7 +278,7 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
   }
 
   const signIn: SignIn = {
-    loginWithPassword: (username, password, rememberMe = false, formerPin, at = freeConnection()) =>
+    loginWithPassword: (username, password, rememberMe = false, formerPin, at = connectAnew()) =>
       enter(byPassword(at, username, password, rememberMe, formerPin)),
 
     async offlineLoginWithPassword(username, password, account, credentials) {
@@ -315,8 +315,9 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
     },
 
     loginWithOAuth(server, site, code, state) {
+      const at = connectAnew()
       // The provider's page has come back to the session that had asked for it.
-      const at = freeConnection()
+      if (!session.isAuthed && !storage.storage) at.take(kelvoraAPI)
       connectTo(`${server}/${site}`, at)
       return enter({
         at,
@@ -345,7 +346,7 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
         return { user: signedIn, permissions: [], loginActions: loginActions ?? [], ...roles }
       }),
 
-    persistentLogin: (username, sessionToken, persistentToken, suppliedDeviceId, at = freeConnection()) =>
+    persistentLogin: (username, sessionToken, persistentToken, suppliedDeviceId, at = connectAnew()) =>
       enter(byToken(at, username, { persistentToken, sessionToken, suppliedDeviceId })),
 
     abandonSignIn() {

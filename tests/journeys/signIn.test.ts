@@ -190,6 +190,29 @@ road('Another account chosen by mistake, and a sign-in that hangs, lead back', a
   await atHome(page)
 })
 
+road('An answer that nobody waits for any more signs nobody in as somebody else', async (there) => {
+  const { address, control, page, requests } = there
+  await page.clock.install()
+  await control('fault', { operation: 'user/loginUser', replyDelay: 4000, times: 1 })
+  await fillSignIn(page, { username: 'martin.osei' })
+  await page.getByText('Logging in...').waitFor()
+  await page.clock.fastForward(15_000)
+  await press(page, 'Go back')
+  await page.getByTestId('username-field').fill('maya.thornton')
+  await page.getByTestId('password-field').fill('Northside7')
+  // The coach's answer comes between Maya's.
+  await control('fault', { operation: 'application/getApplicationDescriptionMobile', replyDelay: 6000, times: 1 })
+  await press(page, 'Sign in')
+  await atHome(page)
+
+  /** It tells whom the server sees in the app's session. */
+  const check = (await requests()).findLast((request) => operationOf(request) === 'isLoggedIn')
+  assert.ok(check)
+  const { headers, host, method, path } = check
+  const reply = await fetch(`${address}/hosts/${host}${path}`, { headers, method })
+  assert.equal(Object(await reply.json()).user.username, 'maya.thornton')
+})
+
 road('A sign-in without a connection goes on when the connection returns', async ({ page, requests }) => {
   await signInRemembered(page, 'maya.thornton', 'PIN')
   await comeBack(page)

@@ -59,7 +59,8 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     const { username, password, rememberMe } = form
     const pin = migration && formerPin.current
     try {
-      requireUser(await whileWanted(auth.loginWithPassword(username, password, rememberMe, pin, form.site.connection)))
+      const at = form.site.connectAnew()
+      requireUser(await whileWanted(auth.loginWithPassword(username, password, rememberMe, pin, at)))
     } catch (error) {
       form.refuse(getTranslatedErrorMessage(error))
       return
@@ -74,13 +75,10 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   async function signInWithTokens() {
     const account = accounts.currentAccount
     if (!account) return
-    form.site.connect()
     try {
-      const { connection } = form.site
+      const at = form.site.connectAnew()
       requireUser(
-        await whileWanted(
-          auth.persistentLogin(account.username, sessionToken, persistentToken, suppliedDeviceId, connection),
-        ),
+        await whileWanted(auth.persistentLogin(account.username, sessionToken, persistentToken, suppliedDeviceId, at)),
       )
       navigation.push('AuthLoading')
     } catch (error) {
@@ -90,9 +88,8 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   }
 
   async function send() {
-    form.site.connect()
     if (offline.isOfflineMode) {
-      const accountId = accounts.accountExists(form.username, form.site.connection.kelvoraAPIUrl)
+      const accountId = accounts.accountExists(form.username, form.site.connectAnew().kelvoraAPIUrl)
       await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, form)
     } else {
       await signInWithPassword()

@@ -13,7 +13,7 @@ export class SiteChoice {
   /** What the site calls itself. It is shown in place of the address. */
   name: string
   details: ApplicationDetails | null = null
-  /** Where the site is asked and signed in to, once `connect` has been called. */
+  /** Where the site is asked, once `connect` has been called. Whoever signs in gets another one from `connectAnew`. */
   readonly connection = connectBeside()
   private failure = ''
   private isTouched = false
@@ -59,6 +59,10 @@ export class SiteChoice {
 
   connect() {
     connectTo(this.address, this.connection)
+  }
+
+  connectAnew() {
+    return connectBeside(this.address)
   }
 
   /** Asks the site what it is; gives nothing when it doesn't answer, or for an address that has changed since. */
