@@ -38,6 +38,9 @@ journey('an athlete fills in a form, mends what is wrong, and finds everything a
   await choose(page, 'Feeling Ill?', 'Yes')
   await choose(page, 'Symptoms', 'Cough')
   await choose(page, 'Symptoms', 'Fever')
+  await choose(page, 'Feeling Ill?', 'No')
+  await fieldOf(page, 'Symptoms').waitFor({ state: 'detached' })
+  await choose(page, 'Feeling Ill?', 'Yes')
   await typeInto(page, 'Resting Heart Rate (bpm)', '520')
   await typeInto(page, 'Body Weight (kg)', '71,5')
   await typeInto(page, 'Comments', 'Slept well.')
@@ -67,6 +70,11 @@ journey('an athlete fills in a form, mends what is wrong, and finds everything a
   assert.ok(await fieldOf(page, 'Symptoms').getByRole('checkbox', { name: 'Fever' }).isChecked())
   assert.equal(await fieldOf(page, 'Body Weight (kg)').getByRole('textbox').inputValue(), '71.5')
   assert.equal(await fieldOf(page, 'Comments').getByRole('textbox').inputValue(), 'Slept well.')
+
+  await choose(page, 'Feeling Ill?', 'No')
+  await page.getByTestId('submit-button').click()
+  await page.getByText('Saved!').waitFor()
+  assert.equal((await savedEntry({ requests })).rows[0].Symptoms, null)
 })
 
 journey('a coach hands in an assessment, which locks it', async ({ page, requests, control }) => {

@@ -69,7 +69,7 @@ export const clear = (form: FormState, fields: readonly Field[], place: RowPlace
 export function deleteRow(form: FormState, { fields, unreadKeys }: WholeTable, place: RowPlace) {
   const unread = unreadKeys.filter((key) => key in form.all).map((safeName) => ({ safeName }))
   change(form, [...fields, ...unread], place, (cells, index) => cells.filter((_, at) => at !== index))
-  if (place.subrow === undefined) for (const { safeName } of fields) form.removeMark(safeName, place.row)
+  if (place.subrow === undefined) for (const { safeName } of fields) form.rowHasGone(safeName, place.row)
 }
 
 /** A row that consists of calculations alone would count as empty until they have run. */

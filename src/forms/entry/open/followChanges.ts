@@ -3,15 +3,18 @@ import { compareStructural, reaction } from 'mobx'
 import { isList } from '@/forms/engine'
 
 import { clearUnofferedOptions } from './clearUnofferedOptions'
+import { followConditions } from './followConditions'
 import type { ReadyForm } from './ReadyForm'
 
 /**
- * After every change the form is checked, choices that are no longer offered go, and what is calculated from the change
- * follows. What a calculation has written starts no other one. Ends when the returned function is called.
+ * After every change the form is checked, answers go that are no longer asked for, choices go that are no longer offered,
+ * and what is calculated from the change follows. What a calculation has written starts no other one. Ends when the
+ * returned function is called.
  */
 export function followChanges({ viewModel, form, calculator }: ReadyForm) {
   const calculated = new Set(viewModel.fieldsToBeCalculated)
-  return reaction(
+  const stopConditions = followConditions({ viewModel, form })
+  const stopChanges = reaction(
     () => form.all,
     (values, previous) => {
       const changedKeys = Object.keys(values).filter((key) => isChange(previous[key], values[key]))
@@ -24,6 +27,10 @@ export function followChanges({ viewModel, form, calculator }: ReadyForm) {
       calculator.plan(isGroupEntry ? onlyAthlete(enteredKeys.map((key) => [previous[key], values[key]])) : undefined)
     },
   )
+  return () => {
+    stopConditions()
+    stopChanges()
+  }
 }
 
 const isChange = (before: unknown, after: unknown) => before !== after && !compareStructural(before, after)

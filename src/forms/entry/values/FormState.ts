@@ -43,6 +43,8 @@ export class FormState<Values extends object = FormValues> {
   readonly touched = observable.map<string, TouchedMark>({}, { deep: false })
   /** By path. A field's row can leave the screen while its texts make no value that would tell them again. */
   readonly typedParts = new Map<string, TypedParts>()
+  /** What was typed into fields that the form doesn't ask for now, by form key. They are empty meanwhile. */
+  private aside: Partial<Values> = {}
   private initialValues: Values
   private readonly typed = observable.map<string, TypedText>({}, { deep: false })
   private readonly check: (values: Readonly<Values>) => Record<string, string>
@@ -57,14 +59,17 @@ export class FormState<Values extends object = FormValues> {
     this.values = view
     this.reportChanged = reportChanged
     this.check = check
-    makeObservable<FormState<Values>, 'initialValues'>(this, {
+    makeObservable<FormState<Values>, 'initialValues' | 'aside'>(this, {
       initialValues: observableRef,
+      aside: observableRef,
       all: observableRef,
       dirty: computed,
       setFieldValue: action,
       setFieldValues: action,
       setFieldTouched: action,
-      removeMark: action,
+      rowHasGone: action,
+      setAside: action,
+      takeBack: action,
       handleChange: action,
       setValues: action,
       touchAll: action,
@@ -118,8 +123,10 @@ export class FormState<Values extends object = FormValues> {
     else if (mark !== true && !mark?.includes(row)) this.touched.set(key, [...(mark ?? []), row])
   }
 
-  /** A row is gone: those after it have moved up, and their marks follow. */
-  removeMark(key: string, row: number) {
+  /** The rows after it have moved up: their marks follow, and what is set aside of them. */
+  rowHasGone(key: string, row: number) {
+    const aside = this.asideAt(key)
+    if (isList(aside)) this.aside = { ...this.aside, [key]: aside.filter((_, index) => index !== row) }
     const mark = this.touched.get(key)
     if (!mark || mark === true) return
     const others = mark.filter((other) => other !== row)
@@ -127,6 +134,25 @@ export class FormState<Values extends object = FormValues> {
       key,
       others.map((other) => (other > row ? other - 1 : other)),
     )
+  }
+
+  asideAt(key: string): Values[keyof Values] | undefined {
+    return heldUnder<Partial<Values>>(this.aside, key)
+  }
+
+  setAside(key: string, value = heldUnder(this.all, key)) {
+    this.aside = { ...this.aside, [key]: value }
+    this.write({ [key]: isList(value) ? value.map(() => '') : '' })
+  }
+
+  /** What a chosen record has entered in the meantime is newer. */
+  takeBack(key: string) {
+    const held = heldUnder(this.all, key)
+    const aside = this.asideAt(key)
+    this.aside = { ...this.aside, [key]: undefined }
+    if (aside === undefined || !isBlank(held)) return
+    // Rows may have been added.
+    this.write({ [key]: isList(aside) && isList(held) ? held.map((cell, row) => aside[row] ?? cell) : aside })
   }
 
   /** What the user enters: it is touched from then on. */
@@ -210,6 +236,8 @@ export class FormState<Values extends object = FormValues> {
     }
   }
 }
+
+const isBlank = (value: unknown): boolean => (isList(value) ? value.every(isBlank) : isEmpty(value))
 
 /** Entries are read with numbers, and an input that was only visited may give the same one as text. */
 function isSame(value: unknown, other: unknown): boolean {

@@ -170,7 +170,7 @@ export class FormFiles {
 
   private isHeld(item: UploadItem) {
     return this.viewModel.fieldsToBeUploaded.some((key) =>
-      filePairsIn(this.form.values[key]).some((pair) => isPairOf(item, pair)),
+      [this.form.values[key], this.form.asideAt(key)].flatMap(filePairsIn).some((pair) => isPairOf(item, pair)),
     )
   }
 
@@ -195,6 +195,8 @@ export class FormFiles {
     for (const key of this.viewModel.fieldsToBeUploaded) {
       const value = this.form.values[key]
       if (filePairsIn(value).some(isMeant)) this.form.setFieldValue(key, mapFileTexts(value, replace))
+      const aside = this.form.asideAt(key)
+      if (filePairsIn(aside).some(isMeant)) this.form.setAside(key, mapFileTexts(aside, replace))
     }
   }
 }
