@@ -1,3 +1,5 @@
+import { Platform } from 'react-native'
+
 import { notifications } from './index'
 import { push } from '../push/index'
 
@@ -27,8 +29,11 @@ it('hands the app the messages that nobody has shown yet, and what users do with
   await mockTask({ data: { notification: null, data: { title: 'Training', message: 'At six', formId: 4 } } })
   await mockTask({ data: { notification: { title: 'Shown by the system' }, data: {} } })
   await mockTask({ data: { actionIdentifier: 'default', notification: { request: { identifier: 'n1' } } } })
+  const system = jest.replaceProperty(Platform, 'OS', 'android')
+  await mockTask({ data: { notification: { title: 'Left to the app' }, data: {} } })
+  system.restore()
   mockState = 'active'
   await mockTask({ data: { notification: null, data: { title: 'Heard by the listeners' } } })
 
-  expect(heard).toEqual([{ title: 'Training', body: 'At six' }, 'n1'])
+  expect(heard).toEqual([{ title: 'Training', body: 'At six' }, 'n1', { title: 'Left to the app' }])
 })

@@ -38,5 +38,5 @@ export const push: Push = {
     return () => subscription.remove()
   },
 
-  onBackgroundMessage: (handler) => handleInBackground({ onMessage: ({ data }) => handler(messageOf(data)) }),
+  onBackgroundMessage: (handler) => handleInBackground({ onMessage: (content) => handler(messageOf(content)) }),
 }
