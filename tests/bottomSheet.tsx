@@ -1,5 +1,6 @@
 import { Portal, PortalProvider } from '@gorhom/portal'
 import { Component, createContext, type PropsWithChildren, useContext } from 'react'
+import { makeMutable } from 'react-native-reanimated'
 
 interface SheetProps extends PropsWithChildren {
   onChange?: (index: number) => void
@@ -8,6 +9,9 @@ interface SheetProps extends PropsWithChildren {
 
 const CloseSheet = createContext(() => {})
 const HasHost = createContext(false)
+
+const KEYBOARD_STATUS = { HIDDEN: 2, SHOWN: 1 }
+const internal = { animatedKeyboardState: makeMutable({ height: 0, status: 0 }) }
 
 /** Sheets show beside the screens, and without a provider where they are written. */
 const BottomSheetModalProvider = ({ children }: PropsWithChildren) => (
@@ -43,7 +47,9 @@ class BottomSheetModal extends Component<SheetProps> {
 
 module.exports = {
   ...jest.requireActual<object>('@gorhom/bottom-sheet/mock'),
+  KEYBOARD_STATUS,
   BottomSheetModal,
   BottomSheetModalProvider,
+  useBottomSheetInternal: () => internal,
   useBottomSheet: () => ({ close: useContext(CloseSheet) }),
 }

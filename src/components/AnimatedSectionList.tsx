@@ -270,6 +270,7 @@ export const AnimatedSectionList = memo(function AnimatedSectionList({
         contentContainerStyle={[!isRefreshing && applyStyle('flex-grow pb-4'), contentContainerStyle]}
         indicatorStyle="white"
         initialNumToRender={3}
+        keyboardShouldPersistTaps="handled"
         keyExtractor={(_item, index) => String(index)}
         refreshControl={
           onRefresh ? <Refresh refreshing={isRefreshing} title={refreshText} onRefresh={onRefresh} /> : undefined

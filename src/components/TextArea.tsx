@@ -1,4 +1,3 @@
-import { BottomSheetTextInput } from '@gorhom/bottom-sheet'
 import { type ComponentRef, memo, type ReactNode, type Ref, useContext, useState } from 'react'
 import {
   type StyleProp,
@@ -9,10 +8,12 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
+import { TextInput as TextInputAmongGestures } from 'react-native-gesture-handler'
 
 import { device } from '@/platform/device'
 import { styled, useTheme } from '@/theme'
 
+import { TypingContext } from './BottomSheet/useKeyboardRoom'
 import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
 import { InputNotesContext, useInputNotes } from './InputNotes'
@@ -39,8 +40,6 @@ export interface TextAreaProps extends Omit<TextInputProps, 'style'> {
   inputStyle?: StyleProp<TextStyle>
   hasError?: boolean | undefined
   hideErrorIcon?: boolean | undefined
-  /** The input stands in a bottom sheet, which makes room for the keyboard. */
-  isBottomSheet?: boolean | undefined
 }
 
 // The margin makes up for the thicker border that the focus brings, so that nothing moves.
@@ -108,7 +107,6 @@ export const TextArea = memo(function TextArea({
   hasError: ownError,
   hideErrorIcon = false,
   readOnly = false,
-  isBottomSheet = false,
   pointerEvents,
   'aria-label': ownLabel,
   ...input
@@ -130,10 +128,11 @@ export const TextArea = memo(function TextArea({
   const isRightSlotShown = hasRightSlot && (hasError || !showRightIconOnFocus || isFocused)
   const iconColor = getColor('text-grayscale-400')
 
-  // No keyboard comes up in a browser, and the sheet's own input fails there when it loses the focus.
-  const makesRoom = isBottomSheet && device.platform !== 'web'
-  // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- only the type of the sheet's reference is another
-  const Input = (makesRoom ? BottomSheetTextInput : TextInput) as typeof TextInput
+  const isTypingInSheet = useContext(TypingContext)
+  // A long text would drag the sheet in place of scrolling.
+  const isDraggedAround = isTypingInSheet && device.platform !== 'web'
+  // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- only the type of the reference is another
+  const Input = (isDraggedAround ? TextInputAmongGestures : TextInput) as typeof TextInput
 
   return (
     <Box
@@ -168,10 +167,12 @@ export const TextArea = memo(function TextArea({
         {...input}
         onBlur={(event) => {
           setFocused(false)
+          isTypingInSheet?.set(false)
           onBlur?.(event)
         }}
         onFocus={(event) => {
           setFocused(true)
+          isTypingInSheet?.set(true)
           onFocus?.(event)
         }}
         style={[

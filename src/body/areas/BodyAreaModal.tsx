@@ -78,7 +78,6 @@ const Content = ({ options, areas, maximumTotalSelections: maximum, onSave, clos
     <>
       <View style={applyStyle('px-4 pb-4')}>
         <SearchBar
-          isBottomSheet
           handleClear={() => searchFor('')}
           placeholder={t('form.body-area.tap-to-search')}
           onChangeText={searchFor}

@@ -31,6 +31,7 @@ import { useBackdrop } from './backdrop'
 import { ModalHeader } from './ModalHeader'
 import { newLayer } from './Layers'
 import { useDialog } from './useDialog'
+import { TypingContext, useKeyboardRoom } from './useKeyboardRoom'
 import { LayersContext, useLayer } from './useLayer'
 
 /** What screen readers call the sheet. */
@@ -97,37 +98,40 @@ const SheetBody = observer(
     const { height, width } = useWindowDimensions()
     const layer = useOpenLayer(backdropComponent !== null)
     const { ref: view, ...covering } = useLayer(layer)
+    const isTyping = useKeyboardRoom()
     const { name, dialog } = useDialog({ view, isClosable: enablePanDownToClose, close })
     const maxHeight = height - top - bottom - (handleComponent === null ? 0 : HANDLE_HEIGHT)
 
     return (
-      <SheetComponent onLayout={onLayout} style={{ maxHeight }} {...sheetContentProps}>
-        {headerPrefix}
-        <Content ref={view} aria-label={label} {...covering} {...dialog} style={sheetContentStyle}>
-          {title === undefined && Platform.OS !== 'web' && <SpokenName ref={name} accessible aria-label={label} />}
-          <View onLayout={(event) => headerHeight?.set(event.nativeEvent.layout.height)}>
-            {title !== undefined && headerVariant === 'alternate' && (
-              <ModalHeader
-                onDismiss={onDismiss ?? close}
-                subtitle={subtitle}
-                title={title}
-                titleRef={name}
-                titleStyle={titleStyle}
-              />
-            )}
-            {title !== undefined && headerVariant === 'default' && (
-              <H2 ref={name} style={[applyStyle('px-4 pt-2 pb-4'), titleStyle]}>
-                {title}
-              </H2>
-            )}
-            {subHeader}
-            {showSeparator && (title !== undefined || subHeader) && (
-              <Divider style={[applyStyle('self-center'), { width }]} />
-            )}
-          </View>
-          {children}
-        </Content>
-      </SheetComponent>
+      <TypingContext value={isTyping}>
+        <SheetComponent onLayout={onLayout} style={{ maxHeight }} {...sheetContentProps}>
+          {headerPrefix}
+          <Content ref={view} aria-label={label} {...covering} {...dialog} style={sheetContentStyle}>
+            {title === undefined && Platform.OS !== 'web' && <SpokenName ref={name} accessible aria-label={label} />}
+            <View onLayout={(event) => headerHeight?.set(event.nativeEvent.layout.height)}>
+              {title !== undefined && headerVariant === 'alternate' && (
+                <ModalHeader
+                  onDismiss={onDismiss ?? close}
+                  subtitle={subtitle}
+                  title={title}
+                  titleRef={name}
+                  titleStyle={titleStyle}
+                />
+              )}
+              {title !== undefined && headerVariant === 'default' && (
+                <H2 ref={name} style={[applyStyle('px-4 pt-2 pb-4'), titleStyle]}>
+                  {title}
+                </H2>
+              )}
+              {subHeader}
+              {showSeparator && (title !== undefined || subHeader) && (
+                <Divider style={[applyStyle('self-center'), { width }]} />
+              )}
+            </View>
+            {children}
+          </Content>
+        </SheetComponent>
+      </TypingContext>
     )
   },
 )
@@ -159,7 +163,6 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
       accessible={false}
       accessibilityLabel={null}
       accessibilityRole={null}
-      android_keyboardInputMode="adjustResize"
       backdropComponent={Backdrop}
       backgroundComponent={props.headerPrefix ? null : Background}
       bottomInset={bottom}

@@ -10,6 +10,7 @@ import {
   useState,
 } from 'react'
 import { Dimensions, Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
+import { KeyboardEvents } from 'react-native-keyboard-controller'
 
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -51,6 +52,9 @@ interface DropdownProps<Value extends string | number> {
   'aria-label'?: string | undefined
 }
 
+/** Milliseconds. */
+const SINKING = 400
+
 const NO_OPTIONS: readonly never[] = []
 
 /** The app's select control, and with a button of the caller's own also a menu. */
@@ -82,14 +86,19 @@ export const Dropdown = <Value extends string | number>({
 
   const place = () => measureButton(anchor.current, onDropdownButtonLayout)
   const placeAgain = useEffectEvent(place)
-  // The button moves when the device is turned, and when the keyboard of another field has gone.
+  // The button moves when the device is turned, and when the keyboard of another field has gone. A sheet sinks after it.
   useEffect(() => {
     if (!isVisible) return undefined
+    let sinking: ReturnType<typeof setTimeout> | undefined
     const turned = Dimensions.addEventListener('change', () => placeAgain())
-    const uncovered = Keyboard.addListener('keyboardDidHide', () => placeAgain())
+    const uncovered = KeyboardEvents.addListener('keyboardDidHide', () => {
+      placeAgain()
+      sinking = setTimeout(() => placeAgain(), SINKING)
+    })
     return () => {
       turned.remove()
       uncovered.remove()
+      clearTimeout(sinking)
     }
   }, [isVisible])
 

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Window } from '@/platform/window'
 import { styled } from '@/theme'
 
+import { TypingContext } from '../BottomSheet/useKeyboardRoom'
 import { InputNotesContext, NO_NOTES } from '../InputNotes'
 import { Touchable } from '../Touchable'
 import { optionKeys } from './optionKeys'
@@ -23,10 +24,13 @@ export const DropdownWindow = ({ onRequestClose, 'aria-label': label, ...panel }
   const { t } = useTranslation()
   return (
     <Window aria-label={label} onRequestClose={onRequestClose} transparent visible>
-      <InputNotesContext value={NO_NOTES}>
-        <Panel {...optionKeys} {...panel} />
-        <Backdrop activeOpacity={1} aria-label={t('screens.home.close')} focusable={false} onPress={onRequestClose} />
-      </InputNotesContext>
+      {/* The sheet behind it stays where the list was placed. */}
+      <TypingContext value={null}>
+        <InputNotesContext value={NO_NOTES}>
+          <Panel {...optionKeys} {...panel} />
+          <Backdrop activeOpacity={1} aria-label={t('screens.home.close')} focusable={false} onPress={onRequestClose} />
+        </InputNotesContext>
+      </TypingContext>
     </Window>
   )
 }

@@ -29,7 +29,6 @@ const CountryList = ({ onPick }: CountryPickerProps) => {
     <>
       <SearchBar
         handleClear={() => setText('')}
-        isBottomSheet
         onChangeText={setText}
         placeholder={t('screens.recent-activity.search')}
         style={applyStyle('mx-4 my-3')}

@@ -214,6 +214,7 @@ export const Table = ({
       ) : (
         <Animated.ScrollView
           bounces={bounces}
+          keyboardShouldPersistTaps="handled"
           nestedScrollEnabled={horizontalScroll}
           showsVerticalScrollIndicator={false}
           style={style}
@@ -237,6 +238,7 @@ export const Table = ({
       focusable={Platform.OS === 'web'}
       bounces={bounces}
       contentContainerStyle={applyStyle('min-w-full')}
+      keyboardShouldPersistTaps="handled"
       scrollEnabled={scrollEnabled}
       showsHorizontalScrollIndicator={false}
       style={containerStyle}

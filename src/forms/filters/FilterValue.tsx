@@ -11,13 +11,12 @@ import { type ReportFilter, withDay } from './filterRows'
 interface FilterValueProps {
   filter: ReportFilter
   onChange: (filter: ReportFilter) => void
-  isBottomSheet?: boolean | undefined
 }
 
 const NUMERIC = new Set<number | undefined>([FormItemCategory.INTEGER, FormItemCategory.REAL, FormItemCategory.TIME])
 
 /** What a field is compared with, entered as its category asks. */
-export const FilterValue = ({ filter, onChange, isBottomSheet }: FilterValueProps) => {
+export const FilterValue = ({ filter, onChange }: FilterValueProps) => {
   const { t } = useTranslation()
   const { category, date, options, value } = filter
   const take = (entered: string) => onChange({ ...filter, value: entered })
@@ -44,7 +43,6 @@ export const FilterValue = ({ filter, onChange, isBottomSheet }: FilterValueProp
     <TextArea
       aria-label={label}
       autoCorrect={false}
-      isBottomSheet={isBottomSheet}
       keyboardType={isNumeric ? 'numeric' : 'default'}
       placeholder={label}
       value={String(value)}

@@ -16,7 +16,6 @@ interface ReportFiltersProps extends Pick<ComponentProps<typeof AnimatedDraggabl
   initialFilters?: readonly ReportFilter[] | undefined
   /** Told all filters at first and after every change, the incomplete ones too. */
   onChangeFilters: (filters: readonly ReportFilter[]) => void
-  isBottomSheet?: boolean
 }
 
 const NO_FILTERS: readonly ReportFilter[] = []
@@ -27,7 +26,6 @@ export const ReportFilters = ({
   formId,
   initialFilters = NO_FILTERS,
   onChangeFilters,
-  isBottomSheet = false,
   scrollableRef,
 }: ReportFiltersProps) => {
   const { applyStyle } = useTheme()
@@ -47,7 +45,6 @@ export const ReportFilters = ({
               <FilterCard
                 filter={row.item}
                 formItems={formItems}
-                isBottomSheet={isBottomSheet}
                 onChange={(filter) => replace(row.getIndex(), filter)}
                 onDrag={() => row.drag()}
                 onRemove={() => replace(row.getIndex())}
@@ -65,14 +62,14 @@ export const ReportFilters = ({
   )
 }
 
-interface FilterCardProps extends Pick<ReportFiltersProps, 'formItems' | 'isBottomSheet'> {
+interface FilterCardProps extends Pick<ReportFiltersProps, 'formItems'> {
   filter: ReportFilter
   onChange: (filter: ReportFilter) => void
   onDrag: () => void
   onRemove: () => void
 }
 
-const FilterCard = ({ filter, formItems, isBottomSheet, onChange, onDrag, onRemove }: FilterCardProps) => {
+const FilterCard = ({ filter, formItems, onChange, onDrag, onRemove }: FilterCardProps) => {
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
   const { fieldName, operator, operatorOptions } = filter
@@ -115,7 +112,7 @@ const FilterCard = ({ filter, formItems, isBottomSheet, onChange, onDrag, onRemo
             onChange={(chosen) => onChange({ ...filter, operator: chosen })}
           />
           <View style={applyStyle('md:flex-1')}>
-            <FilterValue filter={filter} isBottomSheet={isBottomSheet} onChange={onChange} />
+            <FilterValue filter={filter} onChange={onChange} />
           </View>
         </View>
       )}

@@ -56,7 +56,7 @@ const Menu = () => {
 export const SimpleBottomSheet = () => {
   const { applyStyle } = useTheme()
   return (
-    <Page subHeader={<TextArea isBottomSheet style={applyStyle('mx-4 mb-4')} />} title="Simple Bottom Sheet">
+    <Page subHeader={<TextArea style={applyStyle('mx-4 mb-4')} />} title="Simple Bottom Sheet">
       <Text style={applyStyle('text-grayscale-300')}>This is a quick example of how a bottom sheet works.</Text>
     </Page>
   )
@@ -82,7 +82,7 @@ export const LotsOfContent = () => {
       SheetComponent={BottomSheetScrollView}
       sheetContentStyle={applyStyle('p-4')}
       snapPoints={[height]}
-      subHeader={<SearchBar handleClear={() => {}} handleSearch={() => {}} isBottomSheet style={applyStyle('mb-4')} />}
+      subHeader={<SearchBar handleClear={() => {}} handleSearch={() => {}} style={applyStyle('mb-4')} />}
       title="Bottom Sheet with Lots of Content"
       titleStyle={applyStyle('px-0')}
     >

@@ -58,7 +58,7 @@ export const Example = () => {
         title="Edit phone number"
         titleStyle={applyStyle('px-0')}
       >
-        <PhoneNumberInput {...input} autoFocus isBottomSheet style={applyStyle('mt-4')} />
+        <PhoneNumberInput {...input} autoFocus style={applyStyle('mt-4')} />
       </BottomSheet>
     </View>
   )

@@ -130,9 +130,7 @@ export const Drawer = () => {
         onNavigateCell={openCell}
       >
         <View style={applyStyle('px-4 py-2 gap-2')}>
-          {cell && (
-            <TextArea key={cell.title} autoFocus defaultValue={cell.value} isBottomSheet onChangeText={setEdited} />
-          )}
+          {cell && <TextArea key={cell.title} autoFocus defaultValue={cell.value} onChangeText={setEdited} />}
           <Button disabled={edited === undefined || edited === cell?.value} onPress={submit}>
             Submit
           </Button>

@@ -50,7 +50,7 @@ const Dates = observer(({ open, onDone }: { open: OpenReport; onDone: () => void
   }
   return (
     <View style={applyStyle('w-full max-w-2xl self-center gap-6 p-4')}>
-      <ReportDateSelect isBottomSheet initialDateSelection={current} setDateSelection={setSelection} />
+      <ReportDateSelect initialDateSelection={current} setDateSelection={setSelection} />
       <Button disabled={!isChanged} onPress={apply}>
         {t('screens.report-view.apply-changes')}
       </Button>

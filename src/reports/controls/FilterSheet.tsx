@@ -81,7 +81,6 @@ const FilterFields = observer(({ open, fields, notice, onDone }: FilterFieldsPro
         <Label>{t('screens.create-report.report-filters')}</Label>
         {items && initialFilters ? (
           <ReportFilters
-            isBottomSheet
             formId={formId}
             formItems={items}
             initialFilters={initialFilters}

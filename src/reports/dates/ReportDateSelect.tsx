@@ -26,7 +26,6 @@ interface ReportDateSelectProps {
   initialDateSelection: DateSelection | undefined
   /** Told the selection at first and after every change. */
   setDateSelection: (selection: DateSelection) => void
-  isBottomSheet?: boolean
 }
 
 interface PartProps {
@@ -41,11 +40,7 @@ const KINDS: readonly [SelectionType, TranslationKey][] = [
 ]
 
 /** Where the user says which dates a report covers, and how many entries within them. */
-export const ReportDateSelect = ({
-  initialDateSelection,
-  setDateSelection,
-  isBottomSheet = false,
-}: ReportDateSelectProps) => {
+export const ReportDateSelect = ({ initialDateSelection, setDateSelection }: ReportDateSelectProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const [given, setGiven] = useState(initialDateSelection)
@@ -75,7 +70,7 @@ export const ReportDateSelect = ({
       />
       {choice.kind === 'dateRange' && <DateRange change={change} choice={choice} />}
       {choice.kind === 'day' && <SingleDay change={change} choice={choice} />}
-      {choice.kind === 'periodOfTime' && <PeriodOfTime change={change} choice={choice} isBottomSheet={isBottomSheet} />}
+      {choice.kind === 'periodOfTime' && <PeriodOfTime change={change} choice={choice} />}
       <Choice
         label="screens.create-report.include"
         options={[
@@ -128,7 +123,7 @@ const PERIODS: readonly [Period, TranslationKey][] = [
   ['Last Custom', 'screens.create-report.last-custom'],
 ]
 
-const PeriodOfTime = ({ choice, change, isBottomSheet }: PartProps & { isBottomSheet: boolean }) => {
+const PeriodOfTime = ({ choice, change }: PartProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { period, unit, customUnit } = choice
@@ -145,11 +140,7 @@ const PeriodOfTime = ({ choice, change, isBottomSheet }: PartProps & { isBottomS
       {(isCustom || period === 'Last') && (
         <LabeledInput label={t('screens.create-report.number-of')}>
           <View style={applyStyle('flex-row gap-3')}>
-            <Stepper
-              isBottomSheet={isBottomSheet}
-              value={choice.numberOfPeriods}
-              onChange={(numberOfPeriods) => change({ numberOfPeriods })}
-            />
+            <Stepper value={choice.numberOfPeriods} onChange={(numberOfPeriods) => change({ numberOfPeriods })} />
             <Dropdown
               aria-label={t('screens.create-report.period-of-time')}
               name="unit"
@@ -203,10 +194,9 @@ const Choice = <Value extends string | number>({ label, ...dropdown }: ChoicePro
 interface StepperProps {
   value: number | null
   onChange: (value: number | null) => void
-  isBottomSheet: boolean
 }
 
-const Stepper = ({ value, onChange, isBottomSheet }: StepperProps) => {
+const Stepper = ({ value, onChange }: StepperProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const type = (text: string) => {
@@ -224,7 +214,6 @@ const Stepper = ({ value, onChange, isBottomSheet }: StepperProps) => {
       <TextArea
         autoCorrect={false}
         inputStyle={applyStyle('text-center')}
-        isBottomSheet={isBottomSheet}
         keyboardType="numeric"
         placeholder={t('screens.create-report.enter-value')}
         style={applyStyle('flex-1')}

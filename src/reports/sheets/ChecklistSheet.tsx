@@ -45,7 +45,6 @@ export const ChecklistSheet = observer(
         subHeader={
           <View style={applyStyle(isOfflineMode ? 'hidden' : 'px-4 pb-4')}>
             <SearchBar
-              isBottomSheet
               handleClear={() => checklist.searchFor('')}
               placeholder={searchPlaceholder}
               onChangeText={(text) => checklist.searchFor(text)}

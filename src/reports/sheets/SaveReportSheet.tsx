@@ -76,7 +76,6 @@ const SaveFields = observer(({ currentReportName, onPressSave, name, setName }: 
         label={t('screens.create-report.report-name')}
       >
         <TextArea
-          isBottomSheet
           autoCorrect={false}
           placeholder={t('screens.create-report.enter-report-name')}
           readOnly={updates}

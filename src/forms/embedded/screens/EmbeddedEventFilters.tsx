@@ -96,13 +96,7 @@ const SearchFields = observer(({ choice, close }: { choice: EventsToLink; close:
           onChange={(mode) => setMatchAll(mode === MATCH_ALL)}
         />
         <Label>{t('components.embedded-event.linking-modal.filters-label')}</Label>
-        <ReportFilters
-          isBottomSheet
-          formId={formId}
-          formItems={items}
-          initialFilters={initialFilters}
-          onChangeFilters={setFilters}
-        />
+        <ReportFilters formId={formId} formItems={items} initialFilters={initialFilters} onChangeFilters={setFilters} />
       </ScrollView>
       <View style={applyStyle('p-4')}>
         <Button onPress={apply}>{t('components.embedded-event.linking-modal.apply-filters')}</Button>

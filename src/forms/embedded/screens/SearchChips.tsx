@@ -41,6 +41,7 @@ export const SearchChips = observer(({ choice }: { choice: EventsToLink }) => {
       <ScrollView
         horizontal
         contentContainerStyle={applyStyle('gap-3 px-4 pb-3')}
+        keyboardShouldPersistTaps="handled"
         showsHorizontalScrollIndicator={false}
         style={applyStyle('flex-grow-0')}
       >

@@ -150,7 +150,6 @@ const CellInput = observer(({ editor }: Pick<CellDrawerProps, 'editor'>) => {
       <Field
         key={`${activeField.name} ${activeCell.row}`}
         autoFocus
-        isBottomSheet
         coords={activeCell}
         field={activeField}
         readOnly={editor.isPreview || isLocked}

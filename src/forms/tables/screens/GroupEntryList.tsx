@@ -141,7 +141,6 @@ const CellInput = observer(({ grid }: Pick<CellDrawerProps, 'grid'>) => {
       <Field
         key={`${activeField.name} ${activeCell.row} ${activeCell.subrow}`}
         autoFocus
-        isBottomSheet
         coords={activeCell}
         field={activeField}
         readOnly={grid.isPreview}

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
 import type { ComponentProps, ReactNode } from 'react'
 import { ScrollView, useWindowDimensions, View } from 'react-native'
-import type { SharedValue } from 'react-native-reanimated'
+import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { BottomSheet } from '@/components'
+import { BottomSheet, useComingKeyboard } from '@/components'
 import { fieldType } from '@/forms/engine'
 import { useFormRenderer } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
@@ -13,7 +13,7 @@ import { useTheme } from '@/theme'
 import { ActionBar, type ActionBarProps } from './ActionBar'
 
 interface TableDrawerProps extends ActionBarProps, Omit<ComponentProps<typeof BottomSheet>, 'aria-label'> {
-  /** How much of the table the drawer covers. The table keeps that free below its last row. */
+  /** How much of the table the drawer covers, lifted by the keyboard or not. The table keeps that free below its last row. */
   drawerHeight: SharedValue<number>
   actionBarHeight?: SharedValue<number> | undefined
   showActionBar?: boolean | undefined
@@ -54,6 +54,12 @@ export const TableDrawer = observer(
     const { scrollEnabled } = useFormRenderer()
     const { height } = useWindowDimensions()
     const scrolls = isLong(formItemType)
+    const ownHeight = useSharedValue(0)
+    const keyboardHeight = useComingKeyboard()
+    useAnimatedReaction(
+      () => (ownHeight.get() === 0 ? 0 : ownHeight.get() + Math.max(bottom, keyboardHeight.get())),
+      (covered) => drawerHeight.set(covered),
+    )
 
     return (
       <BottomSheet
@@ -83,14 +89,15 @@ export const TableDrawer = observer(
         headerVariant="alternate"
         sheetContentStyle={applyStyle('pb-2')}
         onDismiss={() => {
-          drawerHeight.set(0)
+          ownHeight.set(0)
           onDismiss?.()
         }}
-        onLayout={({ nativeEvent }) => drawerHeight.set(nativeEvent.layout.height + bottom)}
+        onLayout={({ nativeEvent }) => ownHeight.set(nativeEvent.layout.height)}
         {...sheet}
       >
         {scrolls ? (
           <ScrollView
+            keyboardShouldPersistTaps="handled"
             nestedScrollEnabled
             scrollEnabled={scrollEnabled}
             style={{ maxHeight: height * LONG_CONTENT_SHARE }}

@@ -24,6 +24,7 @@ export const AthleteTiles = observer(({ selection, actions, hasProfiles, showsUU
           <Body style={applyStyle('p-4 text-center')}>{t('screens.athlete-selection.no-results-found')}</Body>
         }
         data={selection.visible}
+        keyboardShouldPersistTaps="handled"
         keyExtractor={({ id }) => String(id)}
         numColumns={columns}
         renderItem={({ item }) => (

@@ -24,6 +24,7 @@ export const Breadcrumb = ({ crumbs, onOpenTop, onOpen }: BreadcrumbProps) => {
       horizontal
       ref={bar}
       contentContainerStyle={applyStyle('items-center')}
+      keyboardShouldPersistTaps="handled"
       showsHorizontalScrollIndicator={false}
       style={applyStyle('flex-grow-0')}
       onContentSizeChange={() => bar.current?.scrollToEnd({ animated: false })}

@@ -72,7 +72,6 @@ export const SwitchGroupSheet = observer(({ switchGroupsSheetRef }: SwitchGroupS
             <Body>{t('components.switch-group-sheet.subtitle')}</Body>
             <DelayedSearchBar
               key={browser.searchCount}
-              isBottomSheet
               pause={SEARCH_PAUSE}
               placeholder={t('components.switch-group-sheet.search-placeholder')}
               onSearch={browser.search}
@@ -169,6 +168,7 @@ const LevelList = observer(({ browser, onOpenAthlete }: Pick<BrowserViewProps, '
         // Tiles and rows have other places.
         key={display}
         data={items}
+        keyboardShouldPersistTaps="handled"
         keyExtractor={(item) => ('name' in item ? `group ${item.id}` : `athlete ${item.id}`)}
         numColumns={display === 'grid' ? tilesInARow : 1}
         renderItem={({ item }) =>

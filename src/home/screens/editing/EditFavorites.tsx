@@ -148,7 +148,6 @@ export const EditFavorites = observer(
             ListHeaderComponent={
               list.failure ? <FailedFetch failure={list.failure} onTryAgain={list.refresh} /> : undefined
             }
-            keyboardShouldPersistTaps="handled"
             refreshing={list.isRefreshing}
             sections={sections}
             stickySectionHeadersEnabled={false}

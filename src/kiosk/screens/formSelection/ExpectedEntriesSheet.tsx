@@ -68,7 +68,6 @@ const RuleFields = ({ formId, onClose, onSaved }: RuleFieldsProps) => {
         aria-label={t('screens.kiosk-mode.expected-entries.settings.title')}
         hasError={error !== ''}
         inputStyle={applyStyle('text-center')}
-        isBottomSheet
         keyboardType="decimal-pad"
         readOnly={frequency === 'unlimited'}
         testID="expected-quantity"

@@ -40,7 +40,6 @@ export const AddressSheet = observer(({ item, onSubmit }: ItemSheetProps<Address
         <ProfileText
           key={line}
           autoCapitalize="words"
-          isBottomSheet
           label={t(`screens.profile.address.${line}`)}
           testID={`address-${line}`}
           value={values[line]}

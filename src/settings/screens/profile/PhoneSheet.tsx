@@ -51,7 +51,6 @@ export const PhoneSheet = observer(({ item, onSubmit }: ItemSheetProps<PhoneReco
       <LabeledInput error={error} label={t('screens.profile.phone.number')} style={applyStyle('py-2')}>
         <PhoneNumberInput
           defaultCode={mainCountryOf(values.countryCode) ?? device.country}
-          isBottomSheet
           testID="phone-number"
           value={values.phoneNumber}
           onChangeCountry={({ callingCode }) => form.setFieldValue('countryCode', callingCode)}

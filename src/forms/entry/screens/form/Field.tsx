@@ -29,7 +29,7 @@ import { FieldInstructions } from './FieldInstructions'
 import { useFormRenderer, useFormTranslator } from './FormRendererProvider'
 import { isFilledByItself, useLockReason } from './useLockReason'
 
-interface FieldProps extends Pick<FieldInputProps, 'location' | 'autoFocus' | 'isBottomSheet' | 'onNext'> {
+interface FieldProps extends Pick<FieldInputProps, 'location' | 'autoFocus' | 'onNext'> {
   field: FormField
   /** Of one cell, which is edited in place of the whole column. */
   coords?: CellCoords | undefined

@@ -10,7 +10,6 @@ export const DurationField = ({ field, path, value, onChange, ...input }: FieldI
       autoFocus={input.autoFocus}
       hasError={input.hasError}
       initialParts={typedParts.get(path)}
-      isBottomSheet={input.isBottomSheet}
       onChange={(next, parts) => {
         typedParts.set(path, parts)
         onChange(next)

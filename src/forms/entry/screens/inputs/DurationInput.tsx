@@ -17,7 +17,6 @@ interface DurationInputProps {
   readOnly?: boolean | undefined
   hasError?: boolean | undefined
   autoFocus?: boolean | undefined
-  isBottomSheet?: boolean | undefined
   /** What is timed, for screen readers. */
   'aria-label'?: string | undefined
   testID?: string | undefined
@@ -32,7 +31,7 @@ export const DurationInput = ({
   testID,
   ...settings
 }: DurationInputProps) => {
-  const { readOnly = false, hasError, autoFocus = false, isBottomSheet, 'aria-label': label } = settings
+  const { readOnly = false, hasError, autoFocus = false, 'aria-label': label } = settings
   const { applyStyle } = useTheme()
   const notes = useInputNotes('group', label)
   const [typed, setTyped] = useState(initialParts)
@@ -74,7 +73,6 @@ export const DurationInput = ({
               aria-label={label ? `${label} ${placeholder}` : placeholder}
               autoFocus={autoFocus && box === 0}
               hasError={hasError}
-              isBottomSheet={isBottomSheet}
               keyboardType="decimal-pad"
               onBlur={readOnly ? undefined : leave}
               onChangeText={(text) => type(box, text)}

@@ -1,5 +1,6 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react'
-import { Keyboard, type TextInputInstance } from 'react-native'
+import type { TextInputInstance } from 'react-native'
+import { KeyboardEvents } from 'react-native-keyboard-controller'
 
 import { TextArea } from '@/components'
 import { device } from '@/platform/device'
@@ -21,16 +22,15 @@ export const TypedInput = ({
   multiline = false,
   ...settings
 }: TypedInputProps) => {
-  const { field, label, hasError, autoFocus, isBottomSheet, onNext } = input
+  const { field, label, hasError, autoFocus, onNext } = input
   const textInput = useRef<TextInputInstance>(null)
   const text = useTypedText(input, toValue)
   const cursor = useCursorAtStart(!autoFocus)
 
-  // Who closes the keyboard has finished, but Android leaves the input focused.
+  // Who closes the keyboard has finished, but Android leaves the input focused. React Native doesn't hear of it in modals.
   useEffect(() => {
-    const subscription = Keyboard.addListener('keyboardDidHide', () => {
-      if (device.platform === 'android' || Keyboard.isVisible()) textInput.current?.blur()
-    })
+    if (device.platform !== 'android') return undefined
+    const subscription = KeyboardEvents.addListener('keyboardDidHide', () => textInput.current?.blur())
     return () => subscription.remove()
   }, [])
 
@@ -41,7 +41,6 @@ export const TypedInput = ({
       autoFocus={autoFocus}
       hasError={hasError}
       inputRef={textInput}
-      isBottomSheet={isBottomSheet}
       // Nobody can scroll in a locked line, so it wraps.
       multiline={multiline || readOnly}
       numberOfLines={multiline ? undefined : 1}

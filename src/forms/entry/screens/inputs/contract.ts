@@ -40,8 +40,6 @@ export interface FieldInputProps {
   autoFocus?: boolean | undefined
   /** Goes on to the next field, from the keyboard. */
   onNext?: (() => void) | undefined
-  /** It stands in a sheet, which makes room for the keyboard. */
-  isBottomSheet?: boolean | undefined
 }
 
 export type FieldInput = ComponentType<FieldInputProps>
