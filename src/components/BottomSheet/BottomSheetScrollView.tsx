@@ -1,7 +1,16 @@
-import { BottomSheetScrollView as ScrollView } from '@gorhom/bottom-sheet'
-import type { ComponentProps } from 'react'
+import { BottomSheetScrollView as WholeSheet } from '@gorhom/bottom-sheet'
+import { ScrollView, type ScrollViewProps } from 'react-native'
+
+import { useInputInSight } from './useInputInSight'
 
 /** What a sheet scrolls in when it can be higher than the window, as its `SheetComponent`. */
-export const BottomSheetScrollView = (props: ComponentProps<typeof ScrollView>) => (
-  <ScrollView keyboardShouldPersistTaps="handled" {...props} />
+export const BottomSheetScrollView = ({ onLayout, children, ...props }: ScrollViewProps) => (
+  <WholeSheet {...useInputInSight(onLayout)} {...props}>
+    {children}
+  </WholeSheet>
+)
+
+/** Scrolls a part of a sheet, while the rest of it stays. */
+export const SheetPartScrollView = ({ onLayout, ...props }: ScrollViewProps) => (
+  <ScrollView {...useInputInSight(onLayout)} {...props} />
 )

@@ -7,7 +7,7 @@ export {
 } from '@gorhom/bottom-sheet'
 export { BottomSheet, type BottomSheetProps } from './BottomSheet'
 export { BottomSheetMenu, type MenuItem } from './BottomSheetMenu'
-export { BottomSheetScrollView } from './BottomSheetScrollView'
+export { BottomSheetScrollView, SheetPartScrollView } from './BottomSheetScrollView'
 export { BottomSheetModalProvider } from './BottomSheetModalProvider'
 export { ModalHeader } from './ModalHeader'
 export { TallSheet } from './TallSheet'

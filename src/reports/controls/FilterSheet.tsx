@@ -1,8 +1,16 @@
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, type RefObject, useMemo, useState } from 'react'
-import { ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 
-import { type BottomSheetModal, Button, Dropdown, Label, LabeledInput, TallSheet } from '@/components'
+import {
+  type BottomSheetModal,
+  Button,
+  Dropdown,
+  Label,
+  LabeledInput,
+  SheetPartScrollView,
+  TallSheet,
+} from '@/components'
 import { sortStrings } from '@/forms/engine'
 import {
   type FilterableField,
@@ -73,10 +81,7 @@ const FilterFields = observer(({ open, fields, notice, onDone }: FilterFieldsPro
   }
   return (
     <>
-      <ScrollView
-        contentContainerStyle={applyStyle('w-full max-w-2xl self-center gap-4 p-4')}
-        keyboardShouldPersistTaps="handled"
-      >
+      <SheetPartScrollView contentContainerStyle={applyStyle('w-full max-w-2xl self-center gap-4 p-4')}>
         <ReportStandards formId={formId} value={standardId} onChange={setStandardId} />
         <Label>{t('screens.create-report.report-filters')}</Label>
         {items && initialFilters ? (
@@ -89,7 +94,7 @@ const FilterFields = observer(({ open, fields, notice, onDone }: FilterFieldsPro
         ) : (
           notice
         )}
-      </ScrollView>
+      </SheetPartScrollView>
       <View style={applyStyle('p-4')}>
         <Button onPress={apply}>{t('screens.report-view.apply-changes')}</Button>
       </View>

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useState } from 'react'
-import { ScrollView, View } from 'react-native'
+import { View } from 'react-native'
 
 import {
   type BottomSheetModal,
@@ -10,6 +10,7 @@ import {
   Dropdown,
   Label,
   LabeledInput,
+  SheetPartScrollView,
   TallSheet,
 } from '@/components'
 import { sortStrings } from '@/forms/engine'
@@ -71,7 +72,7 @@ const SearchFields = observer(({ choice, close }: { choice: EventsToLink; close:
   }
   return (
     <>
-      <ScrollView contentContainerStyle={applyStyle('gap-4 p-4')} keyboardShouldPersistTaps="handled">
+      <SheetPartScrollView contentContainerStyle={applyStyle('gap-4 p-4')}>
         <View style={applyStyle('flex-row gap-4')}>
           <LabeledInput label={t('components.embedded-event.linking-modal.start-date')} style={applyStyle('flex-1')}>
             <DatePicker
@@ -97,7 +98,7 @@ const SearchFields = observer(({ choice, close }: { choice: EventsToLink; close:
         />
         <Label>{t('components.embedded-event.linking-modal.filters-label')}</Label>
         <ReportFilters formId={formId} formItems={items} initialFilters={initialFilters} onChangeFilters={setFilters} />
-      </ScrollView>
+      </SheetPartScrollView>
       <View style={applyStyle('p-4')}>
         <Button onPress={apply}>{t('components.embedded-event.linking-modal.apply-filters')}</Button>
         <Button style={applyStyle('mt-1 bg-transparent')} type="text" onPress={close}>

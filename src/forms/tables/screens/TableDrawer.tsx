@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
 import type { ComponentProps, ReactNode } from 'react'
-import { ScrollView, useWindowDimensions, View } from 'react-native'
+import { useWindowDimensions, View } from 'react-native'
 import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { BottomSheet, useComingKeyboard } from '@/components'
+import { BottomSheet, SheetPartScrollView, useComingKeyboard } from '@/components'
 import { fieldType } from '@/forms/engine'
 import { useFormRenderer } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
@@ -96,14 +96,13 @@ export const TableDrawer = observer(
         {...sheet}
       >
         {scrolls ? (
-          <ScrollView
-            keyboardShouldPersistTaps="handled"
+          <SheetPartScrollView
             nestedScrollEnabled
             scrollEnabled={scrollEnabled}
             style={{ maxHeight: height * LONG_CONTENT_SHARE }}
           >
             {children}
-          </ScrollView>
+          </SheetPartScrollView>
         ) : (
           children
         )}
