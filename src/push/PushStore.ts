@@ -7,6 +7,11 @@ import { defaultStorage } from '@/storage'
 /** Android shows the server's messages here, as app.config.ts says. */
 const CHANNEL = { id: 'kelvora', name: 'Kelvora' }
 
+function silenceFormerOwner() {
+  defaultStorage.set('isPushMuted', true)
+  notifications.removeChannel(CHANNEL.id).catch((error: unknown) => logFailure('[PUSH]', error))
+}
+
 async function giveTokenUp() {
   if (!defaultStorage.get('isPushMuted')) return
   await push.giveUpToken()
@@ -30,7 +35,7 @@ export class PushStore {
     try {
       const isAllowed = await push.requestPermission()
       if (!isAllowed) console.info('[PUSH]: no permissions')
-      else if (isWanted() && (await this.register(isWanted))) return
+      else if (isWanted() && (await this.register(owner, isWanted))) return
     } catch (error) {
       logFailure('[PUSH]', error)
     }
@@ -44,8 +49,7 @@ export class PushStore {
    */
   async releaseDevice(isOnline: boolean) {
     this.owner = null
-    defaultStorage.set('isPushMuted', true)
-    notifications.removeChannel(CHANNEL.id).catch((error: unknown) => logFailure('[PUSH]', error))
+    silenceFormerOwner()
     if (isOnline) {
       const released = push.token().then((token) => ISnsAppEndpointService.deregisterDevice(token))
       await inTime(released, 5000, 'the push service').catch((error: unknown) => logFailure('[PUSH]', error))
@@ -62,12 +66,15 @@ export class PushStore {
     return this.givingUp
   }
 
-  private async register(isWanted: () => boolean) {
+  private async register(owner: string, isWanted: () => boolean) {
+    // Somebody whose session has ended hasn't signed out, and another server would go on sending to their token.
+    if (defaultStorage.get('pushOwner') !== owner) silenceFormerOwner()
     await this.forgetFormerOwner()
     const token = await push.token()
     // Whoever had the device before gets no more messages here.
     await ISnsAppEndpointService.deregisterDevice(token)
     if (!isWanted()) return false
+    defaultStorage.set('pushOwner', owner)
     notifications.createChannel(CHANNEL).catch((error: unknown) => logFailure('[PUSH]', error))
     const type = device.platform === 'ios' ? DeviceType.iOS : DeviceType.Android
     return isEmptyAnswer(await ISnsAppEndpointService.registerDevice(token, type))

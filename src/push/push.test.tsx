@@ -30,14 +30,13 @@ const signIn = (account: typeof anna | null) =>
   act(async () => runInAction(() => Object.assign(mockAccounts, { currentAccount: account })))
 
 const asked = () => sentRequests.splice(0).map(({ path, body }) => [path.split('/').at(-1), body])
-const registration = (token = 'test-token') => [
-  ['deregisterDevice', { token }],
-  ['registerDevice', { deviceToken: token, deviceType: 1 }],
+const registration = () => [
+  ['deregisterDevice', { token: pushState.token }],
+  ['registerDevice', { deviceToken: pushState.token, deviceType: 1 }],
 ]
 
 beforeEach(async () => {
   defaultStorage.remove('isPushMuted')
-  pushState.token = 'test-token'
   shownNotifications.clear()
   kelvoraAPI.setServer('club.com')
   kelvoraAPI.setSite('rowing')
@@ -62,12 +61,12 @@ test('the server is told of the device once for each account that signs in', asy
   await signIn(ben)
   expect(asked()).toEqual(registration())
 
+  const [farewell] = registration()
   await leave()
-  expect(asked()).toEqual(registration().slice(0, 1))
+  expect(asked()).toEqual([farewell])
   await signIn(null)
   await signIn(ben)
-  expect(asked()).toEqual(registration(pushState.token))
-  expect(pushState.token).not.toBe('test-token')
+  expect(asked()).toEqual(registration())
 })
 
 test('somebody who wants no messages is asked once at each sign-in', async () => {
@@ -100,7 +99,7 @@ test('whoever signs out while the device is being registered gets no messages', 
   const left = leave()
   answer({})
   await left
-  expect(asked()).toEqual([registration()[0], registration()[0]])
+  expect(asked().map(([operation]) => operation)).toEqual(['deregisterDevice', 'deregisterDevice'])
 })
 
 test('messages are shown and counted, wherever the app is', async () => {
@@ -123,21 +122,32 @@ test('after a sign-out without a connection, nobody sees the messages that the s
   jest.spyOn(console, 'warn').mockImplementation()
   registerBackgroundHandlers()
   await signIn(anna)
-  await showBySystem('For Anna', 'test-token')
+  const annasToken = pushState.token
+  await showBySystem('For Anna', annasToken)
   expect(shownNotifications.size).toBe(1)
 
   runInAction(() => Object.assign(mockOffline, { isOnline: false }))
   loseConnection()
   await leave()
   await signIn(null)
-  await showBySystem('For Anna', 'test-token')
+  await showBySystem('For Anna', annasToken)
   receiveMessageInBackground({ title: 'For Anna' })
   expect(shownNotifications.size).toBe(0)
 
   regainConnection()
   await act(async () => runInAction(() => Object.assign(mockOffline, { isOnline: true })))
   await signIn(ben)
-  await showBySystem('For Anna', 'test-token')
+  await showBySystem('For Anna', annasToken)
   await showBySystem('For Ben', pushState.token)
   expect([...shownNotifications.values()]).toMatchObject([{ title: 'For Ben' }])
+})
+
+test('whoever signs in where a session has ended gets no messages of its user', async () => {
+  await signIn(anna)
+  const annasToken = pushState.token
+  await showBySystem('For Anna', annasToken)
+  await signIn(null)
+  await signIn(ben)
+  await showBySystem('For Anna', annasToken)
+  expect(shownNotifications.size).toBe(0)
 })

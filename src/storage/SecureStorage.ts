@@ -19,6 +19,8 @@ interface DeviceRecords {
   accountIds: Record<string, number>
   /** Somebody has signed out, and the server may still send their messages here. */
   isPushMuted: boolean
+  /** Site address and user name of whoever was the last to be registered for messages on this device. */
+  pushOwner: string
   keychainProfiles: EncryptedPayload
   bleDevices: KnownBleDevice[]
 }
