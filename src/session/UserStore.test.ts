@@ -81,6 +81,38 @@ test('account changes need the current password', async () => {
   expect([store.user?.knownAs, i18n.language]).toEqual(['Anni', 'de'])
 })
 
+describe('an account that another device has changed since the sign-in', () => {
+  const newest = { ...anna.user, emailAddress: 'new@example.com', favoriteEvents: null }
+
+  beforeEach(() => {
+    store.populateUser({ ...anna, user: { ...anna.user, emailAddress: 'old@example.com', favoriteEvents: [4] } })
+    sentRequests.length = 0
+  })
+
+  test('keeps that with each change', async () => {
+    serve({ getById: () => newest, updateAccountDetails: ({ body }) => Object(body).saved })
+    expect(await store.updateAccountSettings({ knownAs: 'Anni' }, 'pool-1')).toBe(true)
+    const expected = { emailAddress: 'new@example.com', favoriteEvents: [4], knownAs: 'Anni' }
+    expect(store.user).toMatchObject(expected)
+    expect(await store.changePassword('pool-1', 'pool-2')).toBe(true)
+    expect(sentRequests.at(-1)?.body).toMatchObject({ saved: { ...expected, password: 'pool-2' } })
+  })
+
+  test.each([
+    ['Anni', true],
+    [undefined, false],
+  ])('is found as %s when the answer to a change is lost', async (knownAs, isSaved) => {
+    let stored = newest
+    const updateAccountDetails = () => {
+      stored = { ...newest, ...(knownAs && { knownAs }) }
+      return silence()
+    }
+    serve({ getById: () => stored, updateAccountDetails })
+    expect(await store.updateAccountSettings({ knownAs: 'Anni' }, 'pool-1').catch(() => false)).toBe(isSaved)
+    expect(store.user?.knownAs).toBe(knownAs)
+  })
+})
+
 test.each([
   ['is wrong', () => wrongPassword, 'no'],
   ['cannot be checked, as nobody answers', () => silence(), 'unknown'],

@@ -1,8 +1,9 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { compareStructural, makeAutoObservable, observableRef } from 'mobx'
 
 import { identify } from '@/analytics'
 import {
   IMembershipService,
+  IPersonService,
   IUserService,
   logFailure,
   type LoginResult,
@@ -160,8 +161,8 @@ export class UserStore {
 
   async changePassword(currentPassword: string, newPassword: string) {
     if (!this.user || !currentPassword || !newPassword) return false
+    const changed = { ...(await findNewest(this.user)), password: newPassword }
     try {
-      const changed = { ...this.user, password: newPassword }
       return Boolean(await IMembershipService.updateAccountDetails(changed, currentPassword))
     } catch (error) {
       // Only the answer may have been lost; or it was, and the system has sent the request again, which the server refuses
@@ -171,10 +172,22 @@ export class UserStore {
     }
   }
 
+  /** `changes` are what somebody has changed, and nothing else: the rest may be newer on the server. */
   async updateAccountSettings(changes: Partial<UserRecord>, currentPassword: string) {
     if (!this.user || !currentPassword) return false
     const { id } = this.user
-    const saved = await IMembershipService.updateAccountDetails({ ...this.user, ...changes }, currentPassword)
+    const before = await findNewest(this.user)
+    const saved = await IMembershipService.updateAccountDetails({ ...before, ...changes }, currentPassword).catch(
+      async (error: unknown) => {
+        if (isRefusal(error)) throw error
+        // Only the answer may have been lost. The server writes some things in a way of its own.
+        const now = await findNewest(before)
+        const isTaken = (name: string) =>
+          compareStructural(now[name], changes[name]) || !compareStructural(now[name], before[name])
+        if (!Object.keys(changes).every(isTaken)) throw error
+        return now
+      },
+    )
     if (!saved) return false
     if (this.replaceUser(id, saved)) i18n.changeLanguage(parseLanguage(saved.language))
     return true
@@ -208,6 +221,23 @@ export class UserStore {
 
   private setUser(user: UserRecord) {
     this.user = readUser(user)
+  }
+}
+
+const OWN: ReadonlySet<string> = new Set(['id', 'skypeName'])
+
+/**
+ * The user as the server has them now: another device may have changed something since the sign-in. What the answer leaves
+ * out stays as it is known here, and so does the token that only a sign-in gives.
+ */
+async function findNewest(known: UserRecord): Promise<UserRecord> {
+  try {
+    const now = Object.entries((await IPersonService.getById(known.id)) ?? {})
+    return { ...known, ...Object.fromEntries(now.filter(([name, value]) => value !== null && !OWN.has(name))) }
+  } catch (error) {
+    // Some may see no records of people, not even their own.
+    if (!isRefusal(error)) throw error
+    return known
   }
 }
 

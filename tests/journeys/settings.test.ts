@@ -19,6 +19,18 @@ const signInToStay = async (page: Page, credentials: Credentials) => {
   await page.getByRole('tab').first().waitFor()
 }
 
+const openAccount = async (page: Page) => {
+  await signInAs(page, 'maya.thornton')
+  await openProfile(page, 'Maya Thornton')
+  await page.getByRole('button', { name: 'Account Settings' }).click()
+}
+
+const saveAccount = async (page: Page) => {
+  await page.getByTestId('save-button').click()
+  await page.getByTestId('confirm-password-field').fill('Northside7')
+  await page.getByTestId('confirm-password-button').click()
+}
+
 const enterPin = async (page: Page) => {
   await page.getByTestId('pin1').click()
   await page.keyboard.type('2580')
@@ -90,25 +102,37 @@ journey('a PIN is set up by an account that was not to be remembered, and asked 
   await page.getByRole('tab', { name: 'Home' }).waitFor()
 })
 
+journey('a change of the account keeps what another device has changed in it', async ({ control, page }) => {
+  await openAccount(page)
+  const other = await page.context().browser()!.newPage()
+  await other.goto(page.url())
+  await openAccount(other)
+  await other.getByTestId('profile-emailAddress').fill('maya@example.com')
+  await saveAccount(other)
+  await other.getByRole('button', { name: 'Save changes', disabled: true }).waitFor()
+  await other.close()
+
+  await page.getByTestId('profile-knownAs').fill('May')
+  await control('fault', { drop: 'reply', operation: 'membership/updateAccountDetails', times: 1 })
+  await saveAccount(page)
+  await page.getByRole('button', { name: 'Save changes', disabled: true }).waitFor()
+  assert.equal(await page.getByTestId('profile-emailAddress').inputValue(), 'maya@example.com')
+  assert.equal(await page.getByTestId('profile-knownAs').inputValue(), 'May')
+})
+
 journey('what somebody writes about themselves outlasts the session', async ({ control, page }) => {
   const signInAgain = async () => {
     await page.getByRole('button', { name: 'Sign in' }).click()
     await page.getByTestId('password-field').fill('Northside7')
     await page.getByRole('button', { name: 'Sign in' }).click()
   }
-  await signInAs(page, 'maya.thornton')
-  await openProfile(page, 'Maya Thornton')
-  await page.getByRole('button', { name: 'Account Settings' }).click()
+  await openAccount(page)
 
   await page.getByTestId('profile-knownAs').fill('May')
   await control('site', { endSessions: true })
-  await page.getByTestId('save-button').click()
-  await page.getByTestId('confirm-password-field').fill('Northside7')
-  await page.getByTestId('confirm-password-button').click()
+  await saveAccount(page)
   await signInAgain()
-  await page.getByTestId('save-button').click()
-  await page.getByTestId('confirm-password-field').fill('Northside7')
-  await page.getByTestId('confirm-password-button').click()
+  await saveAccount(page)
   await page.getByTestId('confirm-password-field').waitFor({ state: 'detached' })
   assert.equal(await page.getByTestId('profile-knownAs').inputValue(), 'May')
 

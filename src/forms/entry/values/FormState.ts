@@ -85,8 +85,13 @@ export class FormState<Values extends object = FormValues> {
 
   /** There is something to lose: a change, or a text that is being typed. */
   get dirty() {
-    if (this.typed.size > 0) return true
-    return Object.entries(this.all).some(([key, value]) => !isSame(value, heldUnder(this.initialValues, key)))
+    return this.typed.size > 0 || Object.keys(this.all).some((key) => this.isChanged(key))
+  }
+
+  /** What the form holds and didn't start with. */
+  get changes() {
+    // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- each value stands under its own key
+    return Object.fromEntries(Object.entries(this.all).filter(([key]) => this.isChanged(key))) as Partial<Values>
   }
 
   valueAt(path: string): Values[keyof Values] | undefined {
@@ -226,6 +231,10 @@ export class FormState<Values extends object = FormValues> {
   /** Writes all that is still being typed. */
   flush() {
     for (const path of this.typed.keys()) this.writeTyped(path)
+  }
+
+  private isChanged(key: string) {
+    return !isSame(heldUnder(this.all, key), heldUnder(this.initialValues, key))
   }
 
   private write(changes: object) {

@@ -167,11 +167,16 @@ const SaveAccount = observer(({ form, picture }: SaveAccountProps) => {
   }
 
   const save = async (password: string) => {
-    const details = { ...form.all }
+    const details = form.all
     try {
-      if (!(await user.updateAccountSettings(details, password))) throw new Error('The server names no account')
+      if (!(await user.updateAccountSettings(form.changes, password))) throw new Error('The server names no account')
       picture.forget()
       form.startFrom(details)
+      // It may have been changed on another device, too.
+      if (user.user && form.all === details) {
+        form.setValues(accountDetailsOf(user.user))
+        form.startFrom(form.all)
+      }
     } catch (error) {
       logFailure('[PROFILE]', error)
       show(t('screens.profile.error-updating'))
