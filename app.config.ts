@@ -57,6 +57,17 @@ const collected = (type: string) => ({
   ),
 })
 
+/**
+ * What Apple wants a reason for, as it could tell devices apart, with its names for the reasons. Packages give theirs in
+ * files of their own, but where they become part of the app, only the app's counts.
+ */
+const REASONS = {
+  DiskSpace: ['E174.1'],
+  FileTimestamp: ['C617.1', '3B52.1'],
+  SystemBootTime: ['35F9.1'],
+  UserDefaults: ['CA92.1'],
+}
+
 /** Phones tell whether an app opens an address only for those that are named here. */
 const AUTHENTICATOR_SCHEME = 'totp'
 
@@ -86,6 +97,10 @@ const config: ExpoConfig = {
     ...(signInHost && { associatedDomains: [`applinks:${signInHost}`] }),
     privacyManifests: {
       NSPrivacyTracking: false,
+      NSPrivacyAccessedAPITypes: Object.entries(REASONS).map(([type, reasons]) => ({
+        NSPrivacyAccessedAPIType: `NSPrivacyAccessedAPICategory${type}`,
+        NSPrivacyAccessedAPITypeReasons: reasons,
+      })),
       NSPrivacyCollectedDataTypes: [...new Set(Object.values(COLLECTED).flat())].map(collected),
     },
     infoPlist: {

@@ -112,7 +112,10 @@ test('the App Store is told what it refuses a build without', () => {
   // Whoever could ask for it has to say what for, also where the app never does.
   for (const purpose of ['HealthUpdate', 'PhotoLibraryAdd']) assert.match(info, new RegExp(`NS${purpose}UsageDescr`))
   assert.match(info, /<key>ITSAppUsesNonExemptEncryption<\/key>\s*<false\/>/)
-  assert.match(read('ios/*/PrivacyInfo.xcprivacy'), /<string>NSPrivacyCollectedDataTypeHealth</)
+  const privacy = read('ios/*/PrivacyInfo.xcprivacy')
+  assert.match(privacy, /<string>NSPrivacyCollectedDataTypeHealth</)
+  const explained = read('node_modules/{*,@*/*}/ios/PrivacyInfo.xcprivacy').match(/NSPrivacyAccessedAPICategory\w+/g)
+  for (const type of new Set(explained)) assert.match(privacy, new RegExp(`<string>${type}<`))
 })
 
 test('Google Play offers the app to devices without a camera, Bluetooth or GPS', () => {
