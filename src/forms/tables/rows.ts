@@ -35,7 +35,7 @@ export const isEnterable = (field: Field) => isOpenToUser(field) && !isCalculate
 export const tableOf = ({ selectedForm }: FormViewModel, columns: readonly Field[]) =>
   selectedForm.tables.find(({ fields }) => fields.some((field) => columns.includes(field)))
 
-function columnAt(form: FormState, { safeName }: Pick<Field, 'safeName'>, { row, subrow }: RowPlace) {
+function columnAt(form: FormState, { safeName }: Field, { row, subrow }: RowPlace) {
   const path = subrow === undefined ? safeName : cellPath(safeName, row)
   const cells = form.valueAt(path)
   return { path, cells: isCells(cells) ? cells : [], index: subrow ?? row }
@@ -44,7 +44,7 @@ function columnAt(form: FormState, { safeName }: Pick<Field, 'safeName'>, { row,
 /** All new lists are there before the first is written, and they are written as one change. */
 function change(
   form: FormState,
-  fields: readonly Pick<Field, 'safeName'>[],
+  fields: readonly Field[],
   place: RowPlace,
   to: (cells: Cells, index: number) => Cells,
 ) {
@@ -66,10 +66,10 @@ export const clear = (form: FormState, fields: readonly Field[], place: RowPlace
   change(form, fields, place, (cells, index) => cells.map((cell, at) => (at === index ? '' : cell)))
 
 /** Takes the row out of all columns of the table, or those left out would slip by one. */
-export function deleteRow(form: FormState, { fields, unreadKeys }: WholeTable, place: RowPlace) {
-  const unread = unreadKeys.filter((key) => key in form.all).map((safeName) => ({ safeName }))
-  change(form, [...fields, ...unread], place, (cells, index) => cells.filter((_, at) => at !== index))
-  if (place.subrow === undefined) for (const { safeName } of fields) form.rowHasGone(safeName, place.row)
+export function deleteRow(form: FormState, { fields, unreadKeys }: WholeTable, { row, subrow }: RowPlace) {
+  const unread = unreadKeys.filter((key) => key in form.all)
+  const rows = subrow === undefined ? [row] : [row, subrow]
+  form.removeRow({ keys: new Set([...fields.map(({ safeName }) => safeName), ...unread]), rows })
 }
 
 /** A row that consists of calculations alone would count as empty until they have run. */

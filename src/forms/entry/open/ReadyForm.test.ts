@@ -175,7 +175,7 @@ test('a choice that depends on a calculated answer is kept when the form opens, 
 test('a chosen record fills the fields that are named like its columns, from a cell those of its row', () => {
   const record = { id: 7, rows: { 0: { 'Height (m)': '12', City: 'Northport', Course: '50 m' } } }
   const form = new FormState({ __startTime: 0, __finishTime: 0, [escapedName('Height (m)')]: '', City: ['a', 'b'] })
-  fillFromRecord(form, record, { row: 1, column: 0 })
+  fillFromRecord(form, record, [1])
   const filled = { City: ['a', 'Northport'], [escapedName('Height (m)')]: '12' }
   expect(form.values).toEqual({ ...form.values, ...filled })
   expect(form.values).not.toHaveProperty('Course')
@@ -191,8 +191,8 @@ test('in a group entry, a chosen record fills the fields of its athlete, and no 
   )
   const { form } = await fillForm(viewModel, createRunner(sumRule).runner, emptySources)
   const record = { id: 7, rows: { 0: { City: 'Northport', Course: '50 m' } } }
-  fillFromRecord(form, record, { row: 1, column: 0 })
+  fillFromRecord(form, record, [1])
   expect(form.values).toMatchObject({ City: ['', 'Northport'], Course: [['25 m'], ['25 m']] })
-  fillFromRecord(form, record, { row: 0, column: 0, subrow: 0 })
+  fillFromRecord(form, record, [0, 0])
   expect(form.values).toMatchObject({ City: ['Northport', 'Northport'], Course: [['50 m'], ['25 m']] })
 })

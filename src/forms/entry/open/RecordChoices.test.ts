@@ -1,5 +1,5 @@
 import type { DatabaseRecord } from '@/api'
-import { openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { FormState } from '../values'
 import { RecordChoices } from './RecordChoices'
@@ -61,4 +61,18 @@ test('what is entered while a record is on its way stays', async () => {
   answer.resolve({ id: 1, rows: { 0: { City: 'Northport', Course: '50 m', Notes: 'Indoors' } } })
   await choice
   expect(form.values).toMatchObject({ Venue: chosen(1).value, City: 'Merrin', Course: '50 m', Notes: 'Indoors' })
+})
+
+test('a record follows its row when another one is deleted, and is dropped with its own', async () => {
+  const viewModel = openViewModel([column('Venue'), column('City')])
+  const rows = { Venue: ['', '', '', ''], City: ['a', 'b', 'c', 'd'] }
+  const form = new FormState({ __startTime: 0, __finishTime: 0, ...rows })
+  const records = new RecordChoices(viewModel, form)
+  const answer = Promise.withResolvers<DatabaseRecord>()
+  const choices = [1, 2].map((row) => records.choose({ ...chosen(row), path: `Venue[${row}]` }, () => answer.promise))
+  for (const row of [1, 0]) form.removeRow({ keys: new Set(['Venue', 'City']), rows: [row] })
+  expect(records.chosenAt('Venue[0]')).toBe(chosen(2).value)
+  answer.resolve(recordOf(2))
+  await Promise.all(choices)
+  expect(form.values).toMatchObject({ Venue: [chosen(2).value, ''], City: ['City 2', 'd'] })
 })

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observable } from 'mobx'
 
 import type { DatabaseRecord } from '@/api'
-import type { CellCoords, FormValues, FormViewModel } from '@/forms/engine'
+import type { FormValues, FormViewModel } from '@/forms/engine'
 
-import type { FormState } from '../values'
+import { type FormState, pathAfter, readPath, type RowRemoval, withoutRow } from '../values'
 import { fillFromRecord } from './fillFromRecord'
 
 interface RecordChoice {
@@ -12,11 +12,12 @@ interface RecordChoice {
   id: number
   /** Where the form holds the field's value. */
   path: string
-  coords?: CellCoords | undefined
 }
 
-interface Fetching {
-  value: string
+/** A choice until its record is there. Its cell can move in the meantime. */
+interface Fetching extends RecordChoice {
+  /** What the form held when it was made. */
+  before: FormValues
   end: Promise<void>
 }
 
@@ -36,6 +37,7 @@ export class RecordChoices {
       form: false,
       chosenAt: false,
     })
+    form.followRows((removal) => this.followRow(removal))
   }
 
   /** What is chosen for a field, and not in the form yet. */
@@ -45,21 +47,20 @@ export class RecordChoices {
 
   /** Rejects when the record can't be had. The form stays as it is in that case. */
   async choose(choice: RecordChoice, findRecord: (id: number) => Promise<DatabaseRecord | null | undefined>) {
-    const { path, value, id } = choice
     // What is being typed would come after what the record says, and take its place.
     this.form.flush()
-    const before = this.form.all
     const fetching: Fetching = {
-      value,
-      end: findRecord(id).then((record) => this.take(choice, record, { fetching, before })),
+      ...choice,
+      before: this.form.all,
+      end: findRecord(choice.id).then((record) => this.take(fetching, record)),
     }
-    this.begin(path, fetching)
+    this.begin(fetching)
     try {
       await fetching.end
     } catch (error) {
-      if (this.underWay.get(path) === fetching) throw error
+      if (this.isWanted(fetching)) throw error
     } finally {
-      this.end(path, fetching)
+      this.end(fetching)
     }
   }
 
@@ -68,24 +69,37 @@ export class RecordChoices {
     await Promise.all([...this.underWay.values()].map(({ end }) => end))
   }
 
-  private take(
-    { path, value, id, coords }: RecordChoice,
-    record: DatabaseRecord | null | undefined,
-    { fetching, before }: { fetching: Fetching; before: FormValues },
-  ) {
-    // Another one has been chosen since.
-    if (this.underWay.get(path) !== fetching) return
+  private take(fetching: Fetching, record: DatabaseRecord | null | undefined) {
+    if (!this.isWanted(fetching)) return
+    const { path, value, id, before } = fetching
     this.viewModel.setMostRecentlySelectedDatabaseEntryId(id)
     if (!record?.rows['0']) return
-    fillFromRecord(this.form, record, coords, before)
+    fillFromRecord(this.form, record, readPath(path).rows, before)
     this.form.handleChange(path, value)
   }
 
-  private begin(path: string, fetching: Fetching) {
-    this.underWay.set(path, fetching)
+  /** Unless another one has been chosen since, or its row has been deleted. */
+  private isWanted(fetching: Fetching) {
+    return this.underWay.get(fetching.path) === fetching
   }
 
-  private end(path: string, fetching: Fetching) {
-    if (this.underWay.get(path) === fetching) this.underWay.delete(path)
+  private begin(fetching: Fetching) {
+    this.underWay.set(fetching.path, fetching)
+  }
+
+  private end(fetching: Fetching) {
+    if (this.isWanted(fetching)) this.underWay.delete(fetching.path)
+  }
+
+  private followRow(removal: RowRemoval) {
+    const all = [...this.underWay.values()]
+    this.underWay.clear()
+    for (const fetching of all) {
+      const path = pathAfter(removal, fetching.path)
+      if (path === undefined) continue
+      fetching.path = path
+      fetching.before = withoutRow(fetching.before, removal)
+      this.begin(fetching)
+    }
   }
 }

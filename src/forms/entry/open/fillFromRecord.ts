@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx'
 
 import type { DatabaseRecord } from '@/api'
-import { type CellCoords, columnOfRecord, escapedName, type FormValues, isEmpty, isList } from '@/forms/engine'
+import { columnOfRecord, escapedName, type FormValues, isEmpty, isList } from '@/forms/engine'
 
 import { cellPath, type FormState, partAt } from '../values'
 
@@ -16,15 +16,14 @@ function rowsIn(value: unknown, [row, ...rest]: readonly number[]): readonly num
 /**
  * A chosen record fills the fields that are named like its columns. From a cell it fills the cells beside it, whose
  * other rows stay as they are. From outside a table it fills no column: which row it means, nobody has said.
- * What was entered since the choice stays, too: the record may have come late. `before` is what the form held then.
+ * `cell` tells its rows. What was entered since the choice stays, too: the record may have come late. `before` is what the form held then.
  */
 export function fillFromRecord(
   form: FormState,
   record: DatabaseRecord,
-  coords?: CellCoords,
+  cell: readonly number[] = [],
   before: FormValues = form.all,
 ) {
-  const cell = [coords?.row, coords?.subrow].filter((row) => row !== undefined)
   const recordRow = record.rows['0'] ?? {}
   runInAction(() => {
     for (const column of Object.keys(recordRow)) {

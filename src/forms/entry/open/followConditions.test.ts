@@ -28,11 +28,7 @@ test('answers go with their questions, and with those that depend on them, and c
   form.keepTyped('How long', 'an hour', () => form.setFieldValue('How long', 'an hour'))
   form.setFieldValue('Pain', 'No')
   expect(form.all).toMatchObject({ Since: '', 'How long': '', Area: ['', ''], Side: ['left', 'right'] })
-  form.setFieldValues([
-    ['Area', ['']],
-    ['Side', ['right']],
-  ])
-  form.rowHasGone('Area', 0)
+  form.removeRow({ keys: new Set(['Area', 'Side']), rows: [0] })
   form.setFieldValue('Pain', 'Yes')
   expect(form.all).toMatchObject({ Since: 'today', 'How long': 'an hour', Area: ['hip'] })
   stop()

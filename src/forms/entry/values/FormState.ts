@@ -5,6 +5,7 @@ import { type FormValues, isEmpty, isList } from '@/forms/engine'
 import { asText } from './asText'
 import { memberView } from './memberView'
 import { partAt, readPath, withPartAt } from './fieldPath'
+import { pathAfter, type RowRemoval, withoutRow } from './rowRemoval'
 
 export type HeldValue = FormValues[string]
 
@@ -46,6 +47,7 @@ export class FormState<Values extends object = FormValues> {
   /** What was typed into fields that the form doesn't ask for now, by form key. They are empty meanwhile. */
   private aside: Partial<Values> = {}
   private initialValues: Values
+  private readonly rowFollowers = new Set<(removal: RowRemoval) => void>()
   private readonly typed = observable.map<string, TypedText>({}, { deep: false })
   private readonly check: (values: Readonly<Values>) => Record<string, string>
 
@@ -67,7 +69,7 @@ export class FormState<Values extends object = FormValues> {
       setFieldValue: action,
       setFieldValues: action,
       setFieldTouched: action,
-      rowHasGone: action,
+      removeRow: action,
       setAside: action,
       takeBack: action,
       handleChange: action,
@@ -128,17 +130,27 @@ export class FormState<Values extends object = FormValues> {
     else if (mark !== true && !mark?.includes(row)) this.touched.set(key, [...(mark ?? []), row])
   }
 
-  /** The rows after it have moved up: their marks follow, and what is set aside of them. */
-  rowHasGone(key: string, row: number) {
-    const aside = this.asideAt(key)
-    if (isList(aside)) this.aside = { ...this.aside, [key]: aside.filter((_, index) => index !== row) }
-    const mark = this.touched.get(key)
-    if (!mark || mark === true) return
-    const others = mark.filter((other) => other !== row)
-    this.touched.set(
-      key,
-      others.map((other) => (other > row ? other - 1 : other)),
-    )
+  /** Takes a row out of its table. What belongs to a cell goes with it, or follows it up. */
+  removeRow(removal: RowRemoval) {
+    const { keys, rows } = removal
+    // What is still being typed belongs to a row that may be another one afterwards.
+    this.flush()
+    this.write(withoutRow(this.all, removal))
+    this.aside = withoutRow(this.aside, removal)
+    const [row = 0, ...inRow] = rows
+    if (inRow.length === 0) for (const key of keys) this.removeMark(key, row)
+    const typedParts = [...this.typedParts]
+    this.typedParts.clear()
+    for (const [path, parts] of typedParts) {
+      const moved = pathAfter(removal, path)
+      if (moved !== undefined) this.typedParts.set(moved, parts)
+    }
+    for (const follow of this.rowFollowers) follow(removal)
+  }
+
+  /** For who is to write into a cell later. */
+  followRows(follow: (removal: RowRemoval) => void) {
+    this.rowFollowers.add(follow)
   }
 
   asideAt(key: string): Values[keyof Values] | undefined {
@@ -235,6 +247,16 @@ export class FormState<Values extends object = FormValues> {
 
   private isChanged(key: string) {
     return !isSame(heldUnder(this.all, key), heldUnder(this.initialValues, key))
+  }
+
+  private removeMark(key: string, row: number) {
+    const mark = this.touched.get(key)
+    if (!mark || mark === true) return
+    const others = mark.filter((other) => other !== row)
+    this.touched.set(
+      key,
+      others.map((other) => (other > row ? other - 1 : other)),
+    )
   }
 
   private write(changes: object) {

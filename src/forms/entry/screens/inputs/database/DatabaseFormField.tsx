@@ -13,7 +13,7 @@ import { getEntryIdFromValue } from './databaseValue'
 
 /** A record of a database, whose columns fill the fields of the form that are named like them. */
 export const DatabaseFormField = observer((input: FieldInputProps) => {
-  const { field, readOnly, hasError, label, path, coords } = input
+  const { field, readOnly, hasError, label, path } = input
   const databaseId = Number(field.properties['database-form-actual-id'])
   const { request, ready } = useFormRenderer()
   const tellFailure = useFailureNotice()
@@ -26,7 +26,7 @@ export const DatabaseFormField = observer((input: FieldInputProps) => {
     ),
   )
   const choose = async (value: string) => {
-    const choice = { value, id: getEntryIdFromValue(value), path, coords }
+    const choice = { value, id: getEntryIdFromValue(value), path }
     try {
       await ready?.records.choose(choice, (id) => source.findRecord(id))
     } catch (error) {
