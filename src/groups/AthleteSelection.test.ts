@@ -17,7 +17,7 @@ const squad = [athlete(11, 'Maya', 'Thornton'), athlete(12, 'Lena', 'Hoffmann'),
 
 function startSelection({ isKiosk = false, canEnterForGroup = true } = {}) {
   const groups = observable(
-    { athletesInCurrentGroup: squad, currentGroupFailure: null, isRefreshingGroups: false },
+    { athletesInCurrentGroup: squad, currentGroupFailure: null, isRefreshingGroups: false, savedSingleEntries: 0 },
     {},
     { deep: false },
   )

@@ -98,10 +98,15 @@ export class AthleteSelection {
     return { userId: [...this.selected].find((id) => included.has(id)), userIds }
   }
 
-  /** Starts anew whenever the list is another one, until the returned function is called. */
+  /**
+   * Starts anew whenever the list is another one, and after an entry for one person: a tick that a search hides would
+   * make the next one for two. A group stays selected, as it often gets a second form. Goes on until the returned
+   * function is called.
+   */
   start() {
     const stops = [
       reaction(() => this.listed, this.reset),
+      reaction(() => this.parts.groups.savedSingleEntries, this.reset),
       // Keeps them at hand: the first search must not wait for them.
       autorun(() => this.texts),
     ]

@@ -47,6 +47,8 @@ export class GroupsStore {
   defaultPerformanceStandards: Readonly<Record<string, number>> = {}
   /** Why the current group could not be fetched the last time, if so. What was there before it stays. */
   currentGroupFailure: unknown = null
+  /** How many entries have been saved that are about one person. Whom the next one is about is chosen anew. */
+  savedSingleEntries = 0
   private coachingStaff: readonly GroupAthlete[] = []
   private tree: GroupTree = groupResources
   private tasks: readonly Task[] = []
@@ -146,6 +148,10 @@ export class GroupsStore {
         this.adoptStaff(members)
       },
     )
+  }
+
+  noteSingleEntry() {
+    this.savedSingleEntries++
   }
 
   /** In the whole tree, for groups and athletes whose name contains the text. */

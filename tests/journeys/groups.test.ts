@@ -26,6 +26,28 @@ journey('a coach goes to a subgroup and opens one form for three of its athletes
   assert.deepEqual(asked?.body, { ids: [13, 14, 11] })
 })
 
+journey('a coach enters data for one athlete, then for the next', async ({ page, requests }) => {
+  await signInAs(page, 'martin.osei')
+  for (const [name, weight] of Object.entries({ Liam: '80', Nora: '62' })) {
+    await page.getByRole('tab', { name: 'Add Data' }).click()
+    await page.getByPlaceholder('Search people').fill(name)
+    await page.getByText(name, { exact: true }).click()
+    await page.getByRole('button', { name: 'Enter data for (1) selected' }).click()
+    await page.getByText('Body Measurements').click()
+    await page.getByTestId('form.field.Weight (kg)').getByRole('textbox').fill(weight)
+    await page.getByTestId('submit-button').click()
+    await page.getByText('Saved!').waitFor()
+    await page.getByText('Saved!').waitFor({ state: 'detached' })
+  }
+  const saved = (await requests()).filter(({ path }) => path.includes('/event/save'))
+  assert.deepEqual(
+    saved.map(({ body }) => Number(Object(body).event.value.userId)),
+    [13, 14],
+  )
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Maya', { exact: true }).waitFor()
+})
+
 journey('an athlete sees what was entered, and opens it', async ({ page, control }) => {
   await control('fault', { operation: 'event/findSummariesForUser', status: 503, times: 1 })
   await signInAs(page, 'maya.thornton')

@@ -2,6 +2,7 @@ import { useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 
 import type { FormValues } from '@/forms/engine'
+import { useGroups } from '@/groups'
 import { useKioskMode } from '@/kiosk'
 import { type AppRoutes, type FormViewParams, useAppNavigation } from '@/navigation'
 import { dialogs } from '@/platform/dialogs'
@@ -18,7 +19,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   const navigation = useAppNavigation()
   const whenShown = useWhenShown()
   const { key: routeKey, params } = useRoute()
-  const [user, { settings }, kiosk] = [useUser(), useSettings(), useKioskMode()]
+  const [user, { settings }, groups, kiosk] = [useUser(), useSettings(), useGroups(), useKioskMode()]
   const { getDashboardById } = useDashboards()
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- a form may also stand in another route, without them
   const [opened] = useState<Partial<FormViewParams>>((params ?? {}) as Partial<FormViewParams>)
@@ -79,6 +80,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   const goOn = (key: SaveOptionKey, values: FormValues) => {
     // A form that links the entry is still being filled in.
     const isLinked = opened.clickedThroughFrom === 'embeddedEvent' || opened.clickedThroughFrom === 'embeddedReport'
+    if (!isLinked && !viewModel.params.isGroupEntry) groups.noteSingleEntry()
     if (kiosk.isExpectedEntriesEnabled && !isLinked) close()
     else if (key === 'saveAndGoBackTo') goBackToOpener(values)
     else if (key === 'saveAndRedirect') redirect()
