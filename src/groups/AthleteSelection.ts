@@ -9,8 +9,13 @@ import type { GroupsStore } from './GroupsStore'
 /** Somebody of the list: an athlete of the current group, or the signed-in athlete. */
 export type ListedPerson = GroupAthlete | UserRecord
 
+export const nameOf = ({ firstName, lastName }: ListedPerson) => [firstName, lastName].filter(Boolean).join(' ')
+
 interface SelectionParts {
-  readonly groups: Pick<GroupsStore, 'athletesInCurrentGroup' | 'currentGroupFailure' | 'isRefreshingGroups'>
+  readonly groups: Pick<
+    GroupsStore,
+    'athletesInCurrentGroup' | 'currentGroupFailure' | 'isRefreshingGroups' | 'savedSingleEntries'
+  >
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'expectedEntriesData' | 'isExpectedEntriesEnabled'>
   readonly settings: { readonly settings: { readonly account: { kioskExpectedEntryRules: ExpectedEntryRule[] } } }
   readonly user: {

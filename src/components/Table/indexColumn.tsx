@@ -12,6 +12,8 @@ import { isRecord, type TableCellData, textOf } from './cellData'
 export interface CheckboxState {
   checked?: boolean | undefined
   disabled?: boolean | undefined
+  /** Whom or what it chooses, where the row's first text doesn't say it. */
+  name?: string | undefined
   testID?: string | undefined
 }
 

@@ -32,12 +32,12 @@ const WrongCell = observer(({ columns, onPress }: WrongCellProps) => {
   const wrong = viewModel && firstWrongCell({ form, viewModel }, columns)
   if (!wrong) return null
   const { coords, field, error } = wrong
-  const row = t('components.table-tooltip.row', { rowNumber: coords.row + 1 })
+  const message = withName(error, translate(field.translationKeys.name))
   return (
     <Touchable style={applyStyle('flex-row items-center min-h-11')} onPress={() => onPress(coords)}>
       <FieldErrorText
         comesIntoView
-        error={`${row} ${withName(error, translate(field.translationKeys.name))}`}
+        error={t('components.table.wrong-row', { rowNumber: coords.row + 1, error: message })}
         style={applyStyle('flex-1')}
       />
       <Icon color={getColor('text-danger-400')} name="chevron-right" />

@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
-import type { AthleteSelection, ListedPerson } from '../../AthleteSelection'
+import { type AthleteSelection, type ListedPerson, nameOf } from '../../AthleteSelection'
 import { PersonalProgress } from './PersonalProgress'
 import { Picture } from './Picture'
 
@@ -55,7 +55,7 @@ export const AthleteListItem = observer((props: AthleteListItemProps) => {
       {/* Beside the tile's own button: a screen reader finds none inside another. */}
       {onPressInfo && (
         <Icon
-          accessibilityLabel={`${t('screens.athlete-selection.view-profile')}, ${firstName} ${lastName}`}
+          accessibilityLabel={`${t('screens.athlete-selection.view-profile')}, ${nameOf(person)}`}
           name="information-outline"
           style={applyStyle('absolute top-3 right-3')}
           onPress={() => onPressInfo(id)}

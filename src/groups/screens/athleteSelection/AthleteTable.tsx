@@ -7,7 +7,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
-import type { AthleteSelection, ListedPerson } from '../../AthleteSelection'
+import { type AthleteSelection, type ListedPerson, nameOf } from '../../AthleteSelection'
 import { PersonalProgress } from './PersonalProgress'
 import { Picture } from './Picture'
 import type { SelectionActions } from './useSelectionActions'
@@ -54,7 +54,10 @@ const columnsOf = ({ selection, actions, countsEntries, hasProfiles, showsUUID }
     },
     hasProfiles && {
       header: t('screens.athlete-selection.profile'),
-      cellOf: ({ id }) => ({ value: <ProfileLink onPress={() => actions.openProfile(id)} />, onPress: undefined }),
+      cellOf: (person) => ({
+        value: <ProfileLink name={nameOf(person)} onPress={() => actions.openProfile(person.id)} />,
+        onPress: undefined,
+      }),
     },
   ]
   return all.filter((column) => column !== false)
@@ -65,12 +68,13 @@ const RowPicture = ({ person }: { person: ListedPerson }) => {
   return <Picture person={person} size={getSize(device.isTablet ? 'w-10' : 'w-8')} style={applyStyle('mr-3')} />
 }
 
-const ProfileLink = ({ onPress }: { onPress: () => void }) => {
+const ProfileLink = ({ name, onPress }: { name: string; onPress: () => void }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  const text = t('screens.athlete-selection.view-profile')
   return (
-    <TextLink style={applyStyle('underline')} onPress={onPress}>
-      {t('screens.athlete-selection.view-profile')}
+    <TextLink aria-label={`${text}, ${name}`} style={applyStyle('underline')} onPress={onPress}>
+      {text}
     </TextLink>
   )
 }
@@ -117,7 +121,11 @@ export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUU
 
   const boxes = [
     { checked: selection.isEverybodySelected, testID: 'checkbox-index' },
-    ...visible.map(({ id }) => ({ checked: selected.has(id), testID: `checkbox-${id}` })),
+    ...visible.map((person) => ({
+      checked: selected.has(person.id),
+      name: nameOf(person),
+      testID: `checkbox-${person.id}`,
+    })),
   ]
   const tick = (row: number) => {
     const person = visible[row - 1]

@@ -24,7 +24,7 @@ export const GroupEntryMenu = observer(() => {
   }
   return (
     <Dropdown
-      aria-label={t('screens.form.group-save-entry')}
+      aria-label={t('screens.form.group-menu')}
       customSelectButton={<Icon name="dots-vertical" testID="group-entry.dropdown" />}
       optionListStyles={{ left: width - listWidth - getSize('w-4'), width: listWidth }}
       options={[
