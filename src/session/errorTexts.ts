@@ -17,6 +17,7 @@ const KEYS: Readonly<Record<string, Keys & { other: TranslationKey }>> = {
     MagicLinkTokenExpiredException: 'errors.magic-link-expired',
     DeviceTokenExpiredException: 'errors.device-token-expired',
     LoginException: 'errors.login',
+    UnauthorizedAccessException: 'errors.no-access',
     other: 'errors.unknown',
   },
   NetworkException: { other: 'errors.network' },

@@ -18,6 +18,7 @@ export const DEFAULT_ACCOUNT_SETTINGS: { [Key in keyof Required<AccountSettings>
   offlineFiles: {},
   offlineFormData: [],
   offlineSingleEntryFormIds: [],
+  offlineReadOnlyFormIds: [],
   offlineDatabases: [],
   offlineTerms: undefined,
   offlineQueue: undefined,

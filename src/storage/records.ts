@@ -100,6 +100,8 @@ export interface OfflineQueueEntry {
   formNameTranslationKey: { key: string; default: string }
   isGroupEntry: boolean
   groupUserIds: readonly number[]
+  /** The names of those whom it is about, as far as they were known. */
+  athletes?: readonly string[]
   created: number
   updated: number
   synced: boolean
@@ -168,6 +170,8 @@ export interface AccountSettings {
   offlineFormData: readonly OfflineForm[]
   /** The forms that are entered for one athlete at a time. Their copies don't tell. */
   offlineSingleEntryFormIds: readonly number[]
+  /** The forms that the user may read and not fill in, also those of linked entries, which no list shows. */
+  offlineReadOnlyFormIds: readonly number[]
   offlineDatabases: readonly OfflineDatabase[]
   offlineTerms?: OfflineTerm[] | undefined
   offlineQueue?: readonly OfflineQueueEntry[] | undefined

@@ -3,8 +3,9 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { sites } from '../../site/data/sites.ts'
+import { loseConnection } from './connection.ts'
 import { journey } from './journey.ts'
-import { entryLink, receiveLink } from './receiveLink.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
 
 const INJURY_REPORT = 104
@@ -19,8 +20,12 @@ const findInjury = () => {
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click()
 
-const openInjury = async (page: Page, id: number) => {
-  await receiveLink(page, entryLink('martin.osei', INJURY_REPORT, id))
+const openInjury = async (page: Page, link: string) => {
+  await receiveLink(page, link)
+  return showTreatments(page)
+}
+
+const showTreatments = async (page: Page) => {
   const field = page.getByTestId('form.field.Treatments')
   // What is far below exists only once the form has been scrolled there.
   await page.getByTestId('form.field.Injury').hover()
@@ -32,7 +37,7 @@ const openInjury = async (page: Page, id: number) => {
 journey('a coach sees, changes, links and adds the treatments of an injury', async ({ page, requests }) => {
   const id = findInjury()
   await signInAs(page, 'martin.osei')
-  const treatments = await openInjury(page, id)
+  const treatments = await openInjury(page, entryLink('martin.osei', INJURY_REPORT, id))
   await treatments.getByText('4 records have been linked').waitFor()
 
   await treatments.getByRole('gridcell', { name: /^Date/ }).first().click()
@@ -72,4 +77,23 @@ journey('a coach sees, changes, links and adds the treatments of an injury', asy
     [id, id, id],
   )
   assert.deepEqual(linked.consequenceFormDataIds, unlinked.consequenceFormDataIds)
+})
+
+journey('an athlete is offered no record that only staff may add, with or without a connection', async ({ page }) => {
+  await signInAs(page, 'maya.thornton')
+  const treatments = await openInjury(page, formLink('maya.thornton', INJURY_REPORT))
+  await treatments.getByText('No records have been linked').waitFor()
+  assert.equal(await treatments.getByRole('button', { name: 'Add new' }).count(), 0)
+
+  await press(page, 'Back')
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await page.getByText('Offline Use', { exact: true }).click()
+  await press(page, 'Download all')
+  await page.getByText('All events have been downloaded').waitFor()
+  await press(page, 'Back')
+  await loseConnection(page)
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Injury Report', { exact: true }).click()
+  await (await showTreatments(page)).getByText('No records have been linked').waitFor()
+  assert.equal(await treatments.getByRole('button', { name: 'Add new' }).count(), 0)
 })

@@ -1,24 +1,17 @@
 import { useCallback, useMemo, useState } from 'react'
 
 import type { Field } from '@/forms/engine'
-import { fullName, useFormRenderer, useForms } from '@/forms/entry'
+import { fullName, useFormRenderer } from '@/forms/entry'
 import { useGroups } from '@/groups'
 import { useOffline, useOfflineQueue } from '@/offline'
 import { useAccounts, useUser } from '@/session'
+import { useSettings } from '@/settings'
 
 import { EmbeddedEvents } from '../events/EmbeddedEvents'
 import { columnsOf } from '../events/eventColumns'
 import { EventsToLink } from '../events/EventsToLink'
 import { findEventsToLink } from '../events/findEventsToLink'
 import { useRecordForm } from './useRecordForm'
-
-/** The list of forms can arrive after a form is open, and goes with the connection. What it said then still holds. */
-function useIsReadOnly(formId: number) {
-  const isReadOnly = useForms().getFormSummaryById(formId)?.isReadOnly ?? false
-  const [wasReadOnly, setWasReadOnly] = useState(isReadOnly)
-  if (isReadOnly && !wasReadOnly) setWasReadOnly(true)
-  return isReadOnly || wasReadOnly
-}
 
 /** What a field that links other entries shows and does. */
 export function useEmbeddedEvents(field: Field) {
@@ -27,7 +20,7 @@ export function useEmbeddedEvents(field: Field) {
   const { viewModel } = ready
   const [{ user }, groups] = [useUser(), useGroups()]
   const [accounts, offline, queue] = [useAccounts(), useOffline(), useOfflineQueue()]
-  const isReadOnly = useIsReadOnly(Number(field.formId))
+  const isReadOnly = useSettings().settings.account.offlineReadOnlyFormIds.includes(Number(field.formId))
   const openForm = useRecordForm(field)
   const [events] = useState(() => new EmbeddedEvents(field, ready))
 

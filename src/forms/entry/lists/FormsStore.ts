@@ -15,22 +15,27 @@ interface FormsParts {
     readonly isAthlete: boolean
   }
   readonly settings: {
-    readonly setSetting: (key: 'offlineSingleEntryFormIds', formIds: readonly number[]) => void
+    readonly setSetting: (
+      key: 'offlineSingleEntryFormIds' | 'offlineReadOnlyFormIds',
+      formIds: readonly number[],
+    ) => void
   }
 }
 
 /** The forms of the signed-in user. They are there once the server has been asked, and go when its session ends. */
 export class FormsStore {
   private readonly events = new FormCatalogue()
+  /** With the forms that only linked entries have. */
+  private readonly linkable = new FormCatalogue()
   private readonly profiles = new FormCatalogue()
   private readonly parts: FormsParts | null
 
   /** Without its parts it has no forms. */
   constructor(parts: FormsParts | null) {
     this.parts = parts
-    makeAutoObservable<this, 'events' | 'profiles' | 'parts'>(
+    makeAutoObservable<this, 'events' | 'linkable' | 'profiles' | 'parts'>(
       this,
-      { events: false, profiles: false, parts: false, getFormById: false },
+      { events: false, linkable: false, profiles: false, parts: false, getFormById: false },
       { autoBind: true },
     )
   }
@@ -110,8 +115,11 @@ export class FormsStore {
           if (isAuthed) {
             this.fetchForms(FormType.EVENT)
             this.fetchForms(FormType.PROFILE)
+            const { FormSummariesService, FormType: TextType } = rest6140
+            void this.linkable.refresh(() => FormSummariesService.getSummaryList(TextType.EVENT, this.userType, true))
           } else {
             this.events.clear()
+            this.linkable.clear()
             this.profiles.clear()
           }
         },
@@ -122,6 +130,10 @@ export class FormsStore {
         // Without any, nobody has answered yet.
         (forms) => forms.length > 0 && this.keepSingleEntryForms(forms),
       ),
+      reaction(
+        () => this.linkable.all,
+        (forms) => forms.length > 0 && this.keepReadOnlyForms(forms),
+      ),
     ]
     return () => stops.forEach((stop) => stop())
   }
@@ -130,6 +142,12 @@ export class FormsStore {
   private keepSingleEntryForms(forms: readonly FormSummary[]) {
     const formIds = forms.filter(({ groupEntryEnabled }) => groupEntryEnabled === false).map(({ id }) => id)
     this.parts?.settings.setSetting('offlineSingleEntryFormIds', formIds)
+  }
+
+  /** A record can be added where it is linked, with or without a connection. */
+  private keepReadOnlyForms(forms: readonly FormSummary[]) {
+    const formIds = forms.filter(({ isReadOnly }) => isReadOnly).map(({ id }) => id)
+    this.parts?.settings.setSetting('offlineReadOnlyFormIds', formIds)
   }
 
   private get userType() {
