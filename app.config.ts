@@ -28,6 +28,46 @@ const signedUpdates = (url: string) => {
   }
 }
 
+/**
+ * What leaves the device, and what for: the user's work with the organisation's server, or the maker's knowledge of how
+ * the app does. The App Store shows it to everybody, and asks for the same once more in its form "App Privacy".
+ */
+const COLLECTED = {
+  AppFunctionality: [
+    'Name',
+    'EmailAddress',
+    'PhoneNumber',
+    'Health',
+    'Fitness',
+    'PhotosorVideos',
+    'OtherUserContent',
+    'OtherDataTypes',
+    'UserID',
+    'DeviceID',
+  ],
+  Analytics: ['UserID', 'DeviceID', 'ProductInteraction', 'CrashData', 'PerformanceData', 'OtherDiagnosticData'],
+}
+
+const collected = (type: string) => ({
+  NSPrivacyCollectedDataType: `NSPrivacyCollectedDataType${type}`,
+  NSPrivacyCollectedDataTypeLinked: true,
+  NSPrivacyCollectedDataTypeTracking: false,
+  NSPrivacyCollectedDataTypePurposes: Object.entries(COLLECTED).flatMap(([purpose, types]) =>
+    types.includes(type) ? [`NSPrivacyCollectedDataTypePurpose${purpose}`] : [],
+  ),
+})
+
+/**
+ * What Apple wants a reason for, as it could tell devices apart, with its names for the reasons. Packages give theirs in
+ * files of their own, but where they become part of the app, only the app's counts.
+ */
+const REASONS = {
+  DiskSpace: ['E174.1'],
+  FileTimestamp: ['C617.1', '3B52.1'],
+  SystemBootTime: ['35F9.1'],
+  UserDefaults: ['CA92.1'],
+}
+
 /** Phones tell whether an app opens an address only for those that are named here. */
 const AUTHENTICATOR_SCHEME = 'totp'
 
@@ -55,6 +95,14 @@ const config: ExpoConfig = {
     ...(appleTeamId && { appleTeamId }),
     // Apple signs this only for teams that pay, so a first try on a phone goes without.
     ...(signInHost && { associatedDomains: [`applinks:${signInHost}`] }),
+    privacyManifests: {
+      NSPrivacyTracking: false,
+      NSPrivacyAccessedAPITypes: Object.entries(REASONS).map(([type, reasons]) => ({
+        NSPrivacyAccessedAPIType: `NSPrivacyAccessedAPICategory${type}`,
+        NSPrivacyAccessedAPITypeReasons: reasons,
+      })),
+      NSPrivacyCollectedDataTypes: [...new Set(Object.values(COLLECTED).flat())].map(collected),
+    },
     infoPlist: {
       // The app encrypts what it keeps on the device. Only France wants that declared, and Apple gives a code for it.
       ITSAppUsesNonExemptEncryption: Boolean(exportComplianceCode),
@@ -104,7 +152,6 @@ const config: ExpoConfig = {
     './plugins/withoutLocalNetwork',
     './plugins/withStorageForOldCameras',
     './plugins/withOptionalHardware',
-    './plugins/withPrivacyManifest',
     './plugins/withUploadKey',
     ...(googleServiceInfo ? ['./plugins/withFirebaseToken'] : []),
     'expo-font',

@@ -19,6 +19,7 @@ import { AuthScreens } from '@/session/screens'
 import { SettingsScreens } from '@/settings/screens'
 
 import { DeeplinkController } from './links/DeeplinkController'
+import { HeldBackNotice } from './HeldBackNotice'
 import { KelvoraTabs } from './KelvoraTabs'
 import { ScreenBoundary } from './ScreenBoundary'
 import { checkSession } from './sessionCheck'
@@ -121,6 +122,7 @@ export const KelvoraNav = () => {
         ))}
       </Stack.Navigator>
       <DeeplinkController />
+      <HeldBackNotice />
     </NavigationContainer>
   )
 }

@@ -30,7 +30,8 @@ const TOO_LARGE = 413
 
 /** What an entry that can't be sent as it is keeps of its failure; nothing when it will do to try again later. */
 export function refusalOf(thrown: unknown): Pick<OfflineQueueEntry, 'error' | 'errorReason'> | null {
-  const { status, message } = read(thrown)
+  const { subType, status, message } = read(thrown)
   if (!isRefusal(thrown) && !(thrown instanceof Unsendable) && status !== TOO_LARGE) return null
-  return { error: 'saveError', errorReason: readText(message) ?? '' }
+  const error = subType === 'UnauthorizedAccessException' ? 'noPermission' : 'saveError'
+  return { error, errorReason: readText(message) ?? '' }
 }

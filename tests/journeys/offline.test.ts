@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { sites } from '../../site/data/sites.ts'
 import { loseConnection } from './connection.ts'
 import { journey, type Journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
@@ -90,6 +91,37 @@ journey('what is entered without a connection arrives once, however bad the line
     (await takenWeights(there)).toSorted((first, second) => first - second),
     [70.5, 71],
   )
+})
+
+/** As an administrator might rename a field. */
+const renameField = async (control: Journey['control'], before: string, after: string) => {
+  const [northside] = sites
+  const form = northside?.forms.find(({ schema }) => schema.name === FORM)
+  assert.ok(form)
+  const sections = JSON.stringify(form.schema.children[0].children).replaceAll(before, after)
+  await control('form', { id: form.schema.id, sections: JSON.parse(sections) })
+}
+
+journey('an entry whose form has changed meanwhile can be opened, corrected and sent', async (there) => {
+  const { control, page } = there
+  await signInPrepared(page)
+  await loseConnection(page)
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await shown(page, FORM).click()
+  await page.getByTestId('form.field.Max. Squat [kg]').getByRole('textbox').fill('120')
+  await save(page, '70')
+  await renameField(control, 'Max. Squat [kg]', 'Squat (kg)')
+  await page.context().setOffline(false)
+
+  await shown(page, 'An entry could not be sent').waitFor()
+  await page.getByText('View', { exact: true }).click()
+  await page.getByText(/^Entered .*\nError uploading/).click()
+  await page.getByRole('button', { name: 'Open entry' }).click()
+  await shown(page, 'Max. Squat [kg]: 120').waitFor()
+  await page.getByTestId('form.field.Squat (kg)').getByRole('textbox').fill('120')
+  await save(page, '70.5')
+  await whenSent(there, 1)
+  assert.deepEqual(await takenWeights(there), [70.5])
 })
 
 journey("another account's sign-in sends nothing that isn't its own", async (there) => {

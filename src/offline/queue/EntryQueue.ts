@@ -76,6 +76,11 @@ export class EntryQueue {
     return this.queue.filter(({ synced, error }) => !synced && !error)
   }
 
+  /** Those that the server won't get before the user does something about it. */
+  get heldBack() {
+    return this.queue.filter(({ synced, error }) => !synced && error)
+  }
+
   /** By its id in the queue or, once the server has it, by its id there. */
   getQueueItemFromId(id: number | string) {
     return this.find(Number(id)) ?? this.queue.find(({ eventId }) => eventId === Number(id))

@@ -1,13 +1,11 @@
-import { compareStructural } from 'mobx'
-
 import { type FormSchema, FormType, IFormService } from '@/api'
-import { klFormToSimpleJSON } from '@/forms/engine'
+import { Form, isStillFor, klFormToSimpleJSON } from '@/forms/engine'
 import type { OfflineEntryError, OfflineQueueEntry } from '@/storage'
 
 import { isRefusal, missing } from '../failures'
-import { readForm } from './queuedEntry'
+import { openFormOf, readEvent } from './queuedEntry'
 
-/** Whether the server still has the forms that entries were made with. It is asked once for each. */
+/** Whether the server still takes entries of the forms that they were made with. It is asked once for each form. */
 export class FormCheck {
   private readonly formIds: ReadonlySet<number>
   private readonly schemas = new Map<number, FormSchema>()
@@ -31,8 +29,8 @@ export class FormCheck {
       const schema = this.schemas.get(formId) ?? (await IFormService.getById(FormType.EVENT, formId))
       if (!schema) throw missing(`The form ${formId}`)
       this.schemas.set(formId, schema)
-      const isSameForm = compareStructural(klFormToSimpleJSON(schema), klFormToSimpleJSON(readForm(entry)))
-      return isSameForm ? null : 'schemaMismatch'
+      const form = new Form(klFormToSimpleJSON(schema))
+      return isStillFor(readEvent(entry).values, openFormOf(entry), form) ? null : 'schemaMismatch'
     } catch (error) {
       // Only the list of forms tells whether the user has lost the right to one. So this is tried again.
       throw isRefusal(error) ? missing(`The form ${formId}`) : error

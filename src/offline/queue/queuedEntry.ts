@@ -1,10 +1,13 @@
 import type { EventJSON, FormSchema } from '@/api'
 import {
+  asTyped,
+  carryOver,
   convertFormToKey,
   type EntryToQueue,
   Event,
   EventForm,
   type EventRecord,
+  type Form,
   klFormToSimpleJSON,
   NOTHING_SENT,
   type SentNote,
@@ -34,6 +37,7 @@ export function toQueuedEntry(
     formNameTranslationKey: { key: convertFormToKey(name), default: name },
     isGroupEntry: entry.isGroupEntry,
     groupUserIds: entry.groupUserIds,
+    ...(entry.athletes && { athletes: entry.athletes }),
     created: former?.created ?? (eventValues.enteredOnTime ?? eventValues.updatedAt).getTime(),
     updated: former ? Date.now() : eventValues.updatedAt.getTime(),
     synced: false,
@@ -71,6 +75,19 @@ export function splitEntry(entry: OfflineQueueEntry) {
 }
 
 export const readForm = ({ formSchema }: Pick<OfflineQueueEntry, 'formSchema'>): FormSchema => parse(formSchema)
+
+/**
+ * The entry as a form holds it that may have changed since, typed by the clocks of this place from here on, and what has no
+ * place in that form.
+ */
+export function readInto(form: Form, entry: OfflineQueueEntry) {
+  const before = openFormOf(entry)
+  const typed = asTyped(readEvent(entry), before.formFields)
+  const blank = Object.fromEntries(form.formFields.map(({ name }) => [name, null]))
+  const { carried, formerAnswers } = carryOver(typed.values, before, form)
+  const event: EventRecord = { ...typed, values: { ...blank, ...carried }, minutesBehindUTC: undefined }
+  return { event, formerAnswers }
+}
 
 export const openFormOf = (entry: OfflineQueueEntry) => new EventForm(klFormToSimpleJSON(readForm(entry)))
 

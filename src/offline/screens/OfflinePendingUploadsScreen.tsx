@@ -51,7 +51,7 @@ export const OfflinePendingUploadsScreen = observer(() => {
         removeClippedSubviews
         renderItem={({ item }) => <UploadCard entry={item} onPress={open} />}
       />
-      <FailedUpload entry={failed} onClose={() => setFailed(null)} />
+      <HeldBackEntry entry={failed} onClose={() => setFailed(null)} />
       <Modal
         description={obstacle ? t(`screens.offline-pending-uploads-screen.${obstacle}-description`) : ''}
         isVisible={obstacle !== null}
@@ -64,9 +64,22 @@ export const OfflinePendingUploadsScreen = observer(() => {
 })
 
 /** Asks what is to become of an entry that could not be sent. */
-const FailedUpload = ({ entry, onClose }: { entry: OfflineQueueEntry | null; onClose: () => void }) => {
+const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; onClose: () => void }) => {
   const { t } = useTranslation()
+  const navigation = useAppNavigation()
   const queue = useOfflineQueue()
+  const isReadOnly = entry?.error === 'noPermission'
+  const open = () => {
+    onClose()
+    if (!entry?.formId) return
+    navigation.navigate('FormView', {
+      eventId: entry.id,
+      formId: entry.formId,
+      formIsReadOnly: isReadOnly,
+      isOfflineEntry: true,
+      ...(entry.isGroupEntry && { userIds: [...entry.groupUserIds] }),
+    })
+  }
   const closeAfter = (change: () => void) => () => {
     try {
       change()
@@ -82,10 +95,13 @@ const FailedUpload = ({ entry, onClose }: { entry: OfflineQueueEntry | null; onC
       isVisible={entry !== null}
       title={t('screens.offline-pending-uploads-screen.event-error-uploading-popup-title')}
     >
-      <Body>{t('screens.offline-pending-uploads-screen.event-error-uploading-popup-text-affix')}</Body>
-      <Button onPress={closeAfter(() => queue.refreshEntries())}>
-        {t('screens.offline-pending-uploads-screen.event-error-uploading-popup-retry')}
-      </Button>
+      <Body>{t(`screens.offline-pending-uploads-screen.${isReadOnly ? 'may-be-read' : 'may-be-corrected'}`)}</Body>
+      <Button onPress={open}>{t('screens.offline-pending-uploads-screen.open-entry')}</Button>
+      {entry?.error !== 'schemaMismatch' && (
+        <Button type="secondary" onPress={closeAfter(() => queue.refreshEntries())}>
+          {t('screens.offline-pending-uploads-screen.event-error-uploading-popup-retry')}
+        </Button>
+      )}
       <Button type="danger" onPress={closeAfter(() => entry && queue.removeEntryFromQueue(entry.id))}>
         {t('screens.offline-pending-uploads-screen.event-error-uploading-popup-discard')}
       </Button>

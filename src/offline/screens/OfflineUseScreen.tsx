@@ -100,7 +100,7 @@ const Overview = observer(() => {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { settings, setSetting } = useSettings()
-  const count = useOfflineQueue().getEntriesToSync().length
+  const count = useOfflineQueue().queue.filter(({ synced }) => !synced).length
   const sizes = useStorageSizes()
   const ending = count === 0 ? 'none' : count === 1 ? 'singular' : 'plural'
   return (

@@ -73,6 +73,8 @@ export interface EntryToQueue {
   isGroupEntry: boolean
   /** In a group entry, every value is a list with one element for each of them. */
   groupUserIds: readonly number[]
+  /** The names of those whom it is about. */
+  athletes?: readonly string[]
   /** What the form has sent of it before. */
   sent: SentNote
 }

@@ -6,7 +6,7 @@ import {
   getTranslationsForCurrentForm,
   readPerformanceStandards,
 } from '@/forms/engine'
-import { readForm, userIdsOf } from '@/offline'
+import { isRefusal, readForm, userIdsOf } from '@/offline'
 
 import { findSchema } from './findSchema'
 import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
@@ -50,13 +50,16 @@ export function askAtOnce(request: LocatedRequest, user: UserRecord, sources: Fo
   return answers
 }
 
-/** Without a connection, an entry that waits here opens with the form's copy, or with the form that it was made with. */
+/** An entry that waits here opens with the form that it was made with, where there is no newer one for this user. */
 async function findDefinition({ formId, formType, eventId, isOfflineEntry }: FormRequest, sources: FormSources) {
-  const { offline, offlineForms, queue } = sources
-  const isWaiting = isOfflineEntry && offline.isOfflineMode && eventId !== undefined
-  const queued = isWaiting ? queue.getQueueItemFromId(eventId) : undefined
+  const queued = isOfflineEntry && eventId !== undefined ? sources.queue.getQueueItemFromId(eventId) : undefined
   if (!queued?.formSchema) return findSchema(sources, formType, formId)
-  return readForm({ formSchema: offlineForms.getOfflineForm(formId)?.schema ?? queued.formSchema })
+  try {
+    return (await findSchema(sources, formType, formId)) ?? readForm(queued)
+  } catch (error) {
+    if (isRefusal(error)) return readForm(queued)
+    throw error
+  }
 }
 
 /** Nothing for an entry that the device itself has. */

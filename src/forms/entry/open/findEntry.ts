@@ -1,6 +1,6 @@
 import { type EventJSON, type FormSchema, FormType, IEventService } from '@/api'
-import { asTyped, type EventForm, type EventRecord, type Field, klFormToSimpleJSON } from '@/forms/engine'
-import { formatOfflineQueueEntryAsEvent, readEvent } from '@/offline'
+import { type EventForm, type EventRecord, type Field, klFormToSimpleJSON } from '@/forms/engine'
+import { formatOfflineQueueEntryAsEvent, readInto } from '@/offline'
 
 import { fullName } from '../fullName'
 import { findSchema } from './findSchema'
@@ -37,19 +37,12 @@ async function readEntry(
   let entry: EventRecord | null | undefined
   if (isOfflineEntry) {
     const queued = queue.getQueueItemFromId(eventId)
-    entry = queued?.data ? withFieldsOf(selectedForm, readEvent(queued)) : null
+    entry = queued?.data ? readInto(selectedForm, queued).event : null
   } else {
     entry = selectedForm.read(await stored, accounts.currentAccount?.timezoneOffset)
   }
   if (!entry) throw missing(`The entry ${eventId} cannot be had`, sources)
   return entry
-}
-
-/** The form may have got fields since the entry was made. From here on it is typed by the clocks of this place. */
-function withFieldsOf({ formFields }: EventForm, entry: EventRecord): EventRecord {
-  const typed = asTyped(entry, formFields)
-  const blank = Object.fromEntries(formFields.map(({ name }) => [name, null]))
-  return { ...typed, values: { ...blank, ...typed.values }, minutesBehindUTC: undefined }
 }
 
 /** An entry that waits on this device knows itself which ones it links. Those that can't be had here stay linked. */

@@ -5,7 +5,14 @@ import type { SharedValue } from 'react-native-reanimated'
 
 import { Body, type BottomSheetModal, BottomSheetModalProvider, Table, Touchable } from '@/components'
 import { useFormRenderer, useFormState, useFormTranslator } from '@/forms/entry'
-import { ConnectionNotice, EntryDateTime, Field, useAthleteNames, useFirstError } from '@/forms/entry/screens/form'
+import {
+  ConnectionNotice,
+  EntryDateTime,
+  Field,
+  FormerAnswers,
+  useAthleteNames,
+  useFirstError,
+} from '@/forms/entry/screens/form'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -41,6 +48,7 @@ export const GroupEntryList = observer(() => {
     <BottomSheetModalProvider>
       <View style={applyStyle('flex-1')} testID="form-list-group">
         <View style={applyStyle('px-4 py-3')}>
+          <FormerAnswers />
           <EntryDateTime disabled={grid.isPreview} />
           <ConnectionNotice />
         </View>

@@ -2,4 +2,18 @@
 export const untranslated = {
   'components.table.wrong-row': 'Row {{rowNumber}}: {{error}}',
   'screens.form.group-menu': 'Options for this entry',
+  'errors.no-access':
+    'You have no right to do this. Your organisation decides who may see and enter what, and can give it to you.',
+
+  'screens.form.former-answers.title': 'This form has changed',
+  'screens.form.former-answers.subtitle':
+    'These answers have no place in it any more. Enter them anew where they belong.',
+
+  'screens.offline-pending-uploads-screen.held-back.title': 'An entry could not be sent',
+  'screens.offline-pending-uploads-screen.held-back.title_plural': '{{count}} entries could not be sent',
+  'screens.offline-pending-uploads-screen.held-back.view': 'View',
+  'screens.offline-pending-uploads-screen.open-entry': 'Open entry',
+  'screens.offline-pending-uploads-screen.may-be-corrected':
+    'Nothing that was typed is lost. You can open the entry, correct it and save it again.',
+  'screens.offline-pending-uploads-screen.may-be-read': 'You can still open the entry and read what was typed.',
 } as const

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { Card, FORM_CATEGORY_ICONS, Icon } from '@/components'
 import { createTranslatorFunction } from '@/forms/engine'
 import { i18n, useTranslation } from '@/i18n'
+import { useUser } from '@/session'
 import type { OfflineQueueEntry } from '@/storage'
 import { useTheme } from '@/theme'
 
@@ -22,9 +23,9 @@ export const UploadCard = observer(({ entry, onPress }: UploadCardProps) => {
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
   const { isOnline } = useOffline()
-  const { mark, subtitle } = describeUpload(entry, t)
-  const cannotOpen = findObstacle(entry, isOnline) !== null || (entry.synced && !entry.eventId)
-  const isDimmed = cannotOpen && !entry.error
+  const { isCoach } = useUser()
+  const { mark, subtitle } = describeUpload(entry, { isCoach, t })
+  const isDimmed = findObstacle(entry, isOnline) !== null || (entry.synced && !entry.eventId)
   return (
     <Card
       iconName={FORM_CATEGORY_ICONS[entry.formIcon]}
@@ -32,7 +33,7 @@ export const UploadCard = observer(({ entry, onPress }: UploadCardProps) => {
       style={applyStyle(isDimmed ? 'mx-4 mb-2 opacity-50' : 'mx-4 mb-2')}
       subtitle={subtitle}
       // What went wrong shows whole.
-      subtitleLines={4}
+      subtitleLines={6}
       title={formNameOf(entry)}
       titleLines={2}
       onPress={() => onPress(entry)}

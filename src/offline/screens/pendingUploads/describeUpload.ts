@@ -20,16 +20,21 @@ const MARKS: Readonly<Record<'failed' | 'synced' | 'waiting', { name: IconName; 
   waiting: { name: 'progress-upload', color: 'bg-brand-400' },
 }
 
-/** What has become of an entry, and when. */
-export function describeUpload({ created, updated, synced, error }: OfflineQueueEntry, t: Translate) {
+/** What has become of an entry, and when. Coaches also learn whom it is about. */
+export function describeUpload(
+  { created, updated, synced, error, athletes }: OfflineQueueEntry,
+  { isCoach, t }: { isCoach: boolean; t: Translate },
+) {
   const time = Math.max(created, updated)
   const when = { date: formatMonthAndDay(time), time: formatTime(time) }
   const state = error ? 'failed' : synced ? 'synced' : 'waiting'
   const text = synced ? 'synced' : updated > created ? 'last-updated' : 'last-entered'
-  return {
-    mark: MARKS[state],
-    subtitle: error ? t(ERROR_TEXTS[error]) : t(`screens.offline-pending-uploads-screen.${text}`, when),
-  }
+  const lines = [
+    isCoach && athletes?.join(', '),
+    t(`screens.offline-pending-uploads-screen.${text}`, when),
+    error && t(ERROR_TEXTS[error]),
+  ]
+  return { mark: MARKS[state], subtitle: lines.filter(Boolean).join('\n') }
 }
 
 /** Why an entry could not be sent, in the server's own words where there are any. */
@@ -38,8 +43,9 @@ export function explainError({ error, errorReason }: OfflineQueueEntry, formName
   return error === 'saveError' && errorReason ? `${reason} ${errorReason}` : reason
 }
 
-/** Why an entry can't be opened now; nothing when it can. */
-export function findObstacle({ synced, isGroupEntry }: OfflineQueueEntry, isOnline: boolean) {
+/** Why an entry can't be opened now; nothing when it can. One that needs the user always can. */
+export function findObstacle({ error, synced, isGroupEntry }: OfflineQueueEntry, isOnline: boolean) {
+  if (error && !synced) return null
   if (!synced && isOnline) return 'offline-awaiting-sync-event-popup'
   if (synced && !isOnline) return 'offline-synced-event-popup'
   return isGroupEntry ? 'offline-group-entry-edit' : null

@@ -67,11 +67,13 @@ export class Saving {
 
   get isPossible() {
     const { viewModel, form } = this.ready
+    // What could not be sent may only have to be looked through.
+    const isHeldBack = Boolean(this.sources.queue.find(viewModel.queueId ?? -1)?.error)
     return (
       !this.isBusy &&
       !this.lacksConnection &&
       !viewModel.isReadOnly &&
-      (form.dirty || viewModel.isNewEvent) &&
+      (form.dirty || viewModel.isNewEvent || isHeldBack) &&
       this.options.some(({ disabled }) => !disabled)
     )
   }

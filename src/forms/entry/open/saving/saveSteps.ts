@@ -2,6 +2,7 @@ import { logFailure } from '@/api'
 import { type FormValues, PartlySaved } from '@/forms/engine'
 import { isSessionEnd } from '@/session'
 
+import { fullName } from '../../fullName'
 import { isKeptHere } from '../isKeptHere'
 import type { FormRequest, FormSources } from '../formRequest'
 import type { ReadyForm } from '../ReadyForm'
@@ -117,12 +118,17 @@ function throwSessionEnd(failures: readonly unknown[]) {
 async function storeEntry(save: Save): Promise<Result> {
   const { ready, request, sources, option, values, isWaitedFor, isNewest } = save
   const { links, viewModel } = ready
+  const athletes = viewModel.params.isGroupEntry ? viewModel.multipleUsersDetails : [viewModel.userDetails]
   const saved = viewModel.handleSave(values, {
     isOfflineEntry: save.isKeptHere,
     isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
     isLocking: option === 'saveAndLock',
     saveEntryToQueue: (entry) =>
-      sources.queue.saveEntryToQueue({ ...entry, embeddedEventIds: links.withHidden(entry.embeddedEventIds) }),
+      sources.queue.saveEntryToQueue({
+        ...entry,
+        embeddedEventIds: links.withHidden(entry.embeddedEventIds),
+        athletes: athletes.map(fullName).filter(Boolean),
+      }),
     offset: sources.accounts.currentAccount?.timezoneOffset,
     heldIds: sources.queue.savedIds,
     isWaitedFor,

@@ -11,6 +11,7 @@ import { useTheme } from '@/theme'
 
 import { fullName } from '../../fullName'
 import { EntryDateTime } from './EntryDateTime'
+import { FormerAnswers } from './FormerAnswers'
 import { useFormRenderer } from './FormRendererProvider'
 
 /** What stands above the sections: a notice, whom the entry is about, and its date. */
@@ -20,6 +21,7 @@ export const EntryHeader = observer(({ viewModel }: { viewModel: FormViewModel }
   return (
     <>
       <Banner viewModel={viewModel} />
+      <FormerAnswers />
       <EnteringFor viewModel={viewModel} />
       <EntryDateTime disabled={isPreview || viewModel.hasLockedEntryDateTime} style={applyStyle('mb-4')} />
     </>

@@ -2,5 +2,6 @@
 export { ConnectionNotice } from './SubmitButton'
 export { EntryDateTime } from './EntryDateTime'
 export { Field } from './Field'
+export { FormerAnswers } from './FormerAnswers'
 export { useAthleteNames } from './useAthleteNames'
 export { useFirstError, withName } from './useFirstError'

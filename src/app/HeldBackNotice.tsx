@@ -1,0 +1,54 @@
+import { reaction } from 'mobx'
+import { useEffect, useState } from 'react'
+import { View } from 'react-native'
+
+import { ToastieModal } from '@/components'
+import { useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
+import { navigationRef } from '@/navigation'
+import { useOfflineQueue } from '@/offline'
+import { useTheme } from '@/theme'
+
+const DURATION = 15_000
+
+/** Says that entries which waited for the connection stay on this device until somebody looks after them. */
+export const HeldBackNotice = () => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const kiosk = useKioskMode()
+  const queue = useOfflineQueue()
+  const [count, setCount] = useState(0)
+  const [isVisible, setIsVisible] = useState(false)
+
+  useEffect(
+    () =>
+      reaction(
+        () => queue.heldBack.length,
+        (now, before = 0) => {
+          if (now > 0) setCount(now)
+          setIsVisible(now > before)
+        },
+        { fireImmediately: true },
+      ),
+    [queue],
+  )
+
+  const view = () => {
+    setIsVisible(false)
+    kiosk.secureNavigation(navigationRef, () => navigationRef.navigate('OfflinePendingUploads'))
+  }
+  return (
+    // The tabs stay free.
+    <View pointerEvents="box-none" style={applyStyle('absolute inset-x-0 bottom-14')}>
+      <ToastieModal
+        dismissable
+        buttons={[{ label: t('screens.offline-pending-uploads-screen.held-back.view'), onPress: view }]}
+        duration={DURATION}
+        setVisible={setIsVisible}
+        title={t('screens.offline-pending-uploads-screen.held-back.title', { count })}
+        type="warning"
+        visible={isVisible}
+      />
+    </View>
+  )
+}

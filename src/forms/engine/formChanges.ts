@@ -1,0 +1,56 @@
+import type { EventValue, EventValues } from './Event'
+import type { Field } from './Field'
+import type { Form } from './Form'
+import { fieldType } from './FormItemTypes'
+import { keepChoices } from './keepChoices'
+import { isEmpty, isList, valueUnder } from './values'
+
+/** Forms change while entries wait that were made with them. */
+
+/** An answer that has no place in the form any more, with the field that it was given to. */
+export interface FormerAnswer {
+  field: Field
+  value: EventValue
+}
+
+/** Puts the values of an entry into the form as it is now, and gives what was typed and has no place there. */
+export function carryOver(values: EventValues, before: Form, now: Form) {
+  const carried: Record<string, EventValue> = { ...values }
+  const formerAnswers: FormerAnswer[] = []
+  for (const field of before.formFields) {
+    const { name, formItemType } = field
+    const given = valueUnder(values, name) ?? null
+    const gone = goneOptions(field, now)
+    if (gone?.size === 0) continue
+    const value = gone ? keepChoices(given, field, () => (choice) => gone.has(choice)) : given
+    if (!isAnswered(value)) continue
+    carried[name] = gone ? keepChoices(given, field, () => (choice) => !gone.has(choice)) : null
+    if (!fieldType(formItemType)?.from) formerAnswers.push({ field, value })
+  }
+  return { carried, formerAnswers }
+}
+
+/**
+ * Whether an entry can be sent as it was typed. Texts, the order of fields and further options change nothing; a field
+ * that came or went does, and so does a chosen option that is gone.
+ */
+export function isStillFor(values: EventValues, before: Form, now: Form) {
+  return String(typesOf(before)) === String(typesOf(now)) && carryOver(values, before, now).formerAnswers.length === 0
+}
+
+const typesOf = ({ formFields }: Form) =>
+  formFields.map(({ name, formItemType = '', isTable }) => [name, formItemType, isTable].join('|')).toSorted()
+
+/** Null when the whole field is gone, or holds something else now. */
+function goneOptions({ name, formItemType, isTable, options }: Field, now: Form): ReadonlySet<string> | null {
+  const kind = fieldType(formItemType)?.holds
+  const successor = now.formFields.find(
+    (field) => field.name === name && field.isTable === isTable && fieldType(field.formItemType)?.holds === kind,
+  )
+  if (!successor) return null
+  if (kind !== 'choice' && kind !== 'choices') return new Set()
+  // What never was an option came from elsewhere, and isn't judged here.
+  return new Set(options?.filter((option) => !successor.options?.includes(option)))
+}
+
+const isAnswered = (value: EventValue): boolean => (isList(value) ? value.some(isAnswered) : !isEmpty(value))
