@@ -92,6 +92,22 @@ test('a record that the server keeps linked comes back to its place', async () =
   expect(linkedIds()).toEqual([1, 2, 3])
 })
 
+test('an unlinked record leaves every field that lists it: the next save would link it again', async () => {
+  const fields = [TREATMENTS, { ...TREATMENTS, name: 'Taped' }]
+  const values = { Treatments: [record(1), record(2)], Taped: [record(2)] }
+  const viewModel = openViewModel(fields, { savedEvent: entryOf(values, { id: 42 }) })
+  const { form, links, ...ready } = await fillForm(viewModel, createRunner((row) => row).runner, emptySources)
+  const events = new EmbeddedEvents(viewModel.selectedForm.formFields[0]!, { form, links, ...ready })
+  await events.unlinkEvent(2)
+  expect(form.dirty).toBe(false)
+  await links.save(form.values)
+  expect(calls()).toEqual([['removeRelationShips', [2], 42]])
+
+  answerRequests(() => ({ status: 500 }))
+  await expect(events.unlinkEvent(1)).rejects.toMatchObject({ type: 'NotOkayResponse' })
+  expect(form.values).toMatchObject({ Treatments: [record(1)], Taped: [] })
+})
+
 test('without a connection the next save tells the server, and again if that fails', async () => {
   const { events, form, links, offline } = await open([record(1), record(2)])
   offline.isOfflineMode = true

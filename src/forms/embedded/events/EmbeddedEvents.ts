@@ -11,6 +11,7 @@ import {
 import type { ReadyForm } from '@/forms/entry'
 
 type Records = readonly EmbeddedEventValue[]
+type OpenedForm = Pick<ReadyForm, 'form' | 'links' | 'viewModel'>
 
 /** What a linked entry was saved with, on a form of its own. */
 interface SavedRecord {
@@ -26,17 +27,16 @@ export const idsOf = (records: Records) => records.flatMap(({ eventId }) => even
  */
 export class EmbeddedEvents {
   readonly field: Field
-  private readonly ready: Pick<ReadyForm, 'form' | 'links'>
+  private readonly ready: OpenedForm
 
-  constructor(field: Field, ready: Pick<ReadyForm, 'form' | 'links'>) {
+  constructor(field: Field, ready: OpenedForm) {
     this.field = field
     this.ready = ready
     makeAutoObservable<this, 'ready'>(this, { field: false, ready: false }, { autoBind: true })
   }
 
-  get value(): Records {
-    const held = this.ready.form.values[this.field.safeName]
-    return isList(held) ? held.filter(isLinkedEntry) : []
+  get value() {
+    return this.recordsAt(this.field.safeName)
   }
 
   /**
@@ -45,29 +45,22 @@ export class EmbeddedEvents {
    */
   async linkSelected(selectedIds: readonly number[], foundEvents: Records) {
     const { value } = this
-    const isSelected = ({ eventId }: EmbeddedEventValue) => eventId !== null && selectedIds.includes(eventId)
     const linkedIds = idsOf(value)
     const added = selectedIds.filter((id) => !linkedIds.includes(id))
-    const removed = value.filter((record) => !isSelected(record))
-    const found = added.length > 0 ? foundEvents.filter(isSelected) : []
+    const removed = linkedIds.filter((id) => !selectedIds.includes(id))
+    const found = foundEvents.filter(({ eventId }) => eventId !== null && selectedIds.includes(eventId))
     const foundIds = idsOf(found)
-    if (added.length === 0 && removed.length === 0) return
-    this.change([
-      ...found,
-      ...value.filter((record) => isSelected(record) && !foundIds.includes(Number(record.eventId))),
-    ])
-    const { links } = this.ready
-    await Promise.all([this.removeLinks(removed, value), added.length > 0 && links.add(added)])
+    const unlinked = this.unlink(removed)
+    if (added.length > 0) {
+      this.change([...found, ...this.value.filter(({ eventId }) => !foundIds.includes(Number(eventId)))])
+    }
+    await Promise.all([unlinked, added.length > 0 && this.ready.links.add(added)])
     this.noteStored()
   }
 
   /** Rejects when the entry could not be unlinked: it is back then. */
   async unlinkEvent(id: number) {
-    const { value } = this
-    const removed = value.filter(({ eventId }) => eventId === id)
-    if (removed.length === 0) return
-    this.change(value.filter((record) => !removed.includes(record)))
-    await this.removeLinks(removed, value)
+    await this.unlink([id])
     this.noteStored()
   }
 
@@ -100,29 +93,50 @@ export class EmbeddedEvents {
     }
   }
 
-  private change(value: Records) {
-    this.ready.form.handleChange(this.field.safeName, value)
+  private recordsAt(key: string): Records {
+    const held = this.ready.form.values[key]
+    return isList(held) ? held.filter(isLinkedEntry) : []
   }
 
-  private async removeLinks(removed: Records, before: Records) {
+  private change(value: Records, key = this.field.safeName) {
+    this.ready.form.handleChange(key, value)
+  }
+
+  /** The server knows one link, whatever fields list the entry. So it leaves all of them, or would be linked again. */
+  private async unlink(ids: readonly number[]) {
+    if (ids.length === 0) return
+    const isGone = ({ eventId }: EmbeddedEventValue) => eventId !== null && ids.includes(eventId)
+    const lists = this.ready.viewModel.embeddedEventFieldNames
+      .map((key) => ({ key, before: this.recordsAt(key) }))
+      .filter(({ before }) => before.some(isGone))
+    for (const { key, before } of lists) {
+      this.change(
+        before.filter((record) => !isGone(record)),
+        key,
+      )
+    }
     try {
-      await this.ready.links.remove(idsOf(removed))
+      await this.ready.links.remove(ids)
     } catch (error) {
-      this.putBack(removed, before)
+      for (const { key, before } of lists) this.putBack(before.filter(isGone), before, key)
       throw error
     }
   }
 
   /** Each to where it stood, as far as others haven't changed since. */
-  private putBack(removed: Records, before: Records) {
-    const missing = removed.filter(({ eventId }) => this.value.every((record) => record.eventId !== eventId))
-    this.change(missing.reduce((value, record) => value.toSpliced(before.indexOf(record), 0, record), this.value))
+  private putBack(removed: Records, before: Records, key: string) {
+    const now = this.recordsAt(key)
+    const missing = removed.filter(({ eventId }) => now.every((record) => record.eventId !== eventId))
+    this.change(
+      missing.reduce((value, record) => value.toSpliced(before.indexOf(record), 0, record), now),
+      key,
+    )
   }
 
   /** Nobody has to save what is stored already. */
   private noteStored() {
-    const { form, links } = this.ready
-    if (links.isStored(form.values)) form.keepAsStored(this.field.safeName)
+    const { form, links, viewModel } = this.ready
+    if (links.isStored(form.values)) for (const key of viewModel.embeddedEventFieldNames) form.keepAsStored(key)
   }
 }
 
