@@ -1,5 +1,5 @@
 import { FormType } from '@/api'
-import { openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { followChanges } from '../followChanges'
 import { fillForm } from '../ReadyForm'
@@ -139,4 +139,13 @@ test('a save that was left counts no more once the next one has begun', async ()
   expect(handleSave.mock.calls.map(([{ First }]) => First)).toEqual(['10', '20'])
   expect(saving.outcome).toMatchObject({ name: 'saved', option: 'saveAndClose', values: { First: '20' } })
   expect(form.dirty).toBe(false)
+})
+
+test('whoever links the entry learns the day that it is stored under, which a date field can decide', async () => {
+  const { handleSave, saving, viewModel } = await open()
+  const startTime = new Date(2027, 0, 2, 12)
+  handleSave.mockImplementation(async () => viewModel.setEvent(entryOf({}, { id: 7, startTime })))
+  void saving.save()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(saving.outcome).toMatchObject({ name: 'saved', values: { __startTime: startTime, First: '1' } })
 })

@@ -155,14 +155,19 @@ async function linkEntries({ ready, option, values, isNewest }: Save): Promise<R
   }
 }
 
-function endChanges({ ready: { form, viewModel }, values, isNewest }: Save) {
+function endChanges(save: Save) {
+  const { ready, values, isNewest } = save
+  const { form, viewModel } = ready
   if (!isNewest()) return
   form.startFrom(values)
   const { savedEvent } = viewModel
   const { __startTime } = values
-  if (!savedEvent || form.valueAt('__startTime') !== __startTime) return
-  // A date field can have decided on another day: the form shows when the entry is.
-  form.setValues({ __startTime: savedEvent.startTime, __finishTime: savedEvent.finishTime })
+  if (!savedEvent) return
+  // A date field can have decided on another day: the form shows when the entry is, and so does one that links it.
+  const times = { __startTime: savedEvent.startTime, __finishTime: savedEvent.finishTime }
+  save.values = { ...values, ...times }
+  if (form.valueAt('__startTime') !== __startTime) return
+  form.setValues(times)
   form.keepAsStored('__startTime')
   form.keepAsStored('__finishTime')
 }
