@@ -140,7 +140,14 @@ export const withDay = (filter: ReportFilter, day: Date): ReportFilter => {
   return { ...filter, date: new Date(Number(noon)), value: noon }
 }
 
-/** Filters as the server keeps them, to be edited again. Those of fields that the form no longer has are dropped. */
+const itemOf = (stored: unknown, items: readonly FormFilterItem[]) =>
+  items.find(({ name }) => name === Object(stored).fieldName)
+
+/** Those of the server's filters whose fields are none of these. */
+export const filtersOfOthers = (stored: readonly unknown[], items: readonly FormFilterItem[]) =>
+  stored.filter((filter) => !itemOf(filter, items))
+
+/** Filters as the server keeps them, to be edited again. Those of other fields are left out. */
 export function restoreFilters(
   stored: readonly unknown[],
   items: readonly FormFilterItem[],
@@ -148,7 +155,7 @@ export function restoreFilters(
 ): ReportFilter[] {
   return stored.flatMap((value) => {
     const filter: Partial<Record<string, unknown>> = Object(value)
-    const item = items.find(({ name }) => name === filter['fieldName'])
+    const item = itemOf(value, items)
     if (!item) return []
     const target = readText(filter['value']) ?? ''
     return {

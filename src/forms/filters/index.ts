@@ -1,6 +1,7 @@
 /** Filters of a form's fields, for reports and for the search of entries to link. */
 export {
   bareFilters,
+  filtersOfOthers,
   filtersToSend,
   type FilterableField,
   type FormFilterItem,

@@ -14,7 +14,14 @@ import {
   TallSheet,
 } from '@/components'
 import { sortStrings } from '@/forms/engine'
-import { filtersToSend, type ReportFilter, ReportFilters, restoreFilters, useFormFilters } from '@/forms/filters'
+import {
+  filtersOfOthers,
+  filtersToSend,
+  type ReportFilter,
+  ReportFilters,
+  restoreFilters,
+  useFormFilters,
+} from '@/forms/filters'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -61,13 +68,15 @@ const SearchFields = observer(({ choice, close }: { choice: EventsToLink; close:
       .toSorted((one, other) => sortStrings(one.name, other.name)),
   )
   const [initialFilters] = useState(() => restoreFilters(search.filters.filters, items, formId))
+  // The organisation can ask for values of fields that aren't shown here. Nobody has taken those filters away.
+  const [others] = useState(() => filtersOfOthers(search.filters.filters, items))
   const [filters, setFilters] = useState<readonly ReportFilter[]>(initialFilters)
 
   const apply = () => {
     close()
     void choice.fetchSuggestions({
       range,
-      filters: { ...search.filters, matchAll, filters: filtersToSend(filters) },
+      filters: { ...search.filters, matchAll, filters: [...others, ...filtersToSend(filters)] },
     })
   }
   return (
