@@ -2,6 +2,7 @@ import { type NavigationAction, StackActions } from '@react-navigation/native'
 
 import { FormType, ICustomDashboardService, IFormService, IReportService } from '@/api'
 import type { AppRoutes } from '@/navigation'
+import { splitDashboardName } from '@/reports'
 
 import type { IncomingLink } from './readLink'
 
@@ -19,8 +20,7 @@ async function findForm(formId: number | undefined, entry: { eventId?: number } 
 
 async function findDashboard(id: number) {
   const dashboard = id ? await ICustomDashboardService.getById(id) : null
-  // Its category stands behind the name.
-  const [dashboardName] = dashboard?.name.split('~~~') ?? []
+  const dashboardName = dashboard && splitDashboardName(dashboard.name).name
   return dashboardName ? push('DashboardView', { dashboardName, id }) : undefined
 }
 

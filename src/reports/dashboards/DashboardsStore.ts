@@ -19,6 +19,7 @@ import { parseLanguage } from '@/i18n'
 import { askServer, type Connection } from '@/offline'
 
 import { FetchedList } from '../FetchedList'
+import { splitDashboardName } from './splitDashboardName'
 
 export interface DashboardSummary {
   id: number
@@ -129,13 +130,11 @@ function readDashboards(reply: Awaited<ReturnType<typeof requestDashboards>>): r
     .toSorted((one, other) => sortStrings(one.name, other.name))
 }
 
-/** The category stands behind the name: "Squad Readiness~~~Monitoring". */
 function readDashboard(value: unknown): DashboardSummary[] {
   const { id, name } = readRecord<DashboardRecord>(value)
   const [number, text] = [readNumber(id), readText(name)]
   if (!number || !text) return []
-  const [ownName = '', mainCategory] = text.split('~~~')
-  return [{ id: number, name: ownName, mainCategory: mainCategory || undefined }]
+  return [{ id: number, ...splitDashboardName(text) }]
 }
 
 const groupByCategory = (dashboards: readonly DashboardSummary[]): DashboardCategory[] =>

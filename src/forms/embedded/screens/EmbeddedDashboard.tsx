@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { pushRoute, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
+import { splitDashboardName } from '@/reports'
 
 /** A field that leads to a dashboard. */
 export const EmbeddedDashboard = observer(({ field, readOnly }: FieldInputProps) => {
@@ -29,12 +30,13 @@ export const EmbeddedDashboard = observer(({ field, readOnly }: FieldInputProps)
     try {
       const dashboard = await IDashboardBuilderService.getDashboardForBuilder(dashboardBuilderId)
       if (typeof dashboard?.id !== 'number') throw new Error('Unable to find dashboard')
-      const { id, name } = dashboard
+      const { id } = dashboard
+      const dashboardName = splitDashboardName(dashboard.name).name
       // Whoever has gone on meanwhile isn't called back.
       if (!navigation.isFocused()) return
       // Pushed, as another dashboard may have led to this form.
       secureNavigation(navigation, () =>
-        pushRoute(navigation, 'DashboardView', { id, dashboardName: name, refreshOnLoad: true }),
+        pushRoute(navigation, 'DashboardView', { id, dashboardName, refreshOnLoad: true }),
       )
     } catch (error) {
       logFailure(`The dashboard of the field "${field.name}"`, error)
