@@ -130,6 +130,7 @@ export class OfflineStore {
   /** The documents that the user is asked to accept, kept like the user. */
   setTerms(terms: readonly OfflineTerm[]) {
     this.terms = terms
+    this.termsKeptFor = null
   }
 
   /** Whether the account can be used without a connection: its user has signed in online on this device. */

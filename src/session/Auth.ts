@@ -35,6 +35,6 @@ export function createAuth(parts: SessionParts) {
     ...signIn,
     ...quickLogin,
     ...signOut,
-    ...createRenewal(parts, renew, quickLogin, signOut),
+    ...createRenewal(parts, renew, signOut),
   }
 }

@@ -49,7 +49,7 @@ export interface QuickLogin {
   disableBiometricLogin: (account: Account) => Promise<void>
   /** Lets an account without a password sign in again without its provider, where the server allows that. */
   setupPersistentToken: (username: string | undefined) => Promise<void>
-  /** Accepts the terms among these steps unseen. */
+  /** Accepts the terms among these steps unseen. For tests alone: a consent is the person's own. */
   skipAuthLoginActions: (loginActions: readonly LoginAction[]) => Promise<void>
 }
 

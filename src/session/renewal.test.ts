@@ -52,15 +52,17 @@ test('a session that still holds is simply taken up again, also when the server 
   expect(askedOperations().at(-1)).toBe('isLoggedIn')
 })
 
-test('a second factor is not skipped: its screen opens, and nobody is signed in before', async () => {
-  const terms = { type: 'termsdocumentloginaction', value: { documentId: 1, username: 'anna' } }
-  const code = { type: 'multifactorauthenticationloginaction', value: { channel: 0 } }
+const terms = { type: 'termsdocumentloginaction', value: { documentId: 1, username: 'anna' } }
+const code = { type: 'multifactorauthenticationloginaction', value: { channel: 0 } }
+
+test('nothing that the server asks is answered without the person: its screen opens, and nobody is signed in before', async () => {
   serve({ loginUser: () => ({ ...anna, loginActions: [terms, code] }) })
   regainConnection()
   await settle()
   expect(flags()).toEqual({ online: false, offline: false })
-  expect(running.auth.loginActions).toEqual([code])
+  expect(running.auth.loginActions).toEqual([terms, code])
   expect(running.offline.reconnectNavScreen).toBe('AuthLoading')
+  expect(askedOperations()).not.toContain('acceptTermsDocument')
 
   running.offline.setReconnectNavScreen(null)
   serve({ isLoggedIn: () => anna })
@@ -100,9 +102,7 @@ test('a renewal that fails or gets no answer leaves the user at work, says so, a
 })
 
 test('a renewal that broke off between its requests is taken up when the app is opened again', async () => {
-  const code = { type: 'multifactorauthenticationloginaction', value: { channel: 0 } }
-  const terms = { type: 'termsdocumentloginaction', value: { documentId: 1, username: 'anna' } }
-  const loginUser = () => ({ ...anna, loginActions: [terms, code] })
+  const loginUser = () => ({ ...anna, loginActions: [code] })
   serve({
     getApplicationDescriptionMobile: () => {
       throw new Error('lost again')
@@ -194,7 +194,6 @@ describe('woken in the background, with nobody at work', () => {
   })
 
   test('what the server wants of the person waits for their sign-in', async () => {
-    const code = { type: 'multifactorauthenticationloginaction', value: { channel: 0 } }
     serve({ loginUser: () => ({ ...anna, loginActions: [code] }) })
     expect(await running.auth.renewUserLogin()).toBe(false)
     expect([running.auth.loginActions, running.offline.reconnectNavScreen]).toEqual([null, null])

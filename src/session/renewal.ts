@@ -6,18 +6,12 @@ import type { ProfileCredentials, SavedAccount } from '@/storage'
 import { getProfileCredentialsFromKeychain } from './credentials'
 import { isCredentialRefusal } from './errorTexts'
 import type { SessionParts } from './SessionParts'
-import type { QuickLogin } from './quickLogin'
 import type { SignInResult } from './signIn'
 import { forgetUser, type SignOut } from './signOut'
 
 type Renew = (account: SavedAccount, credentials: ProfileCredentials) => Promise<SignInResult>
 
-export function createRenewal(
-  parts: SessionParts,
-  renewWith: Renew,
-  { skipAuthLoginActions }: QuickLogin,
-  { requireSignIn }: SignOut,
-) {
+export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSignIn }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
 
   async function isStillSignedIn() {
@@ -52,7 +46,6 @@ export function createRenewal(
       if (!isWanted() || !isAlone()) return false
       isSignedIn = await enterWithStored(account)
     }
-    if (isSignedIn) await skipAuthLoginActions(session.loginActions ?? [])
     if (!isWanted()) return false
     const isComplete = !session.loginActions?.length
     if (!isAtWork && !(isSignedIn && isComplete)) {
@@ -60,7 +53,7 @@ export function createRenewal(
       if (isSignedIn || wasAuthedOffline) forgetUser(parts)
       return false
     }
-    // At a kiosk the steps that are left, like a new password, are the coach's.
+    // At a kiosk the steps that are left, like a new password or terms, are the coach's.
     const isKiosk = storage.openSettings?.settings.account.kioskMode
     if (!isSignedIn || (isKiosk && !isComplete)) {
       offline.setReconnectNavScreen(await requireSignIn())

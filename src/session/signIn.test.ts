@@ -237,6 +237,10 @@ describe('without a connection', () => {
     expect(offline.getOfflineTermsToAccept()).toMatchObject([{ id: 2 }])
     offline.toggleOfflineTerm(1, false)
     expect(offline.getOfflineTermsToAccept()).toMatchObject([{ id: 1 }, { id: 2 }])
+    // Whoever has withdrawn a consent is asked for it, though the last sign-in had nothing to ask.
+    const credentials = await getProfileCredentialsFromKeychain(id)
+    const signIn = auth.offlineLoginWithPassword('anna', 'pool-1', accounts.getAccountById(id)!, credentials!)
+    expect(await signIn).toMatchObject([{ type: 'termsdocumentloginaction', value: { documentId: 1 } }])
   })
 
   test("somebody's offline copy is never that of a user who only tried to sign in", async () => {

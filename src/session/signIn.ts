@@ -291,13 +291,18 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
 
       await leaveOthers(account.username, account.url)
       session.startAttempt()
-      // The copy was made when every step was done. Only terms can ask to be accepted again without a server.
-      const loginActions = offlineUser.loginActions?.filter(({ type }) => type === 'termsdocumentloginaction') ?? []
       // Whatever session is held may lack a second factor. When the connection returns, the account signs in anew.
       kelvoraAPI.setSessionToken('')
       user.populateUser(offlineUser)
       offline.setUser(offlineUser)
       storage.setStorage(accountStore)
+      // The copy was made when every step was done. Only terms can ask to be accepted again without a server.
+      const asked = offlineUser.loginActions?.filter(({ type }) => type === 'termsdocumentloginaction') ?? []
+      const withdrawn = offline
+        .getOfflineTerms()
+        .filter(({ accepted }) => !accepted)
+        .map(({ id }) => ({ type: 'termsdocumentloginaction' as const, value: { documentId: id, username } }))
+      const loginActions = [...asked, ...withdrawn]
       session.setLoginActions(loginActions)
       accounts.switchAccount(account.id)
       return loginActions

@@ -2,8 +2,9 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { loseConnection, regainConnection } from './connection.ts'
 import { type Device, type Journey, journey, type LoggedRequest } from './journey.ts'
-import { enterPin, fillSignIn, PIN, signInRemembered } from './signInAs.ts'
+import { enterPin, fillSignIn, PIN, signInAs, signInRemembered } from './signInAs.ts'
 
 /** Passwords, PINs and session tokens, as they would stand in a stored text. */
 const SECRETS = /Northside7|"2580\\*"|[0-9A-F]{32}/
@@ -256,6 +257,37 @@ road('The form that somebody fills in outlasts a sign-in that is renewed with a 
   const hours = await writeWhileSessionEnds(there)
   await enterCode()
   await page.getByTestId('code1').waitFor({ state: 'detached' })
+  assert.match(await hours.inputValue(), /^0?7$/)
+})
+
+/** On another device, where the connection is gone at first. */
+const withdrawConsent = async ({ address, page }: Journey) => {
+  const other = await page.context().browser()!.newPage()
+  await other.goto(address)
+  await signInAs(other, 'maya.thornton')
+  await other.getByRole('tab', { name: 'Settings' }).click()
+  await press(other, /^Privacy/)
+  await press(other, /^Athlete Agreement/)
+  await loseConnection(other)
+  await press(other, 'Revoke consent and logout')
+  await other.getByText(/^No network connection/).waitFor()
+  await regainConnection(other)
+  await press(other, 'Revoke consent and logout')
+  await other.getByTestId('url-field').waitFor()
+  await other.close()
+}
+
+road('A consent that was withdrawn is asked for in the middle of a form, and never given unasked', async (there) => {
+  const { page, requests } = there
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  await withdrawConsent(there)
+  const hours = await writeWhileSessionEnds(there)
+  const agreement = page.getByRole('checkbox', { name: 'Athlete Agreement' })
+  await agreement.waitFor()
+  assert.ok(!(await requests()).some((request) => operationOf(request) === 'acceptTermsDocument'))
+  await agreement.click()
+  await press(page, 'Continue')
+  await agreement.waitFor({ state: 'detached' })
   assert.match(await hours.inputValue(), /^0?7$/)
 })
 

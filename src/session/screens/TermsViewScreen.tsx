@@ -20,7 +20,7 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const offline = useOffline()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const { isBusy, notice, run } = useStep(5000)
+  const { isBusy, notice, run, show } = useStep(5000)
   const canAccept = offlineLogin === true || Boolean(username && id)
 
   const accept = async () => {
@@ -29,10 +29,12 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   }
 
   const revoke = async () => {
-    if (offline.isOfflineMode) offline.toggleOfflineTerm(id, false)
-    else await IUserService.rejectSelectedTermsDocumentsForCurrentUser([id])
+    // Only the server can withdraw a consent.
+    if (offline.isOfflineMode) return show(t('errors.network'))
+    await IUserService.rejectSelectedTermsDocumentsForCurrentUser([id])
+    offline.toggleOfflineTerm(id, false)
     await auth.leave()
-    navigation.navigate('Login')
+    return navigation.navigate('Login')
   }
 
   return (
