@@ -42,6 +42,6 @@ if (wanted) {
 console.log(`Node ${process.version}`)
 step('Format', 'oxfmt', ['--check'])
 step('Lint', 'oxlint', ['--deny-warnings'])
-step('Types', 'tsc', ['--noEmit'])
+step('Types', 'npm', ['run', 'types'])
 step('Unit and component tests', 'jest', ['--ci', '--silent'])
 runJourneys(...journeys)
