@@ -1,7 +1,14 @@
 const NativeEnvironment = require('jest-expo/src/preset/nativeEnvironment.js')
 
-/** For tests that go to other time zones: `travelTo('Asia/Tokyo')`. */
+const { removeMissingBuiltIns } = require('./phone/engine')
+
+/** What runs here has what a phone's script has, and can go to other time zones: `travelTo('Asia/Tokyo')`. */
 module.exports = class extends NativeEnvironment {
+  constructor(...args) {
+    super(...args)
+    removeMissingBuiltIns(this.global)
+  }
+
   async setup() {
     await super.setup()
     this.home = process.env.TZ

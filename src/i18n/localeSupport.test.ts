@@ -3,15 +3,8 @@ import { installLocaleSupport } from './localeSupport'
 
 const names = (language: string) => ['AT', 'PL'].map((country) => displayNames(language, 'region').of(country))
 
-test('an engine without plural rules and names gets them, one that has them keeps its own', () => {
-  const { PluralRules } = Intl
-  installLocaleSupport()
-  expect(Intl.PluralRules).toBe(PluralRules)
-
-  Reflect.deleteProperty(Intl, 'Locale')
-  Reflect.deleteProperty(Intl, 'PluralRules')
-  Reflect.deleteProperty(Intl, 'DisplayNames')
-  installLocaleSupport()
+test('an engine without plural rules and names gets them', () => {
+  // The tests' setup has done it before.
   installLocaleSupport()
   expect(['en', 'en-AU'].map((tag) => new Intl.PluralRules(tag).select(1))).toEqual(['one', 'one'])
   expect(new Intl.Locale('de-AT').region).toBe('AT')

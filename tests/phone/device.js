@@ -17,11 +17,6 @@ const anything = () =>
 const native = (answers) =>
   new Proxy(answers, { get: (_, name) => (name in answers ? answers[name] : anything()[name]) })
 
-// What the phones' engine lacks, unlike Node's.
-for (const name of ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter']) {
-  delete Intl[name]
-}
-
 const modules = native({
   EXDevLauncher: null,
   NativeMicrotasksCxx: { queueMicrotask: (task) => void Promise.resolve().then(task) },

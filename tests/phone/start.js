@@ -3,6 +3,8 @@ const path = require('node:path')
 const { setImmediate: nextTurn } = require('node:timers/promises')
 const { createContext, runInContext, Script } = require('node:vm')
 
+const { removeMissingBuiltIns } = require('./engine')
+
 /*
  * Starts the bundles of both phones as far as the first screen: `npm run check:phones`. The other tests have a browser's
  * or Node's facilities around them, and never load what the phones' own adapters import.
@@ -52,6 +54,7 @@ async function start(platform) {
     setInterval,
     setTimeout,
   })
+  removeMissingBuiltIns(runInContext('globalThis', phone))
   runInContext(device, phone)
   const files = countFiles(phone)
   const [bundle] = readdirSync(path.join(folder, platform))

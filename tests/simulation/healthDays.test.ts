@@ -1,4 +1,3 @@
-/** @jest-environment ./tests/travelling.js */
 import { HealthDays } from './HealthDays'
 
 /** `npm run simulate` chooses others. */

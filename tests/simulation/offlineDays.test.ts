@@ -1,4 +1,3 @@
-/** @jest-environment ./tests/travelling.js */
 import { SimulatedDay } from './SimulatedDay'
 
 /** `npm run simulate` chooses others. */

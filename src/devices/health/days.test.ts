@@ -1,4 +1,3 @@
-/** @jest-environment ./tests/travelling.js */
 import type { EventJSON } from '@/api'
 
 import { daysOf, daysSince, isRecordOf, lastDays, searchRange } from './days'

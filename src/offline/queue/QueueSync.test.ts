@@ -1,4 +1,3 @@
-/** @jest-environment ./tests/travelling.js */
 import { addMonths, format } from 'date-fns'
 
 import { type FormSchema, FormType, IEventService, IFormService, type LoginResult } from '@/api'
