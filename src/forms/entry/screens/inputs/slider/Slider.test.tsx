@@ -5,7 +5,7 @@ import { Slider } from './Slider'
 
 const options = ['Low', 'Medium', 'High'].map((label, value) => ({ value, label }))
 const turn = (actionName: string) =>
-  fireEvent(screen.getByRole('slider'), 'accessibilityAction', { nativeEvent: { actionName } })
+  fireEvent(screen.getByRole('adjustable'), 'accessibilityAction', { nativeEvent: { actionName } })
 
 test.each<[unknown, string, number, string]>([
   [undefined, 'increment', 0, ''],
@@ -18,7 +18,7 @@ test.each<[unknown, string, number, string]>([
   const { rerender } = await render(<Slider onChange={onChange} translatedOptions={options} value={value} />, {
     wrapper: GestureHandlerRootView,
   })
-  expect(screen.getByRole('slider').props['aria-valuetext']).toBe(text)
+  expect(screen.getByRole('adjustable').props['aria-valuetext']).toBe(text)
   await turn(step)
   expect(onChange).toHaveBeenCalledWith(chosen)
 

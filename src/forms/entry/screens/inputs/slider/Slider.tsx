@@ -101,6 +101,8 @@ export const Slider = <Value extends string | number>(props: SliderProps<Value>)
         <View
           accessible
           accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+          // For an iPhone the role "slider" is none, and nobody could move it.
+          accessibilityRole="adjustable"
           aria-disabled={readOnly}
           {...notes}
           aria-valuemax={Math.max(0, last)}
@@ -115,7 +117,6 @@ export const Slider = <Value extends string | number>(props: SliderProps<Value>)
             choose(next)
           }}
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-          role="slider"
           style={applyStyle('h-11 justify-center')}
           tabIndex={readOnly ? -1 : 0}
         >
