@@ -1,5 +1,6 @@
 import { type PropsWithChildren, useEffect } from 'react'
-import { Platform, ScrollView, type StyleProp, View, type ViewStyle } from 'react-native'
+import { Platform, ScrollView, type StyleProp, type ViewStyle } from 'react-native'
+import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { SafeAreaView } from 'react-native-safe-area-context'
@@ -30,8 +31,8 @@ type ModalProps = DialogProps & DialogName
 
 // React Native's own hears nothing of the keyboard in Android's window for a modal.
 const Backdrop = styled(KeyboardAvoidingView, 'flex-1 bg-accent-900/80')
-// Apart from the backdrop, whose bottom padding belongs to the keyboard.
-const Inset = styled(View, 'flex-1 p-4')
+// Apart from the backdrop, whose bottom padding belongs to the keyboard. In Android's window, gestures need a root.
+const Inset = styled(GestureHandlerRootView, 'flex-1 p-4')
 const Area = styled(SafeAreaView, 'flex-1')
 const Card = styled(Animated.View, 'w-full md:max-w-[500px] bg-accent-700 rounded-lg p-6 gap-2')
 

@@ -1,8 +1,9 @@
-import { type RefObject, useState } from 'react'
-import { type GestureResponderEvent, View } from 'react-native'
+import { type RefObject, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { GestureDetector, usePanGesture } from 'react-native-gesture-handler'
 import Svg, { Path, Rect } from 'react-native-svg'
 
-import { pathOf, SIGNATURE, type Stroke } from './strokes'
+import { pathOf, type Point, SIGNATURE, type Stroke } from './strokes'
 
 interface SignaturePadProps {
   /** On the screen. Its height follows. */
@@ -13,9 +14,6 @@ interface SignaturePadProps {
   /** Gives the picture. */
   picture: RefObject<Svg | null>
 }
-
-/** A browser would scroll with the finger, and has no such style for phones. */
-const NO_SCROLLING: object = { touchAction: 'none' }
 
 const PEN = {
   fill: 'none',
@@ -28,40 +26,45 @@ const PEN = {
 /** Paper to sign on. */
 export const SignaturePad = ({ width, label, strokes, onStroke, picture }: SignaturePadProps) => {
   const [stroke, setStroke] = useState<Stroke>([])
-  const scale = width / SIGNATURE.width
-  const draw = ({ nativeEvent: { locationX, locationY } }: GestureResponderEvent) =>
-    setStroke((drawn) => [...drawn, { x: locationX / scale, y: locationY / scale }])
-  const finish = () => {
-    if (stroke.length > 0) onStroke(stroke)
-    setStroke([])
+  // A dot ends before it's drawn.
+  const latest = useRef(stroke)
+  const show = (points: Stroke) => {
+    latest.current = points
+    setStroke(points)
   }
+  const scale = width / SIGNATURE.width
+  const draw = ({ x, y }: Point) => show([...latest.current, { x: x / scale, y: y / scale }])
+  // From its first move on, nothing else gets the touch: the dialog around the paper would scroll. Touches that React
+  // Native tells of are placed within whatever lies under the finger, so a line that left the paper came back elsewhere.
+  const pen = usePanGesture({
+    disableReanimated: true,
+    maxPointers: 1,
+    minDistance: 0,
+    onActivate: draw,
+    onBegin: draw,
+    onFinalize() {
+      if (latest.current.length > 0) onStroke(latest.current)
+      show([])
+    },
+    onUpdate: draw,
+  })
   return (
-    <View
-      aria-label={label}
-      role="img"
-      style={[{ height: SIGNATURE.height * scale, width }, NO_SCROLLING]}
-      testID="signature-pad"
-      onMoveShouldSetResponder={() => true}
-      onResponderGrant={draw}
-      onResponderMove={draw}
-      onResponderRelease={finish}
-      onResponderTerminate={finish}
-      onResponderTerminationRequest={() => false}
-      onStartShouldSetResponder={() => true}
-    >
-      <Svg
-        ref={picture}
-        height="100%"
-        pointerEvents="none"
-        viewBox={`0 0 ${SIGNATURE.width} ${SIGNATURE.height}`}
-        width="100%"
-      >
-        <Rect fill="#FFFFFF" height={SIGNATURE.height} width={SIGNATURE.width} />
-        {[...strokes, stroke].map((drawn, index) => (
-          // oxlint-disable-next-line react/no-array-index-key -- strokes are only ever added
-          <Path key={index} d={pathOf(drawn)} {...PEN} />
-        ))}
-      </Svg>
-    </View>
+    <GestureDetector gesture={pen}>
+      <View aria-label={label} role="img" style={{ height: SIGNATURE.height * scale, width }} testID="signature-pad">
+        <Svg
+          ref={picture}
+          height="100%"
+          pointerEvents="none"
+          viewBox={`0 0 ${SIGNATURE.width} ${SIGNATURE.height}`}
+          width="100%"
+        >
+          <Rect fill="#FFFFFF" height={SIGNATURE.height} width={SIGNATURE.width} />
+          {[...strokes, stroke].map((drawn, index) => (
+            // oxlint-disable-next-line react/no-array-index-key -- strokes are only ever added
+            <Path key={index} d={pathOf(drawn)} {...PEN} />
+          ))}
+        </Svg>
+      </View>
+    </GestureDetector>
   )
 }
