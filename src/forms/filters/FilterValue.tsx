@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { DatePicker, Dropdown, TextArea } from '@/components'
 import { FormItemCategory } from '@/forms/engine'
-import { DatabaseField, serverDatabase, withPoints } from '@/forms/entry'
+import { DatabaseField, NUMBER_KEYBOARD, serverDatabase, withPoints } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 
@@ -43,7 +43,7 @@ export const FilterValue = ({ filter, onChange }: FilterValueProps) => {
     <TextArea
       aria-label={label}
       autoCorrect={false}
-      keyboardType={isNumeric ? 'numeric' : 'default'}
+      keyboardType={isNumeric ? NUMBER_KEYBOARD : 'default'}
       placeholder={label}
       value={String(value)}
       // Entries hold their decimals with a point, whatever was typed. In a whole number a comma parts thousands.

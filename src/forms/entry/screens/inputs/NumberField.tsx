@@ -1,14 +1,13 @@
 import { fieldType } from '@/forms/engine'
-import { device } from '@/platform/device'
 
-import { withPoints } from '../../values'
+import { NUMBER_KEYBOARD, withPoints } from '../../values'
 import type { FieldInputProps } from './contract'
 import { TypedInput } from './TypedInput'
 
 export const NumberField = (input: FieldInputProps) => (
   <TypedInput
     input={input}
-    keyboardType={device.platform === 'ios' ? 'numbers-and-punctuation' : 'numeric'}
+    keyboardType={NUMBER_KEYBOARD}
     returnKeyType="done"
     toValue={fieldType(input.field.formItemType)?.holds === 'wholeNumber' ? withoutThousands : withPoints}
   />
