@@ -28,16 +28,18 @@ import { focusedRouteName, returnToHeldRoutes, withoutRoute } from './stackRules
 const Stack = createNativeStackNavigator()
 
 const noWayBack: NativeStackNavigationOptions = { gestureEnabled: false }
+/** From iOS 26 on, a swipe anywhere would go back: also one that moves a slider, or closes a row that was swiped aside. */
+const backFromEdge: NativeStackNavigationOptions = { fullScreenGestureEnabled: false }
 
 /** Groups of routes in the order of the stack; the first two can't be left by a swipe. */
 const ROUTE_GROUPS = [
   { name: 'auth', screens: AuthScreens, options: noWayBack },
   { name: 'tabs', screens: { Tabs: () => KelvoraTabs }, options: noWayBack },
   { name: 'home', screens: HomeScreens, options: {} },
-  { name: 'forms', screens: FormScreens, options: {} },
+  { name: 'forms', screens: FormScreens, options: backFromEdge },
   { name: 'dashboards', screens: DashboardScreens, options: {} },
   { name: 'reports', screens: ReportsScreens, options: {} },
-  { name: 'settings', screens: SettingsScreens, options: {} },
+  { name: 'settings', screens: SettingsScreens, options: backFromEdge },
   { name: 'groups', screens: GroupsScreens, options: {} },
 ]
 
