@@ -13,7 +13,10 @@ export const backgroundFetch: BackgroundFetch = {
       { minimumFetchInterval: INTERVAL, startOnBoot: false, stopOnTerminate: true },
       onFetch,
       onTimeout,
-    )
+    ).catch((refusal: unknown) => {
+      // Also when the user has switched it off, which `status` tells.
+      if (Object(refusal).code !== 'configure') throw refusal
+    })
   },
   finish: (taskId) => Scheduler.finish(taskId),
   async status() {

@@ -18,6 +18,8 @@ async function sendForm({ address, headers, parts, onProgress }: UploadRequest, 
   try {
     const { body, ...reply } = await form.upload(localAddress(address), {
       headers: { ...headers, 'Content-Type': contentType },
+      // The usual one waits for a lost connection to come back.
+      sessionType: 'foreground',
       onProgress: ({ bytesSent, totalBytes }) => report(bytesSent, totalBytes),
       signal,
     })
