@@ -1,4 +1,4 @@
-import { HttpFailure } from '@/platform/http'
+import { HttpFailure, type NoAnswerReason } from '@/platform/http'
 
 import { classifyRequestError, logFailure } from './failures'
 
@@ -8,7 +8,7 @@ const refused = (body: unknown, message = 'as received'): Failure => [
   message,
   new HttpFailure('as received', { status: 500, headers: { 'session-header': 'secret' }, body }),
 ]
-const unanswered = (description: string): Failure => [description, new HttpFailure(description)]
+const unanswered = (reason?: NoAnswerReason): Failure => ['no answer', new HttpFailure('no answer', undefined, reason)]
 const exception = (type: string, detailMessage: string): Failure => [
   detailMessage,
   { __is_rpc_exception__: true, type, value: { detailMessage } },
@@ -40,15 +40,10 @@ test.each([
   [...refused(login('Username or password incorrect')[1]), 'NotOkayResponse', undefined],
 
   // No answer.
-  [
-    ...unanswered('A server with the specified hostname could not be found.'),
-    'NoResponse',
-    'KelvoraSiteURLNotFoundException',
-  ],
-  [...unanswered('timed out: App Transport Security policy'), 'NoResponse', 'AppTransportSecurityPolicyException'],
-  [...unanswered('The request TIMED OUT.'), 'NoResponse', 'RequestTimeoutException'],
-  [...unanswered('Failed to connect to host'), 'NoResponse', 'RequestTimeoutException'],
-  [...unanswered('The network connection was lost.'), 'NoResponse', undefined],
+  [...unanswered('unknownHost'), 'NoResponse', 'KelvoraSiteURLNotFoundException'],
+  [...unanswered('insecure'), 'NoResponse', 'AppTransportSecurityPolicyException'],
+  [...unanswered('tooLate'), 'NoResponse', 'RequestTimeoutException'],
+  [...unanswered(), 'NoResponse', undefined],
 
   // The operation failed.
   [...login('Username or password incorrect'), 'KelvoraException', 'IncorrectUsernamePasswordException'],

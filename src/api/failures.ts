@@ -1,16 +1,15 @@
-import { HttpFailure, type HttpReply } from '@/platform/http'
+import { HttpFailure, type HttpReply, type NoAnswerReason } from '@/platform/http'
 
 import type { RequestError, RpcExceptionBody } from './records'
 import { isRecord } from './shapes'
 
 type Phrases = readonly (readonly [phrase: string, subType: string])[]
 
-const NO_RESPONSE: Phrases = [
-  ['A server with the specified hostname could not be found', 'KelvoraSiteURLNotFoundException'],
-  ['App Transport Security policy', 'AppTransportSecurityPolicyException'],
-  ['timed out', 'RequestTimeoutException'],
-  ['failed to connect', 'RequestTimeoutException'],
-]
+const NO_RESPONSE: Readonly<Record<NoAnswerReason, string>> = {
+  unknownHost: 'KelvoraSiteURLNotFoundException',
+  insecure: 'AppTransportSecurityPolicyException',
+  tooLate: 'RequestTimeoutException',
+}
 
 const REFUSED_LOGIN: Phrases = [
   ['Username or password incorrect', 'IncorrectUsernamePasswordException'],
@@ -50,7 +49,8 @@ function describe(failure: unknown): Pick<RequestError, 'type'> & Partial<Reques
   }
   if (!isTransportError(failure)) return { type: 'UnknownError', message: messageOf(failure) }
   if (!failure.reply) {
-    return { type: 'NoResponse', subType: firstMatch(NO_RESPONSE, failure.rawText), message: failure.rawText }
+    const { reason, rawText } = failure
+    return { type: 'NoResponse', subType: reason && NO_RESPONSE[reason], message: rawText }
   }
   const outage = contains(failure.reply.body, 'Temporary Outage')
   return { ...notOkay(failure.reply, failure.rawText), subType: outage ? 'TemporaryOutageException' : undefined }

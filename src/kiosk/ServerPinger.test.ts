@@ -22,7 +22,7 @@ beforeEach(() => {
 
 test('a server that does not answer is left alone after three pings, until somebody signs in again', async () => {
   answerRequests(() => {
-    throw new HttpFailure('The request to 10.0.0.255 timed out')
+    throw new HttpFailure('The request to 10.0.0.255 timed out', undefined, 'tooLate')
   })
   const { auth, stop } = startKiosk()
   await jest.advanceTimersByTimeAsync(5 * PAUSE)

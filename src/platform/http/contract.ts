@@ -21,6 +21,9 @@ export interface HttpReply {
   body: unknown
 }
 
+/** `tooLate` also stands for a server that could not be reached. */
+export type NoAnswerReason = 'unknownHost' | 'insecure' | 'tooLate'
+
 /** Why a request gave no reply with a status from 200 to 299. It never holds anything of the request. */
 export class HttpFailure extends Error {
   override name = 'HttpFailure'
@@ -28,11 +31,14 @@ export class HttpFailure extends Error {
   readonly reply: HttpReply | undefined
   /** The body as received or, without a reply, the platform's description of the failure. */
   readonly rawText: string
+  /** Why no answer arrived, where the system tells. */
+  readonly reason: NoAnswerReason | undefined
 
-  constructor(rawText: string, reply?: HttpReply) {
+  constructor(rawText: string, reply?: HttpReply, reason?: NoAnswerReason) {
     super(reply ? `The server answered with status ${reply.status}` : rawText)
     this.rawText = rawText
     this.reply = reply
+    this.reason = reason
   }
 }
 

@@ -8,7 +8,7 @@ type Answer = (request: HttpRequest) => Partial<HttpReply> | Promise<Partial<Htt
 export const sentRequests: HttpRequest[] = []
 
 const nobodyAnswers: Answer = () => {
-  throw new HttpFailure('A server with the specified hostname could not be found.')
+  throw new HttpFailure('A server with the specified hostname could not be found.', undefined, 'unknownHost')
 }
 
 let answer = nobodyAnswers

@@ -2,6 +2,7 @@ import type { HttpRequest } from './contract'
 import { http } from './index'
 import { http as browserHttp } from './index.web'
 
+jest.mock('./whyNoAnswer', () => ({ whyNoAnswer: async () => 'unknownHost' }))
 jest.mock('./localAddress', () => jest.requireActual('./localAddress.web'))
 
 const request: HttpRequest = {
@@ -75,6 +76,7 @@ describe('on a phone', () => {
     await expect(http.send(request)).rejects.toMatchObject({
       rawText: 'A server with the specified hostname could not be found.',
       reply: undefined,
+      reason: 'unknownHost',
     })
   })
 })

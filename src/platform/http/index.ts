@@ -1,5 +1,6 @@
 import { createHttpClient, type Exchange } from './client'
 import { HttpFailure } from './contract'
+import { whyNoAnswer } from './whyNoAnswer'
 
 export * from './contract'
 export { localAddress, publicAddress } from './localAddress'
@@ -27,10 +28,12 @@ const exchange: Exchange = ({ address, method, headers, body, withCredentials, t
         text: request.responseText,
       }),
     )
-    // Without an answer, the system's description stands in the place of the text.
-    request.addEventListener('error', () => reject(new HttpFailure(request.responseText || 'Network request failed')))
-    // Android's is "timeout" alone, which callers don't know.
-    request.addEventListener('timeout', () => reject(new HttpFailure('The request timed out.')))
+    request.addEventListener('error', async () => {
+      // Without an answer, the system's description stands in the place of the text.
+      const text = request.responseText || 'Network request failed'
+      reject(new HttpFailure(text, undefined, await whyNoAnswer(text, address).catch(() => undefined)))
+    })
+    request.addEventListener('timeout', () => reject(new HttpFailure('The request timed out.', undefined, 'tooLate')))
     request.send(body)
   })
 

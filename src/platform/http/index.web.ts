@@ -6,8 +6,9 @@ export * from './contract'
 export { localAddress, publicAddress } from './localAddress'
 
 const describe = (failure: unknown) => {
-  if (!(failure instanceof Error)) return 'Network request failed'
-  return failure.name === 'TimeoutError' ? 'The request timed out.' : failure.message
+  if (!(failure instanceof Error)) return new HttpFailure('Network request failed')
+  if (failure.name !== 'TimeoutError') return new HttpFailure(failure.message)
+  return new HttpFailure('The request timed out.', undefined, 'tooLate')
 }
 
 const exchange: Exchange = async ({ address, headers, withCredentials, timeout, ...request }) => {
@@ -20,7 +21,7 @@ const exchange: Exchange = async ({ address, headers, withCredentials, timeout, 
     })
     return { status: reply.status, headers: Object.fromEntries(reply.headers), text: await reply.text() }
   } catch (failure) {
-    throw new HttpFailure(describe(failure))
+    throw describe(failure)
   }
 }
 
