@@ -15,14 +15,15 @@ interface CommonProps {
   /** Texts that the page posts, and where it comes from. */
   onMessage?: (text: string, address: string) => void
   onError?: (message: string) => void
-  /** The page's process has ended; the view stays empty until it is reloaded. */
-  onProcessEnd?: () => void
   /** Lets developers look into the page. */
   isInspectable?: boolean
   testID?: string
 }
 
-/** A page that the user sees. It shares its cookies with the cookie store. */
+/**
+ * A page that the user sees. It shares its cookies with the cookie store, and begins anew when the system has ended its
+ * process.
+ */
 export interface PageWebViewProps extends CommonProps {
   address: string
   /** Go with the first page only. */
@@ -46,5 +47,7 @@ export interface PageWebViewProps extends CommonProps {
 /** A hidden page of the app's own, for scripts that need one: no network, no storage. */
 export interface ScriptWebViewProps extends CommonProps {
   html: string
+  /** The page's process has ended. The view stays empty: only another one can take its place. */
+  onProcessEnd?: () => void
   onLoad?: () => void
 }

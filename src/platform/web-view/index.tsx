@@ -1,4 +1,4 @@
-import { useImperativeHandle, useRef } from 'react'
+import { useImperativeHandle, useRef, useState } from 'react'
 import { Platform, View } from 'react-native'
 import { WebView, type WebViewProps } from 'react-native-webview'
 
@@ -12,8 +12,11 @@ export * from './contract'
 /** On Android a private view begins by deleting the cookies of the whole app. */
 const CAN_BE_PRIVATE = Platform.OS === 'ios'
 
+/** Some pages are too large for a phone, and would end each time. */
+const MOST_REVIVALS = 3
+
 type CommonProps = Pick<
-  PageWebViewProps,
+  ScriptWebViewProps,
   'ref' | 'scriptBeforeLoad' | 'onMessage' | 'onError' | 'onProcessEnd' | 'isInspectable' | 'testID'
 >
 
@@ -59,9 +62,13 @@ export function PageWebView({
   renderLoading,
   ...common
 }: PageWebViewProps) {
+  const [revivals, setRevivals] = useState(0)
+  const revive = () => revivals < MOST_REVIVALS && setRevivals(revivals + 1)
   return (
     <WebView<object>
-      {...useSystemView(common)}
+      // Android never shows anything again in a view whose process has ended.
+      key={revivals}
+      {...useSystemView({ ...common, onProcessEnd: revive })}
       source={{ uri: localAddress(address), ...(headers && { headers }) }}
       style={style}
       applicationNameForUserAgent={userAgentAddition}

@@ -26,9 +26,6 @@ const APP_VERSION_FOR_PAGES = "window.wexloAppVersion = '1.32.2';"
 /** Milliseconds that the device takes to turn back. */
 const TURNING_TIME = 500
 
-/** How often a page is loaded again that the system has ended in the background. */
-const MOST_REVIVALS = 3
-
 /** A dashboard, which is a page of the server. */
 export const DashboardViewScreen = observer(({ route: { params } }: ScreenProps<'DashboardView'>) => {
   const { t } = useTranslation()
@@ -67,7 +64,6 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
   const dashboards = useDashboards()
   const openRecord = useRecordRequest()
   const page = useRef<WebViewHandle>(null)
-  const revivals = useRef(0)
   const wasShown = useRef(false)
   const { id, refreshOnLoad } = params
 
@@ -109,10 +105,6 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
       onMessage={(text, address) => {
         // A page that has come in the dashboard's place asks for nothing here.
         if (dashboards.isKelvoraURL(address)) void openRecord(text)
-      }}
-      onProcessEnd={() => {
-        revivals.current += 1
-        if (revivals.current <= MOST_REVIVALS) page.current?.reload()
       }}
     />
   )
