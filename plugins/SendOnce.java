@@ -1,6 +1,5 @@
 package requests;
 
-import android.content.Context;
 import com.facebook.react.modules.network.OkHttpClientFactory;
 import com.facebook.react.modules.network.OkHttpClientProvider;
 import java.io.IOException;
@@ -16,15 +15,10 @@ import okio.BufferedSink;
  * failure, and looks for the entry before it sends it again.
  */
 public final class SendOnce implements OkHttpClientFactory {
-  private final Context context;
-
-  public SendOnce(Context context) {
-    this.context = context;
-  }
-
   @Override
   public OkHttpClient createNewNetworkModuleClient() {
-    return OkHttpClientProvider.createClientBuilder(context)
+    // Given the app's context, the builder would add a cache: replies, entries and all, would lie on the disk.
+    return OkHttpClientProvider.createClientBuilder()
         .addInterceptor(
             chain -> {
               Request request = chain.request();

@@ -6,7 +6,7 @@ const { withDangerousMod, withMainApplication } = require('expo/config-plugins')
 const replaced = require('./replaced')
 
 const SEND_ONCE = `
-    com.facebook.react.modules.network.OkHttpClientProvider.setOkHttpClientFactory(requests.SendOnce(this))`
+    com.facebook.react.modules.network.OkHttpClientProvider.setOkHttpClientFactory(requests.SendOnce())`
 
 const copySource = async (mod) => {
   const folder = path.join(mod.modRequest.platformProjectRoot, 'app/src/main/java/requests')
