@@ -43,6 +43,9 @@ export function temporaryFile() {
   return placeFor(`${pathOf(Paths.cache)}/transfers/${Date.now()}-${temporaryFiles}`)
 }
 
+/** Android finds no type in a name with a blank, an umlaut or a comma. */
+const typeOf = (path: string) => new File(Paths.cache, `file${/\.\w+$/.exec(path)?.[0] ?? ''}`).type
+
 export const files: FileSystem = {
   cacheFolder: pathOf(Paths.cache),
   downloadsFolder,
@@ -63,8 +66,9 @@ export const files: FileSystem = {
   freeSpace: async () => Paths.availableDiskSpace,
   async open(path) {
     const file = fileAt(path)
-    if (!(await file.canPreview())) return false
-    await file.preview()
+    const options = { mimeType: typeOf(path) }
+    if (!(await file.canPreview(options))) return false
+    await file.preview(options)
     return true
   },
 }
