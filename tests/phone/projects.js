@@ -97,7 +97,10 @@ test("packages' notes are cut out of a release for Android", () => {
 })
 
 test('Android sends no entry a second time by itself', () => {
-  assert.match(read('android/app/src/main/java/**/MainApplication.kt'), /setOkHttpClientFactory\(requests\.SendOnce\(\)/)
+  assert.match(
+    read('android/app/src/main/java/**/MainApplication.kt'),
+    /setOkHttpClientFactory\(requests\.SendOnce\(\)/,
+  )
   assert.match(read('android/app/src/main/java/requests/SendOnce.java'), /boolean isOneShot\(\) \{\s*return true;/)
 })
 
