@@ -1,12 +1,6 @@
 import { Sex } from '@/api'
 
-import {
-  accountDetailsOf,
-  describeAddress,
-  describePhone,
-  findAccountProblems,
-  findPhoneProblems,
-} from './accountDetails'
+import { accountDetailsOf, describeAddress, findAccountProblems, findPhoneProblems } from './accountDetails'
 
 const user = {
   id: 7,
@@ -40,10 +34,9 @@ test('a phone number needs its kind, country and digits', () => {
   expect(findPhoneProblems({ type: 0, countryCode: '61', phoneNumber: '491 570006' })).toEqual({})
 })
 
-test('what an address or a number lacks leaves no gap', () => {
+test('what an address lacks leaves no gap', () => {
   expect(describeAddress({ type: 0, city: 'Graz', postcode: '8010' })).toBe('Graz\n8010')
   expect(describeAddress({ type: 0, address: 'Ring 1', suburb: 'Gries', city: 'Graz', country: 'Austria' })).toBe(
     'Ring 1\nGries, Graz\nAustria',
   )
-  expect(describePhone({ type: 1, countryCode: '', prefix: '491', number: '570006' })).toBe('491 570006')
 })

@@ -1,4 +1,4 @@
-import { type AddressRecord, type PhoneRecord, Sex, type UserRecord } from '@/api'
+import { type AddressRecord, Sex, type UserRecord } from '@/api'
 import { i18n, LANGUAGES } from '@/i18n'
 import { isEmailAddress } from '@/session'
 
@@ -35,9 +35,6 @@ const joined = (parts: readonly (string | undefined)[], between: string) => part
 
 export const describeAddress = ({ address, suburb, city, country, postcode }: AddressRecord) =>
   joined([address, joined([suburb, city], ', '), joined([country, postcode], ' ')], '\n')
-
-export const describePhone = ({ countryCode, prefix, number }: PhoneRecord) =>
-  joined([countryCode && `+${countryCode}`, prefix, number], ' ')
 
 type RequiredText =
   | 'date-of-birth'

@@ -33,7 +33,7 @@ export const Example = () => {
     setHasError(isIncomplete(changed))
   }
   const submit = () => {
-    const parsed = !isIncomplete(form) && parsePhone(`+${form.countryCode} ${form.phoneNumber}`, PhoneTypes.OTHER)
+    const parsed = !isIncomplete(form) && parsePhone(form.phoneNumber, form.countryCode, PhoneTypes.OTHER)
     setHasError(!parsed)
     if (parsed) setRecord(parsed)
   }

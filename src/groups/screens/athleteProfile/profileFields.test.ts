@@ -11,7 +11,7 @@ const fieldsOf = (label: string, person: object) => {
 test.each([
   [
     { type: 1, countryCode: '61', prefix: '491', number: '57 0011' },
-    [{ value: '+61 491 57 0011', address: 'tel:+61491570011', copy: { text: '6149157 0011' } }],
+    [{ value: '+61 491 57 0011', address: 'tel:+61491570011', copy: { text: '61491570011' } }],
   ],
   [{ type: 1, countryCode: '', prefix: '0491', number: '57' }, [{ value: '0491 57', address: 'tel:049157' }]],
   [{ type: 1, countryCode: '', prefix: '', number: '' }, []],

@@ -1,4 +1,5 @@
 import type { PhoneRecord, UserRecord } from '@/api'
+import { phoneText } from '@/components'
 import { languageName, type Translate } from '@/i18n'
 
 /** A line of a person's page. */
@@ -42,17 +43,17 @@ export function profileFields(person: UserRecord, t: Translate): ProfileField[] 
 }
 
 /** Nothing for a record without a number to show. */
-function phoneField({ type, countryCode, prefix, number }: PhoneRecord, t: Translate): ProfileField[] {
-  const kind = PHONES[type]
-  const value = [countryCode && `+${countryCode}`, prefix, number].filter(Boolean).join(' ')
+function phoneField(phone: PhoneRecord, t: Translate): ProfileField[] {
+  const kind = PHONES[phone.type]
+  const value = phoneText(phone)
   if (!value) return []
   return [
     {
       label: kind ? t(`screens.athlete-profile.${kind}`) : '',
       value,
       address: `tel:${value.replaceAll(/\s/g, '')}`,
-      ...(number && {
-        copy: { text: [countryCode, prefix, number].join(''), notice: t('screens.athlete-profile.phone-copied') },
+      ...(phone.number && {
+        copy: { text: value.replaceAll(/[+\s]/g, ''), notice: t('screens.athlete-profile.phone-copied') },
       }),
     },
   ]

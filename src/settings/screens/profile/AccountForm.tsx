@@ -6,7 +6,7 @@ import { useAnimatedRef } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { logFailure, type UserRecord } from '@/api'
-import { Button, H2, KeyboardAwareScrollView, useNotice } from '@/components'
+import { Button, H2, KeyboardAwareScrollView, phoneText, useNotice } from '@/components'
 import type { FormState } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
@@ -18,7 +18,6 @@ import {
   accountDetailsOf,
   ADDRESS_KINDS,
   describeAddress,
-  describePhone,
   findAccountProblems,
   PHONE_KINDS,
 } from '../../accountDetails'
@@ -125,7 +124,7 @@ export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps
             addTitle={t('screens.profile.phone.add-title')}
             describe={(phone) => {
               const kind = PHONE_KINDS[phone.type]
-              return { description: describePhone(phone), title: kind && t(`screens.profile.phone.type.${kind}`) }
+              return { description: phoneText(phone), title: kind && t(`screens.profile.phone.type.${kind}`) }
             }}
             editTitle={(index) => t('screens.profile.phone.edit-title', { index })}
             emptyText={t('screens.profile.phone.empty')}

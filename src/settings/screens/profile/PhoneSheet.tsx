@@ -32,7 +32,7 @@ export const PhoneSheet = observer(({ item, onSubmit }: ItemSheetProps<PhoneReco
   const save = () => {
     const { type, countryCode, phoneNumber } = values
     if (type === undefined || Object.keys(form.validateForm()).length > 0) return
-    const phone = parsePhone(`+${countryCode} ${phoneNumber}`, type)
+    const phone = parsePhone(phoneNumber, countryCode, type)
     if (phone) onSubmit(phone)
     else setIsUnreadable(true)
   }
