@@ -48,7 +48,8 @@ const savedEntry = (log: readonly LoggedRequest[]) => {
 
 journey('what is attached is in the entry that says "Saved!"', async ({ page, control, requests }) => {
   const { photo, letters, save } = await openNote(page)
-  const remove = (name: string) => letters.getByRole('button', { name: `Remove ${name}` }).click()
+  // A press that follows the last one too quickly would be a second one of the same.
+  const remove = (name: string) => letters.getByRole('button', { name: `Remove ${name}` }).click({ delay: 450 })
 
   // One is too large, one is taken away while it is sent, and one meets a server that is down.
   await control('fault', { operation: UPLOAD, delay: 60_000, times: 1 })

@@ -20,6 +20,8 @@ test('areas are found by name, up to the maximum, beside one that no figure know
   expect(form.values['Field']).toBe('#!MULTI_ROW!#Tail~~Right Knee')
 
   await press('Remove Right Knee')
+  // The one beside it has moved under the finger.
+  await press('Remove Tail')
   expect(form.values['Field']).toBe('#!MULTI_ROW!#Tail')
   await press('Clear all')
   expect(form.values['Field']).toBe('#!MULTI_ROW!#')

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 
-import { Badge, type BottomSheetModal, Button, ButtonGroup, Divider, H4 } from '@/components'
+import { Badge, type BottomSheetModal, Button, ButtonGroup, Divider, firstPress, H4 } from '@/components'
 import { asText, type FieldInputProps, useFormState } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -98,7 +98,7 @@ export const BodyAreaField = observer((input: FieldInputProps) => {
                 rightIcon={readOnly ? undefined : 'close'}
                 style={applyStyle('min-h-8')}
                 testID="body-diagram--entry"
-                onPress={readOnly ? undefined : () => write(areas.filter((other) => other !== area))}
+                onPress={readOnly ? undefined : firstPress(() => write(areas.filter((other) => other !== area)))}
               >
                 {name}
               </Badge>

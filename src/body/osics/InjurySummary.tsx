@@ -1,6 +1,6 @@
 import { View } from 'react-native'
 
-import { AnimatedSectionList, Body, Dialog, Label, type Section } from '@/components'
+import { AnimatedSectionList, Body, Dialog, firstPress, Label, type Section } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -29,7 +29,7 @@ export const InjurySummary = ({ injuries, formItemType, onRemove }: InjurySummar
       ...(onRemove && {
         renderIcon: 'close',
         renderIconLabel: t('form.body-area.remove', { area: `${texts.fullBodyArea}, ${texts.diagnosis}` }),
-        renderIconOnPress: () => onRemove(injury),
+        renderIconOnPress: firstPress(() => onRemove(injury)),
       }),
     }
   })

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useMemo, useState } from 'react'
 import { View } from 'react-native'
 
-import { Badge, Button, Dropdown, useAnnouncement } from '@/components'
+import { Badge, Button, Dropdown, firstPress, useAnnouncement } from '@/components'
 import { asText, type FieldInputProps } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline, useOfflineForms } from '@/offline'
@@ -67,7 +67,7 @@ export const OSIICSDatabase = observer(({ field, value, onChange, label, readOnl
             rightIcon={readOnly ? undefined : 'close'}
             style={applyStyle('min-h-8')}
             testID="body-diagram--entry"
-            onPress={readOnly ? undefined : () => onChange(removeSelectedOption(chosen, entry))}
+            onPress={readOnly ? undefined : firstPress(() => onChange(removeSelectedOption(chosen, entry)))}
           >
             {codeText(entry)}
           </Badge>

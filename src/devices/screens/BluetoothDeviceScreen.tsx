@@ -1,13 +1,11 @@
 import { observer } from 'mobx-react-lite'
 import { ScrollView, View } from 'react-native'
 
-import { Dialog, Divider, H3, ScreenContainer, Touchable } from '@/components'
+import { Dialog, Divider, firstPress, H3, ScreenContainer, Touchable } from '@/components'
 import { BleDevice, getSupportedDevices, useBleManager } from '@/devices'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
-
-import { firstPress } from './bluetooth/firstPress'
 
 /** One measuring device, and the way to connect or to forget it. */
 export const BluetoothDeviceScreen = observer(({ route }: ScreenProps<'BluetoothDevice'>) => {

@@ -1,7 +1,7 @@
 import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react'
 import { Pressable, View } from 'react-native'
 
-import { AnimatedDraggableFlatList, Button, DragDecorator, Dropdown, Icon } from '@/components'
+import { AnimatedDraggableFlatList, Button, DragDecorator, Dropdown, firstPress, Icon } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -47,7 +47,7 @@ export const ReportFilters = ({
                 formItems={formItems}
                 onChange={(filter) => replace(row.getIndex(), filter)}
                 onDrag={() => row.drag()}
-                onRemove={() => replace(row.getIndex())}
+                onRemove={firstPress(() => replace(row.getIndex()))}
               />
             </DragDecorator>
           )}

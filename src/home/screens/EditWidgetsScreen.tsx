@@ -12,6 +12,7 @@ import {
   CATEGORY_ICONS,
   Divider,
   type DraggableRow,
+  firstPress,
   H3,
   type IconName,
   ScreenContainer,
@@ -163,7 +164,7 @@ const Row = observer(({ row, editor, drag, isActive }: RowProps) => {
           rightButtonText={t('screens.edit-widgets.edit')}
           testID={`${row.status}-widget--${id}`}
           title={t(title)}
-          onPress={() => (row.status === 'active' ? editor.remove(id) : editor.add(id))}
+          onPress={row.status === 'active' ? firstPress(() => editor.remove(id)) : () => editor.add(id)}
           onRightButtonPress={canEdit && route ? () => navigation.navigate(route) : undefined}
         />
       )

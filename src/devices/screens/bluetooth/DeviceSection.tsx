@@ -1,13 +1,11 @@
 import { observer } from 'mobx-react-lite'
 import { View } from 'react-native'
 
-import { Body, H3, Icon, ListItem } from '@/components'
+import { Body, firstPress, H3, Icon, ListItem } from '@/components'
 import { type BleDevice, useBleManager } from '@/devices'
 import { type TranslationKey, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
-
-import { firstPress } from './firstPress'
 
 interface DeviceSectionProps {
   devices: readonly BleDevice[]

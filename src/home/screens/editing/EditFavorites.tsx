@@ -11,6 +11,7 @@ import {
   Button,
   Divider,
   FailedFetch,
+  firstPress,
   ScreenContainer,
   SearchBar,
   type Section,
@@ -101,7 +102,7 @@ export const EditFavorites = observer(
                     leftIconName="minus-circle"
                     numberOfLines={1}
                     title={item.name}
-                    onPress={() => editor.remove(item.id)}
+                    onPress={firstPress(() => editor.remove(item.id))}
                   />
                 )}
                 scrollableRef={scroll}

@@ -1,7 +1,7 @@
 import type { ComponentType, RefObject } from 'react'
 import { View } from 'react-native'
 
-import { BottomSheet, type BottomSheetModal, BottomSheetScrollView, Button } from '@/components'
+import { BottomSheet, type BottomSheetModal, BottomSheetScrollView, Button, firstPress } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -54,7 +54,11 @@ export const AccountItemSheet = <Item,>({
       />
       {item && (
         <View style={applyStyle('w-full max-w-2xl self-center px-4 pb-4')}>
-          <Button testID="remove-item" type="secondary" onPress={() => change(items.toSpliced(index, 1), 'remove')}>
+          <Button
+            testID="remove-item"
+            type="secondary"
+            onPress={firstPress(() => change(items.toSpliced(index, 1), 'remove'))}
+          >
             {t('screens.profile.remove')}
           </Button>
         </View>

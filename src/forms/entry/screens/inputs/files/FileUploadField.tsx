@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { View } from 'react-native'
 
-import { Body, Button, FieldErrorText, TextLink } from '@/components'
+import { Body, Button, FieldErrorText, firstPress, TextLink } from '@/components'
 import { getFileInfo, isImageFile, readFilePairs } from '@/files'
 import { useTranslation } from '@/i18n'
 import type { PickedFile } from '@/platform/pickers'
@@ -116,7 +116,7 @@ const FileList = observer(({ formFiles, pairs, readOnly, onRemove }: FileListPro
   const { t } = useTranslation()
   const pictures = pairs.filter(isPicture)
   const failures = pictures.flatMap((pair) => formFiles.uploadOf(pair)?.errorMessage || [])
-  const propsOf = (pair: string) => ({ formFiles, pair, readOnly, onRemove: () => onRemove(pair) })
+  const propsOf = (pair: string) => ({ formFiles, pair, readOnly, onRemove: firstPress(() => onRemove(pair)) })
   return (
     <>
       {pictures.length > 0 && (

@@ -3,7 +3,7 @@ const PAUSE = 400
 
 let lastPress = 0
 
-/** Once a device is forgotten, its button changes and the rows move: a second press would hit what stands there then. */
+/** For a press that moves what stands around it, as when a row goes: a second one would hit what stands there then. */
 export const firstPress = (step: () => void) => () => {
   const isSecond = Date.now() - lastPress < PAUSE
   lastPress = Date.now()
