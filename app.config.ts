@@ -94,7 +94,7 @@ const config: ExpoConfig = {
     ...(googleServiceInfo && { googleServicesFile: googleServiceInfo }),
     ...(appleTeamId && { appleTeamId }),
     // Apple signs this only for teams that pay, so a first try on a phone goes without.
-    ...(signInHost && { associatedDomains: [`applinks:${signInHost}`] }),
+    ...(signInHost && { associatedDomains: [`applinks:${signInHost}`, `webcredentials:${signInHost}`] }),
     privacyManifests: {
       NSPrivacyTracking: false,
       NSPrivacyAccessedAPITypes: Object.entries(REASONS).map(([type, reasons]) => ({

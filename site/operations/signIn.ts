@@ -90,7 +90,8 @@ export const signInOperations: OpenOperations = {
     const redirect = args.text('redirectUrl')
     // Codes go to the app and to nobody else.
     if (redirect !== `${SIGN_IN_ORIGIN}/oauth/${host}/${name}`) throw noAccess(redirect)
-    return `https://${host}/${name}/oauth/authorize?${new URLSearchParams({ redirect, state: accounts.newState() })}`
+    const query = new URLSearchParams({ client_id: 'kelvora', redirect, state: accounts.newState() })
+    return `https://${host}/${name}/oauth/authorize?${query}`
   },
 
   'user/oauthLoginUser': (call) => {

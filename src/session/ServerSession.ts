@@ -20,6 +20,7 @@ import {
 } from '@/api'
 
 import { getDeviceInfo } from './getDeviceInfo'
+import { oAuthReturnAddress } from './siteConnection'
 
 /** A failure that the app itself raises, in the form of the server's. */
 export const failure = (type: RequestError['type'], subType: string): RequestError => ({
@@ -158,13 +159,12 @@ export class ServerSession {
     }
   }
 
-  /** The address of the provider's page, which comes back to the app by a link that begins with `linkPrefix`. */
-  fetchOAuthUrlMobile = async (linkPrefix: string, at = kelvoraAPI) => {
-    const host = at.server.replace('https://', '')
-    const redirectUrl = `${linkPrefix}oauth/${host}/${at.site}`
+  /** The address of the provider's page. */
+  fetchOAuthUrlMobile = async (at = kelvoraAPI) => {
+    const body = { redirectUrl: oAuthReturnAddress(at) }
     try {
       const path = '/api/v2/user/generateOAuthRedirectLink'
-      return readText(await askOn(at, () => performKelvoraRequest({ redirectUrl }, 'POST', path)))
+      return readText(await askOn(at, () => performKelvoraRequest(body, 'POST', path)))
     } catch (error) {
       logFailure('[AUTH]', error)
       return null

@@ -65,7 +65,7 @@ export function createSignOut(parts: SessionParts): SignOut {
       accounts.clearActiveAccount()
       disconnect()
     }
-    if (server) await clearCookies(server)
+    await clearCookies()
     if (wasSignedIn && account) {
       await (forgetsPin ? forgetPinAndTokens(parts, account) : clearProfileTokens(account.id))
     }

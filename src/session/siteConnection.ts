@@ -1,4 +1,5 @@
 import { Connection, formatUrl, kelvoraAPI, logFailure } from '@/api'
+import { AppConfig } from '@/config'
 import { cookies } from '@/platform/cookies'
 import { device } from '@/platform/device'
 
@@ -26,6 +27,10 @@ export function connectBeside(url = '') {
   return connection
 }
 
+/** Where the page of an OAuth provider leads back into the app. */
+export const oAuthReturnAddress = ({ server, site } = kelvoraAPI) =>
+  `${AppConfig.OAUTH_LINK_PREFIX}oauth/${formatUrl(server)}/${site}`
+
 /** Leaves site and session. What the app calls itself stays: without it no request is sent. */
 export function disconnect() {
   kelvoraAPI.reset()
@@ -42,9 +47,10 @@ export async function setCookie(server: string, name: string, value: string) {
   }
 }
 
-export async function clearCookies(server: string) {
+/** A sign-in page begins without any: its provider would still know whoever signed in there before. */
+export async function clearCookies() {
   try {
-    await cookies.clear(server)
+    await cookies.clear()
   } catch (error) {
     logFailure('[COOKIES]', error)
   }

@@ -128,22 +128,32 @@ for (const { provider, site, username } of singleSignOn) {
 
     await comeBack(page)
     await press(page, `Continue as ${username}`)
+    // The provider would let in whoever holds the device, if the page still had its cookies.
     await providerPage.getByLabel('User name').waitFor()
   })
 }
 
 road('A sign-in on the page of an OAuth provider comes back into the app', async ({ page }) => {
-  await page.getByTestId('url-field').fill('demo.example.com/northside')
-  await page.getByTestId('url-field').blur()
-  await page.getByRole('checkbox').last().click()
-  const opened = page.waitForEvent('popup')
-  await press(page, 'Login with Sport Passport')
-  const providerPage = await opened
+  const openProvider = async (app: Page) => {
+    await app.getByTestId('url-field').fill('demo.example.com/northside')
+    await app.getByTestId('url-field').blur()
+    await app.getByRole('checkbox').last().click()
+    const opened = app.waitForEvent('popup')
+    await press(app, 'Login with Sport Passport')
+    return opened
+  }
+  const providerPage = await openProvider(page)
   await providerPage.getByLabel('User name').fill('maya.thornton')
   await providerPage.getByLabel('Password').fill('Northside7')
   await providerPage.getByRole('button', { name: 'Sign in' }).click()
   await press(providerPage, 'Cancel')
   await atHome(providerPage)
+
+  await providerPage.getByRole('tab', { name: 'Settings' }).click()
+  await press(providerPage, /^Maya Thornton/)
+  await press(providerPage, 'Sign out')
+  // Whoever comes next is not let in as her.
+  await (await openProvider(providerPage)).getByLabel('User name').waitFor()
 })
 
 road('An invitation signs in without a password, once it is a good one', async ({ address, page }) => {

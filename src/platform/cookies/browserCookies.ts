@@ -43,8 +43,10 @@ export const cookies: CookieStore = {
     return true
   },
 
-  async clear(address) {
-    for (const name of Object.keys(read(address))) write(address, `${name}=; max-age=0`)
-    notes.remove(originOf(address))
+  async clear() {
+    for (const address of notes.keys()) {
+      for (const name of Object.keys(read(address))) write(address, `${name}=; max-age=0`)
+    }
+    notes.clear()
   },
 }

@@ -2,5 +2,6 @@
 export interface CookieStore {
   get(address: string): Promise<Record<string, string>>
   set(address: string, name: string, value: string): Promise<boolean>
-  clear(address: string): Promise<void>
+  /** Of all sites: those of a sign-in page's provider would let the next person into the same account. */
+  clear(): Promise<void>
 }

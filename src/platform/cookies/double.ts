@@ -13,5 +13,5 @@ export const cookies: CookieStore = {
     storedCookies.set(originOf(address), { ...storedCookies.get(originOf(address)), [name]: value })
     return true
   },
-  clear: async (address) => void storedCookies.delete(originOf(address)),
+  clear: async () => storedCookies.clear(),
 }

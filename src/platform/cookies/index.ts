@@ -25,12 +25,7 @@ export const cookies: CookieStore = {
     return (await Promise.all(answers)).every(Boolean)
   },
 
-  async clear(address) {
-    const local = localAddress(address)
-    const clearStore = async (iosCookieStore: (typeof stores)[number]) => {
-      const found = await CookieManager.getAsArray(local, { iosCookieStore })
-      await Promise.all(found.map(({ name }) => CookieManager.clearByName(local, name, { iosCookieStore })))
-    }
-    await Promise.all(stores.map(clearStore))
+  async clear() {
+    await CookieManager.clearAllStores()
   },
 }

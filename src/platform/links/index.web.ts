@@ -1,5 +1,6 @@
 import { localAddress } from '../http'
 
+import { askAgain } from './askAgain'
 import type { Links } from './contract'
 
 export * from './contract'
@@ -32,7 +33,7 @@ export const links: Links = {
   },
   canOpen: async (address) => canOpen(address),
   async openInApp(address) {
-    openPage = window.open(localAddress(address), '_blank', 'popup')
+    openPage = window.open(localAddress(askAgain(address)), '_blank', 'popup')
   },
   closeInApp() {
     openPage?.close()

@@ -21,8 +21,8 @@ interface CommonProps {
 }
 
 /**
- * A page that the user sees. It shares its cookies with the cookie store, and begins anew when the system has ended its
- * process.
+ * A page that the user sees. It shares its cookies with the cookie store, unless it is private, and begins anew when the
+ * system has ended its process.
  */
 export interface PageWebViewProps extends CommonProps {
   address: string

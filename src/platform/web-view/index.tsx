@@ -74,7 +74,8 @@ export function PageWebView({
       applicationNameForUserAgent={userAgentAddition}
       incognito={isPrivate && CAN_BE_PRIVATE}
       cacheEnabled={keepsCache}
-      sharedCookiesEnabled
+      // On iOS it copies a page's cookies to where every other page gets them from.
+      sharedCookiesEnabled={!isPrivate}
       thirdPartyCookiesEnabled
       allowsInlineMediaPlayback
       autoManageStatusBarEnabled={false}

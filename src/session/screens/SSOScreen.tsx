@@ -20,29 +20,40 @@ const TELL_COOKIES = 'window.ReactNativeWebView.postMessage(document.cookie)'
 export const SSOScreen = (props: ScreenProps<'SSO'>) => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const { completeSignIn, isBusy, leave, notice } = useSSO(props)
+  const { completeSignIn, isBusy, isReady, leave, notice } = useSSO(props)
   const page = useRef<WebViewHandle>(null)
-  const isHandled = useRef(false)
+  const isOver = useRef(false)
   const [site] = useState(() => kelvoraAPI.kelvoraAPIUrl.toLowerCase())
   const [lastPage] = useState(() => `/${kelvoraAPI.site}/zuvsso.html`)
 
-  const onNavigation = (address: string) => {
+  const finish = () => {
+    if (isOver.current) return
+    isOver.current = true
+    void completeSignIn()
+  }
+
+  const isLastPage = (address: string) => {
     // A provider may carry the last page's address along in the query of its own. The site may have several hosts, and its
     // server may write the session behind the page's name.
     const [place = ''] = address.toLowerCase().split(/[?#]/)
-    if (isHandled.current || !place.includes(lastPage)) return
-    isHandled.current = true
-    // iOS hands cookies over to the app some time after the page has them.
-    if (device.platform === 'ios') page.current?.run(TELL_COOKIES)
-    else void completeSignIn()
+    return place.includes(lastPage)
   }
 
-  const onMessage = (text: string) => {
+  const onNavigation = (address: string) => {
+    if (isOver.current || !isLastPage(address)) return
+    // iOS hands cookies over to the app some time after the page has them. It also names a page before that is there, and
+    // the one before it answers: so the last page is asked at each of its events.
+    if (device.platform === 'ios') page.current?.run(TELL_COOKIES)
+    else finish()
+  }
+
+  const onMessage = (text: string, sender: string) => {
     const session = text.split('; ').find((cookie) => cookie.startsWith('activeSession='))
-    if (isHandled.current && session && session !== 'activeSession=') void completeSignIn()
+    if (isLastPage(sender) && session && session !== 'activeSession=') finish()
   }
 
   const onLoad = (address: string) => {
+    onNavigation(address)
     if (AppConfig.IDENTITY_SERVICE_HOSTS.some((host) => address.toLowerCase().includes(host))) {
       page.current?.run(PLAY_INLINE)
     }
@@ -52,21 +63,23 @@ export const SSOScreen = (props: ScreenProps<'SSO'>) => {
     <>
       <ScreenContainer screenName={t('screens.sso.title')} showBackButton onPressBack={leave}>
         <SafeAreaView edges={['left', 'right', 'bottom']} style={applyStyle('flex-1')}>
-          <PageWebView
-            address={props.route.params.ssoURL || `${site}/SAMLsso/loginbysso?appType=zuvapp`}
-            isInspectable={IS_DEV_MODE}
-            keepsCache
-            ref={page}
-            renderLoading={() => <BusyPage text={t('screens.sso.loading')} onGiveUp={leave} />}
-            shouldOpen={(address) => /^(https|about):/i.test(address)}
-            testID="sso-page"
-            userAgentAddition={AppConfig.USER_AGENT_ADDITION}
-            onError={(message) => logFailure('SSO failed', message)}
-            onLoad={onLoad}
-            onMessage={onMessage}
-            onNavigation={onNavigation}
-          />
-          {isBusy && <BusyPage text={t('screens.sso.loading')} onGiveUp={leave} />}
+          {isReady && (
+            <PageWebView
+              address={props.route.params.ssoURL || `${site}/SAMLsso/loginbysso?appType=zuvapp`}
+              isInspectable={IS_DEV_MODE}
+              keepsCache
+              ref={page}
+              renderLoading={() => <BusyPage text={t('screens.sso.loading')} onGiveUp={leave} />}
+              shouldOpen={(address) => /^(https|about):/i.test(address)}
+              testID="sso-page"
+              userAgentAddition={AppConfig.USER_AGENT_ADDITION}
+              onError={(message) => logFailure('SSO failed', message)}
+              onLoad={onLoad}
+              onMessage={onMessage}
+              onNavigation={onNavigation}
+            />
+          )}
+          {(isBusy || !isReady) && <BusyPage text={t('screens.sso.loading')} onGiveUp={leave} />}
         </SafeAreaView>
       </ScreenContainer>
       {notice}

@@ -5,6 +5,7 @@ import { AppConfig } from '@/config'
 import { i18n } from '@/i18n'
 import { navigationRef } from '@/navigation'
 import { biometricState } from '@/platform/biometrics/double'
+import { storedCookies } from '@/platform/cookies/double'
 import { storedCredentials } from '@/platform/credentials/double'
 import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
 import { identifiedContexts } from '@/platform/flags/double'
@@ -138,6 +139,20 @@ test.each([
   pageView.scripts.length = 0
   pageView.props?.onNavigation?.(address)
   expect(pageView.scripts.length > 0).toBe(isComplete)
+})
+
+test('an iPhone tells of the last page of a single sign-on before that has its cookies', async () => {
+  serve({ completeSSOLogin: () => anna, isLoggedIn: () => anna })
+  await act(() => navigationRef.navigate('SSO', {}))
+  const [lastPage, { props }] = [`${url}/zuvsso.html`, pageView]
+  storedCookies.set('https://demo.example.com', { JSESSIONID: 'session' })
+  props?.onNavigation?.(lastPage)
+  props?.onMessage?.('provider=1', 'https://id.example.com/login')
+  pageView.scripts.length = 0
+  props?.onLoad?.(lastPage)
+  expect(pageView.scripts).toHaveLength(1)
+  await act(async () => props?.onMessage?.('provider=1; activeSession=true', lastPage))
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
 })
 
 test('whoever signs in by a provider can still do so when the site does not name it', async () => {

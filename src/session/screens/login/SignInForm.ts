@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
 import { type ApplicationDetails, compareVersion } from '@/api'
-import { AppConfig } from '@/config'
 import type { AppRoutes } from '@/navigation'
 import type { SavedAccount } from '@/storage'
 
@@ -166,9 +165,7 @@ export class SignInForm {
     const tellsProviders = compareVersion(buildNumber, TELLS_PROVIDERS) !== -1
     const [found, oAuthAddress] = await Promise.all([
       !tellsProviders || samlConfigAvailable ? this.server.fetchSSOUrl(true, connection) : null,
-      tellsProviders && oAuthAvailable
-        ? this.server.fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX, connection)
-        : null,
+      tellsProviders && oAuthAvailable ? this.server.fetchOAuthUrlMobile(connection) : null,
     ])
     if (site !== this.site.address) return
     // Whoever has no password needs a provider's button, whether or not the site could name one this time.

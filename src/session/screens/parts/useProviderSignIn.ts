@@ -1,16 +1,17 @@
-import { AppConfig } from '@/config'
 import { useAppNavigation } from '@/navigation'
 import { links } from '@/platform/links'
 import type { SavedAccount } from '@/storage'
 
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
-import { connectTo } from '../../siteConnection'
+import { clearCookies, connectTo, oAuthReturnAddress } from '../../siteConnection'
 import type { useBusyStep } from './useBusyStep'
 
 /** Nobody waits for the page: people close it without an answer, and a link brings the answer. */
 export const openProviderPage = (address: string, show: (text: string) => void) =>
-  void links.openInApp(address).catch((error: unknown) => show(getTranslatedErrorMessage(error)))
+  void clearCookies()
+    .then(() => links.openInApp(address, oAuthReturnAddress()))
+    .catch((error: unknown) => show(getTranslatedErrorMessage(error)))
 
 type Busy = Pick<ReturnType<typeof useBusyStep>, 'whileWanted'>
 
@@ -25,7 +26,7 @@ export function useProviderSignIn(show: (text: string) => void, { whileWanted }:
     try {
       // Its answer opens the session that the provider's page ends in.
       await whileWanted(fetchApplicationDetails())
-      const address = await whileWanted(fetchOAuthUrlMobile(AppConfig.OAUTH_LINK_PREFIX))
+      const address = await whileWanted(fetchOAuthUrlMobile())
       if (!address) throw new Error('The site offers no OAuth page')
       return openProviderPage(address, show)
     } catch (error) {

@@ -1,3 +1,5 @@
+import { useState } from 'react'
+
 import { track } from '@/analytics'
 import { compareVersion, kelvoraAPI, performKelvoraRequest } from '@/api'
 import { useTranslation } from '@/i18n'
@@ -6,6 +8,8 @@ import { cookies } from '@/platform/cookies'
 
 import { useAccounts } from '../../AccountsProvider'
 import { useAuth } from '../../KelvoraAuthProvider'
+import { clearCookies } from '../../siteConnection'
+import { useOnOpen } from '../parts/useOnOpen'
 import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
 import { useStep } from '../parts/useStep'
 
@@ -20,6 +24,12 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const { giveUp, isBusy, notice, run, show, whileWanted } = useStep()
   const offerQuickLogin = useQuickLoginOffer()
   const { accountId, rememberMe = false } = route.params
+  const [isReady, setIsReady] = useState(false)
+
+  useOnOpen(async () => {
+    await clearCookies()
+    setIsReady(true)
+  })
 
   async function secureAccount() {
     const outcome = await offerQuickLogin(() => show(t('screens.login.biometrics-configuration-failed')))
@@ -50,5 +60,5 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
     navigation.navigate('Login')
   }
 
-  return { completeSignIn, isBusy, leave, notice }
+  return { completeSignIn, isBusy, isReady, leave, notice }
 }
