@@ -96,6 +96,10 @@ export const changeForm = (organisation: Organisation, { id, sections, newField,
   return jsonReply({})
 }
 
+/** Somebody deletes an entry. */
+export const deleteEntry = (organisation: Organisation, { id }: Changes): SiteReply =>
+  organisation.entries.delete(Number(id)) ? jsonReply({}) : textReply(`There is no entry ${String(id)}`, 404)
+
 /** Fills a group with so many more athletes, who are new to the site. */
 export const fillGroup = (organisation: Organisation, { id, athletes }: Changes): SiteReply => {
   const group = organisation.groups.find(Number(id))

@@ -4,7 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { findAddress } from './addresses.ts'
 import { isRecord } from './arguments.ts'
 import { sendAppFile } from './appFiles.ts'
-import { changeForm, changeSite, Control, faultReply, fillGroup, isFault } from './control.ts'
+import { changeForm, changeSite, Control, deleteEntry, faultReply, fillGroup, isFault } from './control.ts'
 import { FIRST_HOST, Organisations } from './organisations.ts'
 import { relayReply } from './html.ts'
 import { PORTAL_HOST } from './data/sites.ts'
@@ -48,6 +48,8 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
         return changeOrganisation(body, changeSite)
       case 'POST /control/form':
         return changeOrganisation(body, changeForm)
+      case 'POST /control/deleted-entry':
+        return changeOrganisation(body, deleteEntry)
       case 'POST /control/group':
         return changeOrganisation(body, fillGroup)
       default:

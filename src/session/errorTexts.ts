@@ -42,8 +42,11 @@ function read(failure: unknown) {
   return { type: textOf(type), subType: textOf(subType), message: textOf(message) }
 }
 
-/** The one text for the user about a failure of the server or of a sign-in. Whatever was thrown has a text. */
-export function getTranslatedErrorMessage(failure: unknown): string {
+/**
+ * The one text for the user about a failure of the server or of a sign-in. Whatever was thrown has a text; `unknown` is
+ * for those that nothing else is known of, where a restart would cost what was typed.
+ */
+export function getTranslatedErrorMessage(failure: unknown, unknown: TranslationKey = 'errors.unknown'): string {
   const { type, subType, message } = read(failure)
   const keys = Object.hasOwn(KEYS, type) ? KEYS[type] : undefined
   const key = (keys && Object.hasOwn(keys, subType) ? keys[subType] : keys?.other) ?? 'errors.unknown'
@@ -51,7 +54,7 @@ export function getTranslatedErrorMessage(failure: unknown): string {
     if (subType === 'LoginException' && message) return message
     if (subType === 'NoSuchApplicationException') return `${i18n.t(key)} (${message})`
   }
-  return i18n.t(key, { daysUntilExpiry: message.match(/\d+/)?.[0] ?? 30 })
+  return i18n.t(key === 'errors.unknown' ? unknown : key, { daysUntilExpiry: message.match(/\d+/)?.[0] ?? 30 })
 }
 
 /** Whoever is on the way in has to begin anew. */

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 
 import { journey } from './journey.ts'
-import { formLink, receiveLink } from './receiveLink.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
 
 const SAVE = 'event/saveIEvent'
@@ -54,6 +54,29 @@ journey('an answer that is lost on the way leaves one entry', async ({ page, con
   await save.click()
   await page.getByText('Saved!').waitFor()
   assert.equal((await requests()).filter(({ path }) => path.endsWith(SAVE)).length, 1)
+})
+
+journey('what was typed into an entry that somebody else deletes can be saved as a new one', async (there) => {
+  const { page, control, requests } = there
+  const save = page.getByTestId('submit-button')
+  const weight = page.getByTestId('form.field.Weight (kg)').getByRole('textbox')
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 108))
+  await weight.fill('70')
+  await save.click()
+  await save.waitFor({ state: 'detached' })
+  const readBack = (await requests()).findLast(({ path }) => /\/event\/\d+$/.test(path))
+  const id = Number(readBack?.path.split('/').at(-1))
+
+  await receiveLink(page, entryLink('maya.thornton', 108, id))
+  await weight.fill('71')
+  await control('deleted-entry', { id })
+  await save.click()
+  await page.getByText('This entry has been deleted').waitFor()
+  await page.getByRole('button', { name: 'Save as a new entry' }).click()
+  await page.getByText('Saved!').waitFor()
+  const sent = (await requests()).findLast(({ path }) => path.endsWith(SAVE))
+  assert.equal(Object(sent?.body).event.value.rows[0]['Weight (kg)'], '71.0')
 })
 
 journey('a score that could not be worked out anew is saved only by choice', async ({ page, control, requests }) => {

@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useState } from 'react'
 
-import type { Field } from '@/forms/engine'
+import { logFailure } from '@/api'
+import type { Field, FormValues } from '@/forms/engine'
 import { fullName, useFormRenderer } from '@/forms/entry'
 import { useGroups } from '@/groups'
 import { useOffline, useOfflineQueue } from '@/offline'
@@ -39,6 +40,8 @@ export function useEmbeddedEvents(field: Field) {
     formIsReadOnly: formIsReadOnly || isReadOnly,
     clickedThroughFrom: 'embeddedEvent',
   } as const
+  const addSaved = (id: number, values: FormValues) =>
+    void events.addSaved({ id, values }, { userId: viewModel.userId, enteredByName: fullName(user) })
   return {
     events,
     columns,
@@ -53,14 +56,20 @@ export function useEmbeddedEvents(field: Field) {
         ...form,
         recordId,
         openModal: true,
-        onSaved: (id, values) => events.updateSaved({ id, values }),
+        onSaved(id, values) {
+          if (id === recordId) {
+            events.updateSaved({ id, values })
+            return
+          }
+          addSaved(id, values)
+          events.unlinkEvent(recordId).catch((error: unknown) => logFailure('Unlinking a deleted entry', error))
+        },
       }),
     addNew: (openModal: boolean) =>
       openForm({
         ...form,
         openModal,
-        onSaved: (id, values) =>
-          void events.addSaved({ id, values }, { userId: viewModel.userId, enteredByName: fullName(user) }),
+        onSaved: addSaved,
       }),
   }
 }

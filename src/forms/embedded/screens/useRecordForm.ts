@@ -41,7 +41,8 @@ export function useRecordForm(field: Field) {
       triggerSubmit(savedId, values) {
         // Without an id nothing was saved, and the user is back already.
         if (savedId === undefined) return
-        onSaved(recordId ?? savedId, values)
+        // What was deleted elsewhere may have been saved as a new one.
+        onSaved(savedId === eventId && recordId !== undefined ? recordId : savedId, values)
         navigation.goBack()
       },
     })

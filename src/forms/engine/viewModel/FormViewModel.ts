@@ -59,7 +59,7 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
   /** The entry's id in the offline queue, once it is there. */
   queueId: number | null
   isProfileForm = false
-  readonly sentEntries = new SentEntries()
+  sentEntries = new SentEntries()
   multiRowsFieldError: RowErrors = new Map()
   /** File fields show the files of this record. */
   mostRecentlySelectedDatabaseEntryId: number | null = null
@@ -87,6 +87,7 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
       mostRecentlySelectedDatabaseEntryId: observableRef,
       setDraftEvent: action,
       setEvent: action,
+      becomeNew: action,
       setQueueId: action,
       setMultiRowsFieldError: action,
       setMostRecentlySelectedDatabaseEntryId: action,
@@ -140,6 +141,14 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
   setEvent(event: EventRecord) {
     this.savedEvent = event
     this.setupExistingEvent()
+  }
+
+  /** The stored entry is gone. With the next save, what the form holds is an entry of its own. */
+  becomeNew() {
+    const { id, uuid, enteredBy, enteredOnTime, numberOfComments } = this.defaultEvent()
+    this.savedEvent = null
+    this.sentEntries = new SentEntries()
+    this.draftEvent = this.draftEvent.with({ id, uuid, enteredBy, enteredOnTime, numberOfComments, locked: false })
   }
 
   setQueueId(id: number) {

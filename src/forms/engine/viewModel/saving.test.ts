@@ -2,7 +2,7 @@ import { kelvoraAPI } from '@/api'
 import { answerRequests, HttpFailure, sentRequests } from '@/platform/http/double'
 
 import { column, entryOf, openViewModel, saveSettings } from './formForTests'
-import type { EntryToQueue } from './saving'
+import { EntryGone, type EntryToQueue } from './saving'
 
 const start = new Date(2024, 2, 4, 9)
 const times = { __startTime: start, __finishTime: new Date(2024, 2, 4, 10) }
@@ -67,6 +67,19 @@ test('an entry whose answer was lost is looked for, and changed by the next save
   await expect(form.handleSave({ ...times, Note: 'b' }, online)).rejects.toMatchObject({ success: false })
   expect(operations().slice(1)).toEqual(['event/getEventsForUsersOnFormInTimeRange', 'event/saveIEvent'])
   expect(sentRequests[2]?.body).toMatchObject({ event: { value: { id: '77', rows: { 0: { Note: 'b' } } } } })
+})
+
+test('an entry that was deleted elsewhere says so, and can become a new one with all that was typed', async () => {
+  const savedEvent = entryOf({ Note: 'a' }, { id: 42 })
+  const form = openViewModel([{ name: 'Note', formItemType: 'Single Line Text' }], { savedEvent })
+  answerRequests(({ body, method }) => {
+    const isNew = Number(Object(body).event?.value.id) < 0
+    return { body: method === 'GET' ? null : isNew ? { id: '43' } : { __is_rpc_exception__: true, type: 'Exception' } }
+  })
+  await expect(form.handleSave({ ...times, Note: 'b' }, online)).rejects.toThrow(EntryGone)
+  form.becomeNew()
+  await form.handleSave({ ...times, Note: 'b' }, online)
+  expect(form.eventId).toBe(43)
 })
 
 test('a refused save rejects and leaves the entry new', async () => {

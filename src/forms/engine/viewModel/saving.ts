@@ -1,6 +1,6 @@
 import { addHours } from 'date-fns'
 
-import { type FormSchema, IEventService, inTime, logFailure, PATIENCE } from '@/api'
+import { type FormSchema, IEventService, inTime, isEmptyAnswer, logFailure, PATIENCE } from '@/api'
 
 import { athleteRowCount } from '../athleteRowCount'
 import { typedHere } from '../entryFormat'
@@ -79,6 +79,9 @@ export interface EntryToQueue {
   sent: SentNote
 }
 
+/** The stored entry has been deleted elsewhere, so nothing can change it any more. */
+export class EntryGone extends Error {}
+
 /** Rejects when the entry wasn't saved, and only then: whatever fails after that must not lead to a second entry. */
 export async function saveForm(viewModel: FormToSave, formValues: FormValues, settings: SaveSettings) {
   const { startTime, finishTime, fieldValues } = splitFormValues(formValues)
@@ -107,7 +110,7 @@ export async function saveForm(viewModel: FormToSave, formValues: FormValues, se
 async function saveSingle(viewModel: FormToSave, event: Event, settings: SaveSettings) {
   const { selectedForm } = viewModel
   const [id = -1] = await sendOnce(viewModel, [event], settings, (events) =>
-    Promise.all(events.map(async (single) => (await selectedForm.saveEvent({ event: single })).id)),
+    Promise.all(events.map((single) => saveOrMiss(selectedForm, single))),
   )
   if (!settings.isNewest()) return
   viewModel.setEvent(event.with({ id, updatedAt: new Date() }))
@@ -119,6 +122,23 @@ async function saveSingle(viewModel: FormToSave, event: Event, settings: SaveSet
     logFailure('Reading a saved entry back', error)
   }
 }
+
+/** Servers have many words for an entry that they don't have, so a save that was refused looks for it. */
+async function saveOrMiss(selectedForm: EventForm, event: Event) {
+  try {
+    return (await selectedForm.saveEvent({ event })).id
+  } catch (thrown) {
+    const isAnswered = Object(Object(thrown).error).type !== 'NoResponse'
+    if (isAnswered && event.id > 0 && (await isGone(event.id))) throw new EntryGone()
+    throw thrown
+  }
+}
+
+const isGone = (id: number) =>
+  inTime(IEventService.findById(id), PATIENCE, 'the server').then(
+    isEmptyAnswer,
+    (error: unknown) => Object(error).status === 404,
+  )
 
 async function sendOnce(
   { selectedForm, sentEntries }: FormToSave,

@@ -36,6 +36,12 @@ export class EntryLinks {
     this.hidden = (queued?.embeddedEventIds ?? []).filter((id) => !this.known.has(id))
   }
 
+  /** The open entry is a new one from now on: the server has no links of it. */
+  startAnew() {
+    this.known.clear()
+    this.told.clear()
+  }
+
   /** All that an entry links when it goes into the queue. */
   withHidden(ids: readonly number[]) {
     return [...ids, ...this.hidden.filter((id) => !ids.includes(id))]

@@ -5,6 +5,11 @@ export const untranslated = {
   'errors.no-access':
     'You have no right to do this. Your organisation decides who may see and enter what, and can give it to you.',
 
+  'screens.form.entry-gone.title': 'This entry has been deleted',
+  'screens.form.entry-gone.message':
+    'Somebody has deleted it since you opened it. What you see here can be saved as a new entry.',
+  'screens.form.entry-gone.save': 'Save as a new entry',
+
   'screens.form.former-answers.title': 'This form has changed',
   'screens.form.former-answers.subtitle':
     'These answers have no place in it any more. Enter them anew where they belong.',

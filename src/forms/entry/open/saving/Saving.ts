@@ -95,6 +95,14 @@ export class Saving {
     }
   }
 
+  /** What the form holds of an entry that was deleted elsewhere. */
+  saveAsNew(option: SaveOptionKey) {
+    const { links, viewModel } = this.ready
+    viewModel.becomeNew()
+    links.startAnew()
+    return this.save(option)
+  }
+
   endChoice() {
     if (this.phase === 'choosing') this.enter(null)
   }

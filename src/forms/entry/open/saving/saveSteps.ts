@@ -1,5 +1,5 @@
 import { logFailure } from '@/api'
-import { type FormValues, PartlySaved } from '@/forms/engine'
+import { EntryGone, type FormValues, PartlySaved } from '@/forms/engine'
 import { isSessionEnd } from '@/session'
 
 import { fullName } from '../../fullName'
@@ -42,6 +42,8 @@ export type Hindrance =
   | { name: 'filesMissing'; option: SaveOptionKey }
   /** The entry is stored. The server may not have all of its links yet, and the next save tells it again. */
   | { name: 'linksMissing'; option: SaveOptionKey; error: unknown }
+  /** The entry was deleted elsewhere. The user decides whether to save what the form holds as a new one. */
+  | { name: 'gone'; option: SaveOptionKey }
   /** The entries of these athletes were not saved, and those of the others were. */
   | { name: 'partlySaved'; option: SaveOptionKey; userIds: readonly number[] }
 
@@ -137,6 +139,7 @@ async function storeEntry(save: Save): Promise<Result> {
   try {
     await saved
   } catch (error) {
+    if (error instanceof EntryGone) return { name: 'gone', option }
     if (error instanceof PartlySaved) return { name: 'partlySaved', option, userIds: error.userIds }
     throw error
   }

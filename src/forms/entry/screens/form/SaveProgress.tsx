@@ -43,10 +43,12 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const askForMissingFiles = useMissingFilesQuestion({ ready, saving })
   const askForMissingLinks = useMissingLinksQuestion(saving)
   const askForRest = useRestQuestion({ ready, saving })
+  const askForGone = useGoneQuestion(saving)
   useSaveOutcome(saving, (outcome) => {
     if (outcome.name === 'failed') tellFailure(outcome.error)
     if (outcome.name === 'outdated') askForOutdated(outcome.option)
     if (outcome.name === 'partlySaved') askForRest(outcome)
+    if (outcome.name === 'gone') askForGone(outcome.option)
     if (outcome.name === 'filesMissing') askForMissingFiles(outcome.option)
     if (outcome.name === 'linksMissing') askForMissingLinks(outcome)
     if (outcome.name === 'saved' && !ready.viewModel.isProfileForm) leave(outcome.option, outcome.values)
@@ -111,6 +113,15 @@ function useRestQuestion({ ready: { viewModel }, saving }: SaveProgressProps) {
       { text: t('errors.try-again'), onPress: () => void saving.save(option) },
     ])
   }
+}
+
+function useGoneQuestion(saving: Saving) {
+  const { t } = useTranslation()
+  return (option: SaveOptionKey) =>
+    dialogs.alert(t('screens.form.entry-gone.title'), t('screens.form.entry-gone.message'), [
+      { text: t('screens.form.back-to-form'), style: 'cancel' },
+      { text: t('screens.form.entry-gone.save'), onPress: () => void saving.saveAsNew(option) },
+    ])
 }
 
 const OptionSheet = observer(({ saving }: { saving: Saving }) => {

@@ -17,7 +17,9 @@ export const isWithoutSession = (thrown: unknown) => NO_SESSION.has(Object(unwra
 
 /** Why a step with the server failed, for the user. */
 export const failureText = (thrown: unknown) =>
-  isWithoutSession(thrown) ? i18n.t('screens.form.error-session') : getTranslatedErrorMessage(unwrap(thrown))
+  isWithoutSession(thrown)
+    ? i18n.t('screens.form.error-session')
+    : getTranslatedErrorMessage(unwrap(thrown), 'screens.form.error-unknown')
 
 /** Has the user sign in again. They come back to the form as it was, and then `onReturn` is called. */
 export function useSignInAgain() {
