@@ -28,7 +28,15 @@ journey('a forged link takes no session to another server', async ({ page, reque
   await title(page, 'Daily Wellness')
   assert.deepEqual(await askedElsewhere(), [])
 
-  await receiveLink(page, 'kelvora://login?server=other.example.com&site=southside&token=forged')
+  const followForged = async (answer: string) => {
+    await receiveLink(page, `kelvora://login?server=other.example.com&site=southside&token=${answer}`)
+    const question = page.getByRole('dialog', { name: 'Sign in at other.example.com?' })
+    await question.getByRole('button', { name: answer }).click()
+    await question.waitFor({ state: 'detached' })
+  }
+  await followForged('Cancel')
+  assert.deepEqual(await askedElsewhere(), [])
+  await followForged('Sign in')
   await page.getByText(/^Invalid login link/).waitFor()
   const asked = await askedElsewhere()
   assert.ok(token && asked.length > 0)

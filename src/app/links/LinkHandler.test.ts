@@ -1,5 +1,6 @@
 import { kelvoraAPI } from '@/api'
 import { navigationRef } from '@/navigation'
+import { openDialogs } from '@/platform/dialogs/double'
 import { answerRequests } from '@/platform/http/double'
 import type { SavedAccount } from '@/storage'
 
@@ -108,4 +109,25 @@ test.each([
   await jest.advanceTimersByTimeAsync(1000)
   expect(secureNavigation).toHaveBeenCalledTimes(1)
   for (const step of [open, navigate, leave]) expect(step).not.toHaveBeenCalled()
+})
+
+const handover = (url: string) =>
+  `kelvora://open?migration=${encodeURIComponent(JSON.stringify({ URL: `https://${url}/rowing`, username: 'cleo' }))}`
+
+test.each([
+  ['club.com', `kelvora://login?server=club.com&site=rowing&token=t`],
+  ['other.com', `kelvora://login?server=club.com@other.com&site=rowing&token=t`],
+  ['club.com', handover('club.com')],
+  ['other.com', handover('other.com')],
+  ['other.com', 'https://login.example.com/oauth/other.com/rowing?code=c&state=s'],
+])('a device that knows accounts asks before somebody signs in at a new server: %s, by %s', async (server, link) => {
+  const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation()
+  navigate.mockClear()
+  openDialogs.length = 0
+  const { auth, handler } = startHandler()
+  Object.assign(auth, { isAuthed: false, isSignedIn: false })
+  await handler.handle(link)
+  const isKnown = server === 'club.com'
+  expect(openDialogs.map(({ title }) => title)).toEqual(isKnown ? [] : [`Sign in at ${server}?`])
+  expect(navigate).toHaveBeenCalledTimes(isKnown ? 1 : 0)
 })

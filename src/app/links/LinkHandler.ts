@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable } from 'mobx'
 
-import { logFailure } from '@/api'
+import { hostOf, kelvoraAPI, logFailure } from '@/api'
 import { i18n } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
 import { navigationRef } from '@/navigation'
@@ -30,6 +30,12 @@ interface LinkParts {
 const OPEN_AFTER = 1000
 
 const hasForm = () => navigationRef.getRootState()?.routes.some(({ name }) => name === 'FormView') ?? false
+
+const askToSignIn = (address: string, signIn: () => void) =>
+  dialogs.alert(i18n.t('screens.login.link-title', { server: hostOf(address) }), i18n.t('screens.login.link-text'), [
+    { text: i18n.t('screens.login.cancel'), style: 'cancel' },
+    { text: i18n.t('screens.login.sign-in'), onPress: signIn },
+  ])
 
 /** Turns links from outside into screens, after a sign-in or a change of accounts where they need one. */
 export class LinkHandler {
@@ -71,11 +77,8 @@ export class LinkHandler {
         return this.takeKiosk(link)
       case 'mobileHandover':
         return navigationRef.navigate('Migration', { app: link.app, cipher: link.cipher, iv: link.iv })
-      case 'oAuthReturn': {
-        const { code, server, site, state } = link
-        // Nobody who is signed in has asked for a provider's page, so this would be somebody else's doing.
-        return this.parts.auth.isSignedIn ? undefined : navigationRef.navigate('Login', { code, server, site, state })
-      }
+      case 'oAuthReturn':
+        return this.takeOAuth(link)
       case 'magic':
         return this.takeMagic(link)
       default:
@@ -118,17 +121,40 @@ export class LinkHandler {
     return !hasForm()
   }
 
+  /**
+   * Anybody can write a link, and what people enter after it goes to the server that it names. A device without accounts
+   * is where invitations are opened.
+   */
+  private atKnownServer(address: string, step: () => void) {
+    const { accounts, currentAccount } = this.parts.accounts
+    const known = [kelvoraAPI.server, ...accounts.map(({ url }) => url)].map(hostOf)
+    if ((!currentAccount && accounts.length === 0) || known.includes(hostOf(address))) step()
+    else askToSignIn(address, step)
+  }
+
+  private takeOAuth({ code, server, site, state }: LinkOf<'oAuthReturn'>) {
+    // Nobody who is signed in has asked for a provider's page, so this would be somebody else's doing.
+    if (this.parts.auth.isSignedIn) return
+    this.atKnownServer(server, () => navigationRef.navigate('Login', { code, server, site, state }))
+  }
+
   private takeMagic({ server, site, token }: LinkOf<'magic'>) {
-    if (this.closeForms()) navigationRef.navigate('Login', { server, site, token })
+    const signIn = () => {
+      if (this.closeForms()) navigationRef.navigate('Login', { server, site, token })
+    }
+    if (this.parts.auth.isSignedIn) askToSignIn(server, signIn)
+    else this.atKnownServer(server, signIn)
   }
 
   private takeKiosk({ migration, username, url }: LinkOf<'kioskHandover'>) {
     const { accounts } = this.parts
     if (!readKioskHandover(migration)) return dialogs.alert(i18n.t('errors.magic-link-invalid'))
-    if (!this.closeForms()) return undefined
-    const isSaved = accounts.isAccountOf(accounts.currentAccount, username, url)
-    // Whoever is at work stays so until somebody else has signed in there.
-    return navigationRef.navigate(isSaved ? 'LastLogin' : 'Login', { migration })
+    return this.atKnownServer(url, () => {
+      if (!this.closeForms()) return
+      const isSaved = accounts.isAccountOf(accounts.currentAccount, username, url)
+      // Whoever is at work stays so until somebody else has signed in there.
+      navigationRef.navigate(isSaved ? 'LastLogin' : 'Login', { migration })
+    })
   }
 
   private async switchAccount(link: InnerLink, account: SavedAccount) {

@@ -2,6 +2,9 @@
 export const untranslated = {
   'components.table.wrong-row': 'Row {{rowNumber}}: {{error}}',
   'screens.form.group-menu': 'Options for this entry',
+  'screens.login.link-title': 'Sign in at {{server}}?',
+  'screens.login.link-text':
+    'A link leads there, and what you enter afterwards goes to that server. Go on only if you know who sent it.',
   'errors.no-access':
     'You have no right to do this. Your organisation decides who may see and enter what, and can give it to you.',
 
