@@ -1,6 +1,6 @@
-import { kelvoraAPI } from '@/api'
+import { kelvoraAPI, type UserRecord } from '@/api'
 import { storedTexts } from '@/platform/key-value/double'
-import { defaultStorage, type SavedAccount } from '@/storage'
+import { accountStorage, defaultStorage, type SavedAccount } from '@/storage'
 
 import { AccountsStore } from './AccountsStore'
 
@@ -37,22 +37,54 @@ test('a user who is not remembered stays current while the saved accounts change
   expect(store.currentAccount?.username).toBe('ben')
 })
 
-test('a user has one id for good, under whatever name they sign in', () => {
-  const now = jest.spyOn(Date, 'now')
-  kelvoraAPI.setServer('demo.example.com')
-  const idAt = (time: number, site: string, username: string, serverName?: string) => {
-    now.mockReturnValue(time)
+describe('whose account it is', () => {
+  const anna = { id: 7, username: 'anna' }
+  const idAt = (time: number, site: string, user: UserRecord, name?: string, openedId?: number) => {
+    jest.spyOn(Date, 'now').mockReturnValue(time)
+    kelvoraAPI.setServer('demo.example.com')
     kelvoraAPI.setSite(site)
-    return new AccountsStore(defaultStorage).idFor(username, serverName)
+    return new AccountsStore(defaultStorage).idFor(user, name, openedId)
   }
-  expect(idAt(10, 'northside', 'Anna@example.com', 'anna')).toBe(10)
-  expect(idAt(11, 'northside', 'anna')).toBe(10)
-  expect(idAt(12, 'northside', 'Anna@example.com')).toBe(10)
-  expect(idAt(13, 'west', 'anna')).toBe(13)
 
-  const store = new AccountsStore(defaultStorage)
-  const annas = { ...account(10, 'Anna@example.com'), url: 'https://demo.example.com/northside' }
-  expect(store.isAccountOf(annas, 'anna', annas.url)).toBe(true)
-  expect(store.isAccountOf(annas, 'anna', 'https://demo.example.com/west')).toBe(false)
-  expect(store.isAccountOf(annas, 'ben', annas.url)).toBe(false)
+  test('a user has one id for good, under whatever name they sign in', () => {
+    expect(idAt(10, 'northside', anna, 'Anna@example.com')).toBe(10)
+    expect(idAt(11, 'northside', anna)).toBe(10)
+    expect(idAt(12, 'northside', { id: 7, username: 'anna.berg' })).toBe(10)
+    expect(idAt(13, 'west', anna)).toBe(13)
+
+    const store = new AccountsStore(defaultStorage)
+    const annas = account(10, 'Anna@example.com')
+    expect(store.isAccountOf(annas, 'anna', annas.url)).toBe(true)
+    expect(store.isAccountOf(annas, 'anna', 'https://demo.example.com/west')).toBe(false)
+    expect(store.isAccountOf(annas, 'ben', annas.url)).toBe(false)
+  })
+
+  test('a name that has been passed on leads to the new user, and the former one keeps their account', () => {
+    const heir = { id: 8, username: 'anna' }
+    expect(idAt(10, 'northside', anna)).toBe(10)
+    expect(idAt(11, 'northside', heir)).toBe(11)
+    expect(idAt(12, 'northside', { ...anna, username: 'anna.berg' })).toBe(10)
+    const store = new AccountsStore(defaultStorage)
+    expect([10, 11].map((id) => store.isAccountOf(account(id, ''), 'anna', account(id, '').url))).toEqual([false, true])
+  })
+
+  test('accounts of the version before are known by their offline copy, else by their name in any spelling', () => {
+    const store = new AccountsStore(defaultStorage)
+    for (const [id, name] of [
+      [1, 'martin.osei'],
+      [2, 'Martin.Osei'],
+      [3, 'physio'],
+      [4, 'maya.thornton'],
+    ] as const) {
+      store.addAccount(account(id, name))
+    }
+    accountStorage(3).set('settings', JSON.parse('{"offlineUser":{"user":{"id":"30","username":"physio"}}}'))
+    accountStorage(4).set('settings', JSON.parse('{"offlineUser":{"user":{"id":40}}}'))
+    const martin = { id: 10, username: 'martin.osei' }
+    expect(idAt(5, 'northside', martin, 'Martin.Osei')).toBe(2)
+    expect(idAt(6, 'northside', martin, 'martin.osei')).toBe(1)
+    expect(idAt(7, 'northside', martin, 'martin.osei', 2)).toBe(2)
+    expect(idAt(8, 'northside', { id: 31, username: 'physio' })).toBe(8)
+    expect(idAt(9, 'northside', { id: 40, username: 'mthornton' }, 'maya@example.com')).toBe(4)
+  })
 })

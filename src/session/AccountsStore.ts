@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
 import { track } from '@/analytics'
-import { compareVersion, kelvoraAPI } from '@/api'
-import type { AccountType, defaultStorage, SavedAccount } from '@/storage'
+import { compareVersion, kelvoraAPI, type UserRecord } from '@/api'
+import { accountStorage, type AccountType, type defaultStorage, type SavedAccount } from '@/storage'
 
 import { connectTo } from './siteConnection'
 
@@ -88,17 +88,29 @@ export class AccountsStore {
     })
   }
 
-  /** The id of the account that is saved for a user of a site: the connected one, if no other is named. */
+  /** The id of the account that is saved under a name at a site: the connected one, if no other is named. */
   accountExists(username: string, url: string = kelvoraAPI.kelvoraAPIUrl) {
     if (!username) return null
     return this.accounts.find((account) => account.url === url && account.username === username)?.id ?? null
   }
 
-  /** Whether it is this user's account, by any name that `idFor` has heard of. */
+  /** Whether a link to somebody means this account: by its name, or by another one that its user has signed in with. */
   isAccountOf(account: SavedAccount | null, username: string, url: string) {
-    if (!account) return false
-    const id = this.storage.get('accountIds')?.[`${url}:${username}`] ?? this.accountExists(username, url)
-    return id === account.id
+    if (account?.url !== url) return false
+    return account.username === username || Boolean(this.ownerOf(account.id)?.names.includes(username))
+  }
+
+  /**
+   * Whether it is the account of this user, who has signed in by `name`. Names are passed on, so the server's id for the
+   * user decides. The version before has kept that only in what it left for working without a connection.
+   */
+  isOwnedBy(account: SavedAccount | null, user: UserRecord, url: string, name = user.username) {
+    if (account?.url !== url) return false
+    const ownerId =
+      this.ownerOf(account.id)?.userId ?? accountStorage(account.id).get('settings')?.offlineUser?.user?.id
+    if (ownerId !== undefined) return Number(ownerId) === Number(user.id)
+    const names = [name, user.username, user.emailAddress].map((known) => known?.toLowerCase())
+    return names.includes(account.username.toLowerCase())
   }
 
   getAccountById(id: number | undefined) {
@@ -111,17 +123,37 @@ export class AccountsStore {
   }
 
   /**
-   * The id for an account of this user at the connected site. It is the same one at every sign-in, remembered or not, as
-   * it names the store with the entries that wait for the server. People may sign in under several names, like their
-   * e-mail address; `serverName` is the one that the server has for them.
+   * The id for an account of this user at the connected site. It is the same one at every sign-in, remembered or not and
+   * by whatever name, as it names the store with the entries that wait for the server. Some people are saved twice: then
+   * it is the account that they have opened, or named.
    */
-  idFor(username: string, serverName = username): number {
-    const ids = this.storage.get('accountIds') ?? {}
-    const typed = `${kelvoraAPI.kelvoraAPIUrl}:${username}`
-    const named = `${kelvoraAPI.kelvoraAPIUrl}:${serverName}`
-    const id = ids[named] ?? ids[typed] ?? this.accountExists(username) ?? Date.now()
-    this.storage.set('accountIds', { ...ids, [named]: id, [typed]: id })
-    return id
+  idFor(user: UserRecord, name = user.username, openedId?: number): number {
+    const url = kelvoraAPI.kelvoraAPIUrl
+    const userId = Number(user.id)
+    const owners = this.storage.get('accountOwners') ?? []
+    const own = this.accounts.filter((account) => this.isOwnedBy(account, user, url, name))
+    const saved =
+      own.find(({ id }) => id === openedId) ??
+      own.find(({ username }) => username === name) ??
+      own.find(({ active }) => active) ??
+      own[0]
+    const accountId =
+      saved?.id ?? owners.find((owner) => owner.url === url && owner.userId === userId)?.accountId ?? Date.now()
+
+    const names = new Set([...(this.ownerOf(accountId)?.names ?? []), name, user.username])
+    const others = owners
+      .filter((owner) => owner.accountId !== accountId)
+      .map((owner) =>
+        owner.url === url && owner.userId !== userId
+          ? { ...owner, names: owner.names.filter((known) => !names.has(known)) }
+          : owner,
+      )
+    this.storage.set('accountOwners', [...others, { accountId, url, userId, names: [...names] }])
+    return accountId
+  }
+
+  private ownerOf(id: number) {
+    return this.storage.get('accountOwners')?.find(({ accountId }) => accountId === id)
   }
 
   private replaceAccounts(accounts: readonly SavedAccount[], current?: SavedAccount) {

@@ -187,6 +187,33 @@ test('nobody waits for an answer that can not come any more', async () => {
   await expect(signIn).rejects.toMatchObject({ type: 'NoResponse' })
 })
 
+test("somebody else's name by now: its old PIN signs nobody in, and the new user finds an account of their own", async () => {
+  const { accounts, auth } = running
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  const annas = accounts.currentAccount!
+  await auth.setupPinLogin(annas, '0420')
+  await auth.logout()
+
+  const heir = { ...anna, user: { id: 9, username: 'anna' } }
+  serve({ loginUser: () => heir })
+  await expect(auth.loginWithStored(annas)).rejects.toMatchObject({ subType: 'IncorrectUsernamePasswordException' })
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  expect(accounts.accounts).toEqual([accounts.currentAccount])
+  expect(accounts.currentAccount?.id).not.toBe(annas.id)
+  expect(accounts.currentAccount?.pinEnabled).toBeUndefined()
+  expect(await credentialsOfCurrent()).not.toHaveProperty('pinCode')
+  expect(await getProfileCredentialsFromKeychain(annas.id)).toBeNull()
+
+  await auth.logout()
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  serve({ loginUser: () => ({ ...anna, user: { id: 7, username: 'anna.berg' } }) })
+  await auth.loginWithPassword('anna.berg', 'pool-1', true)
+  expect(accounts.currentAccount?.id).toBe(annas.id)
+})
+
 test('a user without permissions is refused, and nothing is saved', async () => {
   serve({ loginUser: () => ({ ...anna, permissions: [] }) })
   await expect(running.auth.loginWithPassword('anna', 'pool-1', true)).rejects.toMatchObject({

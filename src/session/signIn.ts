@@ -9,6 +9,7 @@ import {
   type LoginAction,
   type LoginResult,
   PATIENCE,
+  type UserRecord,
 } from '@/api'
 import { device } from '@/platform/device'
 import { accountStorage, type AccountType, type ProfileCredentials, type SavedAccount } from '@/storage'
@@ -121,8 +122,8 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
 
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
-  async function leaveOthers(username: string | undefined, url: string) {
-    if (username && accounts.isAccountOf(accounts.currentAccount, username, url)) {
+  async function leaveOthers(isSameUser: boolean) {
+    if (isSameUser) {
       session.setIsAuthed(false)
       session.setIsUnattended(false)
       offline.setIsAuthedOffline(false)
@@ -150,7 +151,7 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
     if (!isWanted()) return false
 
     if (!isRenewal) {
-      await leaveOthers(result.user.username, at.kelvoraAPIUrl)
+      await leaveOthers(accounts.isOwnedBy(accounts.currentAccount, result.user, at.kelvoraAPIUrl))
       isNewest = session.startAttempt()
     }
     kelvoraAPI.take(at)
@@ -165,6 +166,22 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
     if (!isNewest()) return false
     await setCookie(kelvoraAPI.server, 'JSESSIONID', kelvoraAPI.sessionToken)
     return loginActions
+  }
+
+  /**
+   * The id of the account of whom the server has let in. Where another account has had that name, it is somebody else's
+   * who can't sign in by it any more: their store waits for them, and everything that signs in goes.
+   */
+  async function claimId(user: UserRecord, name = user.username, openedId?: number) {
+    const id = accounts.idFor(user, name, openedId)
+    const former = accounts.accounts.find(
+      ({ id: otherId, url, username }) => otherId !== id && url === kelvoraAPI.kelvoraAPIUrl && username === name,
+    )
+    if (former && !accounts.isOwnedBy(former, user, former.url, name)) {
+      accounts.removeAccount(former.id)
+      await removeProfileCredentialsFromKeychain(former.id)
+    }
+    return id
   }
 
   /** A saved account stays what it is, unless what it signs in with from now on is no password. */
@@ -201,13 +218,13 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
     username: string,
     password: string,
     rememberMe: boolean,
-    formerPin?: string,
+    { formerPin, openedId }: { formerPin?: string | undefined; openedId?: number } = {},
   ): Attempt => ({
     at,
     ask: () => session.passwordLogin(at, username, password),
     event: { loginType: accounts.currentAccount?.type ?? 'password', toggledRememberMe: rememberMe },
-    save: (site, result) => {
-      const id = accounts.idFor(username, result.user.username)
+    save: async (site, result) => {
+      const id = await claimId(result.user, username, openedId)
       const account = accountFor(id, username, formerPin ? 'pinLogin' : 'password', site)
       if (!rememberMe) return forget(account)
       if (!formerPin) return remember(account, password)
@@ -216,7 +233,7 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
     },
   })
 
-  const byToken = (at: Connection, username: string, tokens: Tokens): Attempt => ({
+  const byToken = (at: Connection, username: string, tokens: Tokens, openedId?: number): Attempt => ({
     at,
     ask: async () => {
       const { persistentToken, sessionToken, suppliedDeviceId } = tokens
@@ -227,9 +244,9 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
       return result
     },
     event: { loginType: accounts.currentAccount?.type ?? 'SSO' },
-    save: (site, result) => {
+    save: async (site, result) => {
       const { persistentToken = '', sessionToken = '', suppliedDeviceId } = tokens
-      const id = accounts.idFor(username, result.user.username)
+      const id = await claimId(result.user, username, openedId)
       const account = accountFor(id, username, suppliedDeviceId ? 'persistent' : 'SSO', site)
       const fields = { persistentToken, sessionToken, ...(suppliedDeviceId && { suppliedDeviceId }) }
       return remember(account, sessionToken, fields)
@@ -258,7 +275,7 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
       event: null,
       save: async (site, result) => {
         const { username } = result.user
-        const id = username ? accounts.idFor(username) : renewed.id
+        const id = username ? await claimId(result.user, username, renewed.id) : renewed.id
         const account = accountFor(id, username || UNNAMED, 'SSO', site)
         if (rememberMe) return remember(account, sessionToken, { passwordRequired: true, persistentToken: '' })
         accounts.clearActiveAccount()
@@ -271,15 +288,23 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
   function enterAgain(account: SavedAccount, stored: ProfileCredentials, isRenewal = false) {
     const { username, password = '' } = stored
     const at = connectBeside(account.url)
-    return enter(
-      isSSOLike(account) ? byToken(at, username, stored) : byPassword(at, username, password, true),
-      isRenewal,
-    )
+    const attempt = isSSOLike(account)
+      ? byToken(at, username, stored, account.id)
+      : byPassword(at, username, password, true, { openedId: account.id })
+    const ask = async () => {
+      const result = await attempt.ask()
+      // The name is somebody else's by now, and the PIN that led here isn't theirs.
+      if (result && !accounts.isOwnedBy(account, result.user, account.url, username)) {
+        throw failure('KelvoraException', 'IncorrectUsernamePasswordException')
+      }
+      return result
+    }
+    return enter({ ...attempt, ask }, isRenewal)
   }
 
   const signIn: SignIn = {
     loginWithPassword: (username, password, rememberMe = false, formerPin, at = connectAnew()) =>
-      enter(byPassword(at, username, password, rememberMe, formerPin)),
+      enter(byPassword(at, username, password, rememberMe, { formerPin })),
 
     async offlineLoginWithPassword(username, password, account, credentials) {
       if (!username || !password || username !== credentials.username || password !== credentials.password) {
@@ -289,7 +314,7 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
       const offlineUser = accountStore.get('settings')?.offlineUser
       if (!offlineUser?.user) throw failure('KelvoraException', 'NotOkayResponse')
 
-      await leaveOthers(account.username, account.url)
+      await leaveOthers(accounts.currentAccount?.id === account.id)
       session.startAttempt()
       // Whatever session is held may lack a second factor. When the connection returns, the account signs in anew.
       kelvoraAPI.setSessionToken('')
@@ -314,8 +339,8 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
         at,
         ask: () => session.magicLinkLogin(at, linkToken),
         event: { loginType: 'magicLink', toggledRememberMe: false },
-        save: (facts, { user: { username } }) =>
-          remember(accountFor(accounts.idFor(username), username, 'password', facts), linkToken),
+        save: async (facts, { user: owner }) =>
+          remember(accountFor(await claimId(owner), owner.username, 'password', facts), linkToken),
       })
     },
 
@@ -328,8 +353,10 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
         at,
         ask: () => session.oAuthLogin(at, code, state),
         event: { loginType: 'oauth', toggledRememberMe: false },
-        save: (facts, { user: { username } }) =>
-          remember({ id: accounts.idFor(username), type: 'oAuth', username, ...facts }, code, { persistentToken: '' }),
+        save: async (facts, { user: owner }) => {
+          const account: SavedAccount = { id: await claimId(owner), type: 'oAuth', username: owner.username, ...facts }
+          return remember(account, code, { persistentToken: '' })
+        },
       })
     },
 

@@ -3,6 +3,7 @@ import { type KeyValueStore, openStore } from '@/platform/key-value'
 import { monitoring } from '@/platform/monitoring'
 
 import type {
+  AccountOwner,
   AccountSettings,
   AppSettings,
   EncryptedPayload,
@@ -15,8 +16,8 @@ import { writeRecord } from './writeRecord'
 interface DeviceRecords {
   settings: Partial<AppSettings>
   accounts: SavedAccount[]
-  /** By site address, ":" and user name: of everybody who has signed in on this device. */
-  accountIds: Record<string, number>
+  /** Of everybody who has signed in on this device, remembered or not. */
+  accountOwners: AccountOwner[]
   /** Somebody has signed out, and the server may still send their messages here. */
   isPushMuted: boolean
   /** Site address and user name of whoever was the last to be registered for messages on this device. */

@@ -33,6 +33,16 @@ export interface SavedAccount {
   theme?: AppTheme
 }
 
+/** Whose an account is, with all that the device keeps of it. */
+export interface AccountOwner {
+  accountId: number
+  url: string
+  /** The server's. */
+  userId: number
+  /** By which they have signed in. */
+  names: readonly string[]
+}
+
 /** A saved account's entry in the system's credential store. */
 export interface ProfileCredentials {
   url: string
