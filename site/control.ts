@@ -110,6 +110,14 @@ export const fillGroup = (organisation: Organisation, { id, athletes }: Changes)
   return jsonReply({ athletes: group.athleteIds.length })
 }
 
+/** Gives somebody another user name, and the e-mail address that goes with it. */
+export const renamePerson = ({ people }: Organisation, { id, username }: Changes): SiteReply => {
+  const person = people.find(({ user }) => user.id === id)
+  if (!person || typeof username !== 'string') return textReply(`There is no person ${String(id)}`, 404)
+  Object.assign(person.user, { emailAddress: `${username}@example.com`, username })
+  return jsonReply(person.user)
+}
+
 type Changes = Record<string, unknown>
 
 const isSections = (value: unknown): value is Section[] => Array.isArray(value) && value.every(isRecord)

@@ -4,7 +4,16 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { findAddress } from './addresses.ts'
 import { isRecord } from './arguments.ts'
 import { sendAppFile } from './appFiles.ts'
-import { changeForm, changeSite, Control, deleteEntry, faultReply, fillGroup, isFault } from './control.ts'
+import {
+  changeForm,
+  changeSite,
+  Control,
+  deleteEntry,
+  faultReply,
+  fillGroup,
+  isFault,
+  renamePerson,
+} from './control.ts'
 import { FIRST_HOST, Organisations } from './organisations.ts'
 import { relayReply } from './html.ts'
 import { PORTAL_HOST } from './data/sites.ts'
@@ -52,6 +61,8 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
         return changeOrganisation(body, deleteEntry)
       case 'POST /control/group':
         return changeOrganisation(body, fillGroup)
+      case 'POST /control/person':
+        return changeOrganisation(body, renamePerson)
       default:
         return textReply('There is no such control', 404)
     }

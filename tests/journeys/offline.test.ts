@@ -145,6 +145,34 @@ journey("another account's sign-in sends nothing that isn't its own", async (the
   assert.deepEqual(await takenWeights(there), [70])
 })
 
+journey('a user name that was passed on opens nothing of whoever had it before', async (there) => {
+  const { control, page } = there
+  await signInPrepared(page)
+  await loseConnection(page)
+  await enter(page, '70')
+  await control('person', { id: 11, username: 'maya.berg' })
+  await control('person', { id: 31, username: 'maya.thornton' })
+  await control('site', { endSessions: true })
+  await page.context().setOffline(false)
+  await page.reload()
+  await page.getByRole('button', { name: 'Continue as maya.thornton' }).click()
+  await enterPin(page)
+  await page.getByText('The username or password you have entered is invalid.').waitFor()
+  await page.getByTestId('password-field').fill('Northside7')
+  await page.getByTestId('submit-button').click()
+  // Nothing guards the new account yet.
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await openUploads(page)
+  await shown(page, 'You’re all clear! There are no pending uploads.').waitFor()
+  assert.deepEqual(await takenWeights(there), [])
+
+  await page.reload()
+  await page.getByRole('button', { name: 'Use another account' }).click()
+  await fillSignIn(page, { username: 'maya.berg' })
+  await whenSent(there, 1)
+  assert.deepEqual(await takenWeights(there), [70])
+})
+
 journey('recent activity shows what waited for the connection as soon as it is sent', async ({ control, page }) => {
   await signInAs(page, 'maya.thornton')
   await receiveLink(page, formLink('maya.thornton', 108))
