@@ -3,6 +3,7 @@ import { http, HttpFailure, type HttpReply } from '@/platform/http'
 
 import { type Connection, kelvoraAPI } from './connection'
 import { classifyRequestError } from './failures'
+import { withNumbers } from './numbers'
 import { isRecord } from './shapes'
 
 export interface RequestConfig {
@@ -80,7 +81,7 @@ export async function performKelvoraRequest<Reply = unknown>(
   if (renewedToken !== undefined) asked.renewSessionToken(renewedToken, connection)
   if (isRecord(reply.body) && '__is_rpc_exception__' in reply.body) throw classifyRequestError(reply.body)
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the caller knows what it asked for
-  return reply.body as Reply
+  return withNumbers(reply.body) as Reply
 }
 
 /**

@@ -30,8 +30,7 @@ export interface GroupsParts {
 /** What can be under way: one of each kind, but any number of searches. */
 type Task = 'current group' | 'level' | 'people' | 'search'
 
-/** Some servers write ids as texts. */
-const hasId = (id: number) => (person: { readonly id: unknown }) => Number(person.id) === id
+const hasId = (id: number) => (person: { readonly id: number }) => person.id === id
 
 /**
  * The group that a coach works with, and the way to the others. All that belongs to a group is set at once, so that its

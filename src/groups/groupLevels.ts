@@ -44,13 +44,13 @@ const lastNameFirst = (person: GroupAthlete | SimpleAthlete) =>
 export const inAthleteOrder = <Person extends GroupAthlete | SimpleAthlete>(people: readonly Person[]) =>
   people.toSorted((first, second) => sortStrings(lastNameFirst(first), lastNameFirst(second)))
 
-/** Some servers write the ids as texts, and nothing for a name that somebody doesn't have. */
-export const readAthletes = (people: readonly GroupAthlete[]) =>
-  people.map((person) => {
-    const id: unknown = person.id
-    const [firstName, lastName] = [readText(person.firstName) ?? '', readText(person.lastName) ?? '']
-    return { ...person, id: Number(id), firstName, lastName }
-  })
+/** Some servers write nothing for a name that somebody doesn't have. */
+export const readAthletes = (people: readonly GroupAthlete[]): GroupAthlete[] =>
+  people.map((person) => ({
+    ...person,
+    firstName: readText(person.firstName) ?? '',
+    lastName: readText(person.lastName) ?? '',
+  }))
 
 export const readSimpleAthlete = (person: SimpleAthlete): SimpleAthlete => ({
   ...person,

@@ -17,8 +17,7 @@ export class FavoritesEditor {
   private readonly send: (ids: number[]) => Promise<boolean>
 
   constructor(saved: readonly number[] | undefined, send: (ids: number[]) => Promise<boolean>) {
-    // Some servers write ids as texts.
-    this.saved = [...new Set((saved ?? []).map(Number))]
+    this.saved = [...new Set(saved)]
     this.edited = this.saved
     this.send = send
     makeAutoObservable<this, 'saved' | 'edited' | 'send'>(

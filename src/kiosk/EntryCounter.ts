@@ -35,7 +35,7 @@ async function askForAthletes(
 ) {
   const { start, end } = currentPeriod(frequency, accounts.currentAccount?.timezoneOffset)
   const found = await askServer(offline, IEventService.getEventsForUsersOnFormInTimeRange(userIds, formId, start, end))
-  return (found ?? []).map(({ value }) => value.userId)
+  return (found ?? []).map(({ value }) => Number(value.userId))
 }
 
 /** The same of the entries that wait on this device. */
@@ -47,10 +47,10 @@ function findWaitingAthletes({ queue }: Parts, { formId, frequency }: ExpectedEn
     .flatMap(userIdsOf)
 }
 
-/** By the ids of athletes. Some servers write them as texts. */
-function countEach(userIds: readonly unknown[]) {
+/** By the ids of athletes. */
+function countEach(userIds: readonly number[]) {
   const counts = new Map<number, number>()
-  for (const id of userIds.map(Number)) counts.set(id, (counts.get(id) ?? 0) + 1)
+  for (const id of userIds) counts.set(id, (counts.get(id) ?? 0) + 1)
   return counts
 }
 

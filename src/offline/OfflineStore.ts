@@ -122,9 +122,7 @@ export class OfflineStore {
 
   /** The signed-in user's record has changed, like their favourites. */
   updateUser(record: UserRecord) {
-    // Some servers write ids as texts.
-    const id: unknown = this.user?.user.id
-    if (this.user && Number(id) === record.id) this.user = { ...this.user, user: record }
+    if (this.user?.user.id === record.id) this.user = { ...this.user, user: record }
   }
 
   /** The documents that the user is asked to accept, kept like the user. */

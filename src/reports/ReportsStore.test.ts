@@ -8,7 +8,7 @@ import { type ReportsParts, ReportsStore } from './ReportsStore'
 let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 let login: LoginResult
 
-const ATHLETES = [11, 12, 13, 14].map((id) => ({ id: String(id) }))
+const ATHLETES = [11, 12, 13, 14].map((id) => ({ id }))
 const NAME = 'Daily Wellness'
 const DAILY_WELLNESS = { id: 101, name: NAME, displayName: NAME, favoriteName: NAME, translatedCategory: '' }
 const WELLNESS = { 101: ['Resting Heart Rate (bpm)', 'Fatigue'] }

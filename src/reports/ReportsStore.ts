@@ -28,7 +28,7 @@ export interface ReportsParts {
   readonly auth: { readonly isAuthed: boolean }
   readonly forms: EventForms
   readonly groups: {
-    readonly athletesInCurrentGroup: readonly { readonly id: unknown }[] | null
+    readonly athletesInCurrentGroup: readonly { readonly id: number }[] | null
     readonly currentGroup: object | null
     readonly currentGroupFailure: unknown
     readonly isRefreshingGroups: boolean
@@ -114,12 +114,10 @@ export class ReportsStore {
   /** Whom a report is about now: of those chosen the ones in the current group, or else all of the group. */
   peopleOf({ selectedUserIds = [] }: Pick<ReportSettings, 'selectedUserIds'>) {
     const athletes = this.parts?.groups.athletesInCurrentGroup
-    // Some servers write ids as texts.
-    const chosen = selectedUserIds.map(Number)
-    if (!athletes?.length) return chosen
-    const group = athletes.map(({ id }) => Number(id))
+    if (!athletes?.length) return selectedUserIds
+    const group = athletes.map(({ id }) => id)
     const members = new Set(group)
-    const present = chosen.filter((id) => members.has(id))
+    const present = selectedUserIds.filter((id) => members.has(id))
     return present.length > 0 ? present : group
   }
 

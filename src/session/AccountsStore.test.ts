@@ -37,19 +37,20 @@ test('a user who is not remembered stays current while the saved accounts change
   expect(store.currentAccount?.username).toBe('ben')
 })
 
+const idAt = (time: number, site: string, user: UserRecord, name?: string, openedId?: number) => {
+  jest.spyOn(Date, 'now').mockReturnValue(time)
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite(site)
+  return new AccountsStore(defaultStorage).idFor(user, name, openedId)
+}
+
 describe('whose account it is', () => {
   const anna = { id: 7, username: 'anna' }
-  const idAt = (time: number, site: string, user: UserRecord, name?: string, openedId?: number) => {
-    jest.spyOn(Date, 'now').mockReturnValue(time)
-    kelvoraAPI.setServer('demo.example.com')
-    kelvoraAPI.setSite(site)
-    return new AccountsStore(defaultStorage).idFor(user, name, openedId)
-  }
 
   test('a user has one id for good, under whatever name they sign in', () => {
     expect(idAt(10, 'northside', anna, 'Anna@example.com')).toBe(10)
-    expect(idAt(11, 'northside', anna)).toBe(10)
-    expect(idAt(12, 'northside', { id: 7, username: 'anna.berg' })).toBe(10)
+    expect(idAt(11, 'northside', { id: 7, username: 'anna.berg' })).toBe(10)
+    expect(idAt(12, 'northside', anna)).toBe(10)
     expect(idAt(13, 'west', anna)).toBe(13)
 
     const store = new AccountsStore(defaultStorage)

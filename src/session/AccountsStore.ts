@@ -29,9 +29,9 @@ export class AccountsStore {
   constructor(storage: Pick<typeof defaultStorage, 'get' | 'set'>) {
     this.storage = storage
     this.accounts = storage.get('accounts') ?? []
-    makeAutoObservable<this, 'storage'>(
+    makeAutoObservable<this, 'owners' | 'storage'>(
       this,
-      { accounts: observableRef, currentAccount: observableRef, storage: false },
+      { accounts: observableRef, currentAccount: observableRef, owners: false, storage: false },
       { autoBind: true },
     )
     this.setCurrentAccount(this.accounts.find((account) => account.active) ?? null)
@@ -94,10 +94,11 @@ export class AccountsStore {
     return this.accounts.find((account) => account.url === url && account.username === username)?.id ?? null
   }
 
-  /** Whether a link to somebody means this account: by its name, or by another one that its user has signed in with. */
+  /** Whether a link to somebody means this account, by the name that it has here or on the server. */
   isAccountOf(account: SavedAccount | null, username: string, url: string) {
     if (account?.url !== url) return false
-    return account.username === username || Boolean(this.ownerOf(account.id)?.names.includes(username))
+    const newest = this.owners.findLast((owner) => owner.url === url && owner.names.includes(username))
+    return account.username === username || account.id === newest?.accountId
   }
 
   /**
@@ -108,7 +109,7 @@ export class AccountsStore {
     if (account?.url !== url) return false
     const ownerId =
       this.ownerOf(account.id)?.userId ?? accountStorage(account.id).get('settings')?.offlineUser?.user?.id
-    if (ownerId !== undefined) return Number(ownerId) === Number(user.id)
+    if (ownerId !== undefined) return ownerId === user.id
     const names = [name, user.username, user.emailAddress].map((known) => known?.toLowerCase())
     return names.includes(account.username.toLowerCase())
   }
@@ -129,8 +130,7 @@ export class AccountsStore {
    */
   idFor(user: UserRecord, name = user.username, openedId?: number): number {
     const url = kelvoraAPI.kelvoraAPIUrl
-    const userId = Number(user.id)
-    const owners = this.storage.get('accountOwners') ?? []
+    const userId = user.id
     const own = this.accounts.filter((account) => this.isOwnedBy(account, user, url, name))
     const saved =
       own.find(({ id }) => id === openedId) ??
@@ -138,22 +138,20 @@ export class AccountsStore {
       own.find(({ active }) => active) ??
       own[0]
     const accountId =
-      saved?.id ?? owners.find((owner) => owner.url === url && owner.userId === userId)?.accountId ?? Date.now()
+      saved?.id ?? this.owners.find((owner) => owner.url === url && owner.userId === userId)?.accountId ?? Date.now()
 
-    const names = new Set([...(this.ownerOf(accountId)?.names ?? []), name, user.username])
-    const others = owners
-      .filter((owner) => owner.accountId !== accountId)
-      .map((owner) =>
-        owner.url === url && owner.userId !== userId
-          ? { ...owner, names: owner.names.filter((known) => !names.has(known)) }
-          : owner,
-      )
-    this.storage.set('accountOwners', [...others, { accountId, url, userId, names: [...names] }])
+    const others = this.owners.filter((owner) => owner.accountId !== accountId)
+    this.storage.set('accountOwners', [...others, { accountId, url, userId, names: [name, user.username] }])
     return accountId
   }
 
+  /** Whoever has signed in last comes last. */
+  private get owners() {
+    return this.storage.get('accountOwners') ?? []
+  }
+
   private ownerOf(id: number) {
-    return this.storage.get('accountOwners')?.find(({ accountId }) => accountId === id)
+    return this.owners.find(({ accountId }) => accountId === id)
   }
 
   private replaceAccounts(accounts: readonly SavedAccount[], current?: SavedAccount) {

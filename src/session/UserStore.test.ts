@@ -62,10 +62,8 @@ test('a text that the answer leaves empty is missing, as it is after a sign-in',
   expect(store.user?.knownAs).toBeUndefined()
 })
 
-test('the user goes by a number, and so do favourites, also when the server writes their ids as texts', () => {
-  const asText: object = { id: String(anna.user.id), favoriteEvents: ['4', '2'] }
-  store.populateUser({ ...anna, user: { ...anna.user, ...asText } })
-  expect(store.user).toMatchObject({ id: anna.user.id, favoriteEvents: [4, 2] })
+test('favourites that the server leaves out stay missing', () => {
+  store.populateUser(anna)
   // The record goes back to the server with each change of the account: an empty list would take the favourites away.
   expect(store.user).not.toHaveProperty('favoriteDashboards')
 })

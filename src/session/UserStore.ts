@@ -9,7 +9,6 @@ import {
   type LoginResult,
   type PermissionName,
   profileImageUrl,
-  readList,
   type UserRecord,
   withTexts,
 } from '@/api'
@@ -220,7 +219,7 @@ export class UserStore {
   }
 
   private setUser(user: UserRecord) {
-    this.user = readUser(user)
+    this.user = withTexts(user, SHOWN_TEXTS)
   }
 }
 
@@ -240,20 +239,3 @@ async function findNewest(known: UserRecord): Promise<UserRecord> {
     return known
   }
 }
-
-/**
- * Not every server is strict with what it leaves empty, and with numbers. What it leaves out stays missing: the record
- * goes back with each change of the account, and an empty list would take the favourites away.
- */
-function readUser(user: UserRecord): UserRecord {
-  const { id, favoriteEvents, favoriteDashboards, ...others } = withTexts(user, SHOWN_TEXTS)
-  const userId: unknown = id
-  return {
-    ...others,
-    id: Number(userId),
-    ...(favoriteEvents && { favoriteEvents: readIds(favoriteEvents) }),
-    ...(favoriteDashboards && { favoriteDashboards: readIds(favoriteDashboards) }),
-  }
-}
-
-const readIds = (ids: unknown) => readList(ids).map(Number)

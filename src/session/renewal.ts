@@ -15,10 +15,8 @@ export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSi
   const { accounts, offline, session, storage, user } = parts
 
   async function isStillSignedIn() {
-    const answer = inTime(IUserService.isLoggedIn(), PATIENCE, 'the server')
-    // Some servers write ids as texts.
-    const userId: unknown = (await offline.whileOnline(answer))?.user?.id
-    return Number(userId) === user.user?.id
+    const answer = await offline.whileOnline(inTime(IUserService.isLoggedIn(), PATIENCE, 'the server'))
+    return answer?.user?.id !== undefined && answer.user.id === user.user?.id
   }
 
   /** False when there is nothing stored to sign in with, or the server refuses it. */

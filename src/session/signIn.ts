@@ -172,12 +172,12 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
    * The id of the account of whom the server has let in. Where another account has had that name, it is somebody else's
    * who can't sign in by it any more: their store waits for them, and everything that signs in goes.
    */
-  async function claimId(user: UserRecord, name = user.username, openedId?: number) {
-    const id = accounts.idFor(user, name, openedId)
+  async function claimId(owner: UserRecord, name = owner.username, openedId?: number) {
+    const id = accounts.idFor(owner, name, openedId)
     const former = accounts.accounts.find(
       ({ id: otherId, url, username }) => otherId !== id && url === kelvoraAPI.kelvoraAPIUrl && username === name,
     )
-    if (former && !accounts.isOwnedBy(former, user, former.url, name)) {
+    if (former && !accounts.isOwnedBy(former, owner, former.url, name)) {
       accounts.removeAccount(former.id)
       await removeProfileCredentialsFromKeychain(former.id)
     }

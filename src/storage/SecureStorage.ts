@@ -1,4 +1,4 @@
-import { logFailure } from '@/api'
+import { logFailure, withNumbers } from '@/api'
 import { type KeyValueStore, openStore } from '@/platform/key-value'
 import { monitoring } from '@/platform/monitoring'
 
@@ -61,7 +61,7 @@ export class SecureStorage<Records extends object = AccountRecords> {
   get<Key extends keyof Records & string>(key: Key): Records[Key] | undefined {
     try {
       const text = this.store.get(key)
-      const record = text === undefined ? undefined : JSON.parse(text)
+      const record = text === undefined ? undefined : withNumbers(JSON.parse(text))
       unreadable.delete(`${this.id}/${key}`)
       return record
     } catch (error) {

@@ -39,7 +39,7 @@ export interface AccountOwner {
   url: string
   /** The server's. */
   userId: number
-  /** By which they have signed in. */
+  /** What they signed in by last, and what the server calls them. */
   names: readonly string[]
 }
 

@@ -1,4 +1,4 @@
-import type { EventJSON, FormSchema } from '@/api'
+import { type EventJSON, type FormSchema, withNumbers } from '@/api'
 import {
   asTyped,
   carryOver,
@@ -93,7 +93,7 @@ export const openFormOf = (entry: OfflineQueueEntry) => new EventForm(klFormToSi
 
 function parse(text: string | null) {
   try {
-    return JSON.parse(text ?? '')
+    return withNumbers(JSON.parse(text ?? ''))
   } catch {
     throw new Unsendable(i18n.t('errors.entry-damaged'))
   }

@@ -170,9 +170,9 @@ test('what the server leaves out of a saved report keeps nobody from reading it'
   expect(open.dateSelection).toMatchObject({ type: 'historyselectionmodel' })
 })
 
-test('the standard of the group colours a report, also where the server writes ids as texts', async () => {
+test('the standard of the group colours a report', async () => {
   const rules = { Load: { key: 'numeric', value: { defaultResult: '#60D272' } } }
-  const standards = JSON.stringify({ objects: [{ id: '5', formId: '102', description: 'Load', rules }] })
+  const standards = JSON.stringify({ objects: [{ id: 5, formId: 102, description: 'Load', rules }] })
   jest.spyOn(IPerformanceStandardService, 'get').mockResolvedValueOnce(JSON.parse(standards))
   const properties = { 'comparison-method': 'Performance standard', 'comparison-method-id': '-2' }
   jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue({ ...settings, properties })

@@ -5,7 +5,6 @@ import {
   logFailure,
   type PerformanceStandard,
   type PerformanceStandardRule,
-  readRecord,
   SortDirection,
 } from '@/api'
 
@@ -59,13 +58,7 @@ export async function getPerformanceStandards() {
     offset: -1,
     sortOrder: [{ name: 'description', dir: SortDirection.ASCENDING }],
   })
-  return (reply?.objects ?? []).map(withNumbers)
-}
-
-/** Some servers write ids as texts. */
-function withNumbers(standard: PerformanceStandard): PerformanceStandard {
-  const { id, formId } = readRecord<PerformanceStandard>(standard)
-  return { ...standard, id: Number(id), formId: Number(formId) }
+  return reply?.objects ?? []
 }
 
 function toModel(standard: PerformanceStandard): PerformanceStandardModel {

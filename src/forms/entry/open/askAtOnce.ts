@@ -99,8 +99,7 @@ async function findAthletes({ userIds = [] }: FormRequest, user: UserRecord, { o
     return userIds.map((id) => (id === user.id ? user : (offlineForms.getAthleteFromOfflineGroup(id) ?? undefined)))
   }
   const people = Object.values((await IPersonService.getAllCacheFirst([...userIds])) ?? {})
-  // Some servers write ids as texts.
-  const find = (id: number) => people.find((person) => String(person.id) === String(id))
+  const find = (id: number) => people.find((person) => person.id === id)
   return people.length > 0 ? userIds.map(find) : []
 }
 

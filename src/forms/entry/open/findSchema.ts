@@ -1,4 +1,4 @@
-import type { FormSchema, FormType } from '@/api'
+import { type FormSchema, type FormType, withNumbers } from '@/api'
 
 import type { FormSources } from './formRequest'
 
@@ -6,6 +6,6 @@ import type { FormSources } from './formRequest'
 export async function findSchema({ offline, offlineForms, forms }: FormSources, type: FormType, id: number) {
   if (!offline.isOfflineMode) return forms.getFormById(type, id)
   const copy = offlineForms.getOfflineForm(id)
-  const schema: FormSchema | null = copy && JSON.parse(copy.schema)
+  const schema: FormSchema | null = copy && withNumbers(JSON.parse(copy.schema))
   return schema
 }
