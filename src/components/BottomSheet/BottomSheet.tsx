@@ -63,6 +63,9 @@ interface SheetProps extends Omit<BottomSheetModalProps, 'backdropComponent' | '
 
 export type BottomSheetProps = SheetProps & SheetName
 
+/** There is more of a sheet below the window's edge, for pulling it up. A browser scrolls there when an input gets the focus. */
+const NOTHING_BELOW = Platform.OS === 'web' && { enableOverDrag: false, overDragResistanceFactor: 0 }
+
 const Bar = styled(View, 'self-center w-10 h-1 my-2 rounded-full bg-brand-500')
 const Handle = () => <Bar />
 const HANDLE_HEIGHT = 20
@@ -170,6 +173,7 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
       handleComponent={Handle}
       keyboardBlurBehavior="restore"
       topInset={top}
+      {...NOTHING_BELOW}
       {...props}
     >
       <SheetBody {...props} backdropComponent={backdropComponent} />

@@ -70,8 +70,6 @@ export const TableDrawer = observer(
         enableContentPanningGesture={false}
         enableOverDrag={false}
         enablePanDownToClose={false}
-        // Below the window's edge there is nothing, or a browser scrolls there when something gets the focus.
-        overDragResistanceFactor={0}
         handleComponent={null}
         headerPrefix={
           (showActionBar || actionBarExtra) && (
