@@ -1,17 +1,22 @@
-import { isEmpty } from './values'
+import { isFilled, isList } from './values'
+
+type Texts = string | Texts[]
 
 /**
- * Writes a number with the decimals of a "numeric-format" such as "0.00"; a list gives the list of its texts.
- * "None" and the empty format stand for one decimal, no format for none.
+ * Writes a number with the decimals of a "numeric-format" such as "0.00"; lists give lists of texts. "None" and the empty
+ * format stand for one decimal, no format for none. What is no number stays as it is.
  */
 export function formatNumber(value: string | number | null | undefined, format: string | null | undefined): string
-export function formatNumber(value: unknown, format: string | null | undefined): string | string[]
-export function formatNumber(value: unknown, format: string | null | undefined) {
-  const toText = (single: unknown) => (isEmpty(single) ? '' : Number(single).toFixed(decimalsOf(format)))
-  return Array.isArray(value) ? value.map(toText) : toText(value)
+export function formatNumber(value: unknown, format: string | null | undefined): Texts
+export function formatNumber(value: unknown, format: string | null | undefined): Texts {
+  if (isList(value)) return value.map((single) => formatNumber(single, format))
+  if (!isFilled(value)) return ''
+  const number = Number(String(value).replace(',', '.'))
+  return Number.isNaN(number) ? String(value) : number.toFixed(decimalsOf(format))
 }
 
 function decimalsOf(format: string | null | undefined) {
-  if (format === null || format === undefined || format === '0') return 0
-  return format === '' || format === 'None' ? 1 : format.replace('0.', '').length
+  if (format === '' || format === 'None') return 1
+  const [, decimals = ''] = /\.([0#]+)/.exec(format ?? '') ?? []
+  return decimals.length
 }

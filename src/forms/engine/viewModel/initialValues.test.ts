@@ -48,14 +48,15 @@ test('a stored entry shows the rows that hold something, and empty ones up to as
   const fields = [
     column('Set', withProperties({ 'table-rows': '3' })),
     column('Reps'),
-    { name: 'Note', formItemType: 'Single Line Text' },
+    { name: 'Weight', formItemType: 'Number', ...withProperties({ 'numeric-format': '0.0' }) },
     column('Drill', withProperties({ 'table-rows': '1' })),
   ]
-  const values = { Set: ['1', '', '', '', ''], Reps: ['', '', '8', '', ''], Note: '', Drill: ['', 'Press', 'Row'] }
+  const cells = { Set: ['1', '', '', '', ''], Reps: ['', '', '8', '', ''], Drill: ['', 'Press', 'Row'] }
+  const values = { ...cells, Weight: 71.456 }
   expect(startOf(openViewModel(fields, { savedEvent: entryOf(values, { id: 40 }) }))).toEqual({
     Set: ['1', '', ''],
     Reps: ['', '8', ''],
-    Note: '',
+    Weight: 71.456,
     Drill: ['Press', 'Row'],
   })
 })

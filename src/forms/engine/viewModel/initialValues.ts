@@ -39,7 +39,7 @@ export interface FieldStart {
 
 /** What every field of the form holds before the user touches it. */
 export function initialValuesOf(viewModel: OpenedEntry): FormValues {
-  const { selectedForm, openedEvent, params, isNewEvent } = viewModel
+  const { selectedForm, openedEvent, params } = viewModel
   const rowCounts = new Map(
     selectedForm.tables.flatMap(({ fields }) => fields.map((field) => [field, rowsAtStart(fields[0])])),
   )
@@ -54,8 +54,7 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   for (const [name, texts] of Object.entries(openedEvent.values)) {
     if (isUnreadColumn(name)) values[escapedName(name)] = texts
   }
-  // A profile counts as new, though the server may have it.
-  if (!isNewEvent || openedEvent.id > -1) {
+  if (isStored(viewModel)) {
     for (const table of selectedForm.tables) closeGaps(table, values)
   }
   for (const { safeName, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
@@ -65,6 +64,9 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   }
   return { __startTime: openedEvent.startTime, __finishTime: openedEvent.finishTime, ...values }
 }
+
+/** A profile counts as new, though the server may have it. */
+const isStored = ({ isNewEvent, openedEvent }: OpenedEntry) => !isNewEvent || openedEvent.id > -1
 
 /** Whether a new entry takes the field's value from the person's previous one. */
 export const startsFromLastEntry = ({ defaultsToLastKnownValue, formItemType }: Field) =>
@@ -77,7 +79,10 @@ export function initialFieldValue(viewModel: OpenedEntry, { field, index, lastEv
   const value = isEmpty(lastValue) ? viewModel.openedEvent.values[name] : lastValue
 
   const format = properties['numeric-format']
-  if (formItemTypeProperties(formItemType).isNumber && typeof format === 'string') return formatNumber(value, format)
+  // What is stored keeps its decimals, and only shows fewer.
+  if (!isStored(viewModel) && formItemTypeProperties(formItemType).isNumber && typeof format === 'string') {
+    return formatNumber(value, format)
+  }
   if (viewModel.isNewEvent && formItemType === 'Entered On' && !isTable) return Date.now()
   if (!value && formItemType === 'Date' && properties['date-default'] === 'Today') return getMiddayUnix()
   return value ?? null

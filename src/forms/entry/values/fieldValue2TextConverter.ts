@@ -44,11 +44,8 @@ const date: ToText = (value, properties) =>
 /** Older entries hold the time of day as a moment. */
 const time: ToText = (value) => (Number(value) ? formatDate(Number(value), 'h:mm a') : value)
 
-const number: ToText = (value, properties) => {
-  const format = properties['numeric-format']
-  const text = value && format ? formatNumber(value, format) : ''
-  return text && !Number.isNaN(Number(text)) ? text : stripBreaks(value)
-}
+const number: ToText = (value, { 'numeric-format': format }) =>
+  stripBreaks(format ? formatNumber(value, format) : value)
 
 const bodyAreas: ToText = (value) =>
   readRows(value)

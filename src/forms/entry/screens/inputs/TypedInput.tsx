@@ -5,6 +5,7 @@ import { KeyboardEvents } from 'react-native-keyboard-controller'
 import { TextArea } from '@/components'
 import { device } from '@/platform/device'
 
+import { fieldValue2TextConverter } from '../../values'
 import type { FieldInputProps } from './contract'
 import { useTypedText } from './useTypedText'
 
@@ -22,9 +23,12 @@ export const TypedInput = ({
   multiline = false,
   ...settings
 }: TypedInputProps) => {
-  const { field, label, hasError, autoFocus, onNext } = input
+  const { field, value, label, hasError, autoFocus, onNext } = input
+  const { formItemType, properties } = field
   const textInput = useRef<TextInputInstance>(null)
-  const text = useTypedText(input, toValue)
+  // An entry is read with numbers, which keep more decimals than the field shows. What is typed is a text.
+  const shown = typeof value === 'number' ? fieldValue2TextConverter({ formItemType, properties, value }) : value
+  const text = useTypedText({ ...input, value: shown }, toValue)
   const cursor = useCursorAtStart(!autoFocus)
 
   // Who closes the keyboard has finished, but Android leaves the input focused. React Native doesn't hear of it in modals.

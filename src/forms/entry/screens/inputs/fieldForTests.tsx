@@ -13,7 +13,7 @@ type FieldDefinition = Parameters<typeof openViewModel>[0][number]
 /** One field of a form, as a user finds it, or a cell. A form that is given holds what was entered before. */
 export async function openField(
   definition: Omit<FieldDefinition, 'name'>,
-  value: string | null = null,
+  value: string | number | null = null,
   isPreview = false,
   form = new FormState({ __startTime: 0, __finishTime: 0, Field: value }),
   coords?: CellCoords,

@@ -46,6 +46,15 @@ test.each([
   },
 )
 
+test('a stored number shows the decimals of its field, and keeps the others while nobody types', async () => {
+  const form = await openField({ formItemType: 'Number', properties: { 'numeric-format': '0.0' } }, 71.456)
+  expect(input().props['value']).toBe('71.5')
+  await fireEvent(input(), 'focus')
+  await fireEvent(input(), 'blur')
+  await act(() => form.flush())
+  expect(form.values['Field']).toBe(71.456)
+})
+
 test('a duration that is refused still stands there after its field has left the screen', async () => {
   const duration = { formItemType: 'Duration' }
   const form = await openField(duration)
