@@ -144,6 +144,13 @@ test('wrong PINs count together until a right one, and after five none is right 
   expect(await auth.pinPause(currentAccount())).toBe(120_000)
   jest.setSystemTime(180_000)
   expect(await enter('0420')).toEqual([true, 0])
+
+  // So do passwords that are typed without a connection.
+  const type = (password: string) => auth.passwordUnlock(currentAccount(), { password, username: 'anna' })
+  await enter('1', '2', '3', '4')
+  expect([await type('pool-2'), await type('pool-1')]).toEqual([false, false])
+  jest.setSystemTime(240_000)
+  expect(await type('pool-1')).toBe(true)
   jest.useRealTimers()
 })
 

@@ -3,7 +3,7 @@ import { IUserService, logFailure, type LoginAction } from '@/api'
 import { i18n } from '@/i18n'
 import { biometrics, type BiometryType } from '@/platform/biometrics'
 import { device } from '@/platform/device'
-import type { SavedAccount } from '@/storage'
+import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { hasDeviceTokens, isSSOLike } from './AccountsStore'
 import {
@@ -33,6 +33,8 @@ export interface QuickLogin {
   setupPinLogin: (account: SavedAccount, pin: string) => Promise<boolean>
   /** Whether the PIN is right. Asks no server. Wrong ones are counted, and none is right during `pinPause`. */
   pinUnlock: (account: SavedAccount, pin: string) => Promise<boolean>
+  /** As `pinUnlock`, and they count together: without a connection no server counts wrong passwords. */
+  passwordUnlock: (account: SavedAccount, typed: { username: string; password: string }) => Promise<boolean>
   /** Milliseconds until another PIN is compared; 0 unless too many wrong ones were entered. */
   pinPause: (account: SavedAccount) => Promise<number>
   /** The account asks for its password from now on. */
@@ -78,6 +80,17 @@ async function recognise(takesDeviceCode = true) {
   }
 }
 
+/** Compares with what is stored. Wrong tries are counted, and none is right during a pause. */
+async function unlock({ id }: SavedAccount, matches: (stored: ProfileCredentials) => boolean) {
+  let isRight = false
+  await updateProfileCredentialsInKeychain(id, (stored) => {
+    if (pinPauseOf(stored) > 0) return {}
+    isRight = matches(stored)
+    return triesAfter(stored, isRight)
+  })
+  return isRight
+}
+
 export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: Remember): QuickLogin {
   const { accounts, session } = parts
 
@@ -100,15 +113,10 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
       return true
     },
 
-    async pinUnlock(account, pin) {
-      let isRight = false
-      await updateProfileCredentialsInKeychain(account.id, (stored) => {
-        if (pinPauseOf(stored) > 0) return {}
-        isRight = Boolean(stored.pinCode) && stored.pinCode === pin
-        return triesAfter(stored, isRight)
-      })
-      return isRight
-    },
+    pinUnlock: (account, pin) => unlock(account, ({ pinCode }) => Boolean(pinCode) && pinCode === pin),
+
+    passwordUnlock: (account, { username, password }) =>
+      unlock(account, (stored) => Boolean(password) && stored.password === password && stored.username === username),
 
     async pinPause(account) {
       const stored = await getProfileCredentialsFromKeychain(account.id)

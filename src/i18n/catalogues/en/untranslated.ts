@@ -5,6 +5,8 @@ export const untranslated = {
   'screens.login.link-title': 'Sign in at {{server}}?',
   'screens.login.link-text':
     'A link leads there, and what you enter afterwards goes to that server. Go on only if you know who sent it.',
+  'screens.login.pause': 'Too many failed attempts. Try again in {{count}} minute.',
+  'screens.login.pause_plural': 'Too many failed attempts. Try again in {{count}} minutes.',
   'errors.no-access':
     'You have no right to do this. Your organisation decides who may see and enter what, and can give it to you.',
 

@@ -20,14 +20,18 @@ export function useOfflineSignIn(show: (text: string) => void) {
     if (way === 'connection') return show(t('screens.login.offline-login-unavailable'))
     if (way === 'password' && !typed) return navigation.push('Login', { password: '' })
 
-    const { username, password } = typed ?? stored
+    if (typed && !(await auth.passwordUnlock(account, typed))) {
+      const count = Math.ceil((await auth.pinPause(account)) / 60_000)
+      return show(count > 0 ? t('screens.login.pause', { count }) : t('screens.login.offline-login-failed'))
+    }
+    // Its screen signs in, so that nothing is open behind it.
+    if (way === 'pin') return navigation.push('PIN', { offlineLogin: true, screenStyle: 'verify' })
     try {
-      await auth.offlineLoginWithPassword(username, password, account, stored)
+      await auth.offlineLoginWithPassword(stored.username, stored.password, account, stored)
     } catch (error) {
       logFailure('[AUTH]', error)
       return show(t('screens.login.offline-login-failed'))
     }
-    if (way === 'pin') return navigation.push('PIN', { offlineLogin: true, screenStyle: 'verify' })
     // Nobody could give the device another finger or face here, but the password is as good as one.
     const isOpen = way !== 'biometrics' || typed !== undefined || (await auth.biometricUnlock(account))
     if (!isOpen) return show(t('screens.last-login.biometric-login-failed'))
