@@ -44,8 +44,7 @@ export class Accounts {
     if (person.isBlocked || isBlocked) {
       throw loginException('Your account is locked after too many failed login attempts. Please try again later')
     }
-    // A sign-in link leaves its token on the device in place of a password.
-    if (password !== person.password && (password !== person.linkToken || person.linkExpired)) {
+    if (password !== person.password) {
       this.#failures.set(person, { count: failures.count + 1, last: Date.now() })
       throw loginException('Username or password incorrect')
     }

@@ -340,7 +340,7 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
         ask: () => session.magicLinkLogin(at, linkToken),
         event: { loginType: 'magicLink', toggledRememberMe: false },
         save: async (facts, { user: owner }) =>
-          remember(accountFor(await claimId(owner), owner.username, 'password', facts), linkToken),
+          remember(accountFor(await claimId(owner), owner.username, 'password', facts), linkToken, { linkToken }),
       })
     },
 

@@ -22,6 +22,10 @@ export type WayIn =
 export const canSignInOffline = (account: Pick<SavedAccount, 'type'> | null) =>
   account?.type !== 'SSO' && account?.type !== 'oAuth'
 
+/** Its user came by a link, and has typed no password here since. Servers take such a link once. */
+export const hasOnlyLink = (stored: ProfileCredentials | null) =>
+  Boolean(stored?.linkToken) && stored?.linkToken === stored?.password
+
 /** Where the device itself compares what it keeps, the server's tokens don't matter. */
 const canUseStored = (account: SavedAccount, stored: ProfileCredentials, isOnline: boolean) =>
   !isOnline ||

@@ -57,7 +57,10 @@ export interface ProfileCredentials {
   /** The stored password must not be used without asking the person. */
   passwordRequired?: boolean
   suppliedDeviceId?: string
+  /** A password, or what else the account was last let in by. */
   password?: string
+  /** Of the link by which its user came, who may know no password. */
+  linkToken?: string
 }
 
 /** An enciphered value with the random bytes that it began with, both as base64. */

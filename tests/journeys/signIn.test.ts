@@ -165,8 +165,19 @@ road('An invitation signs in without a password, once it is a good one', async (
   await page.getByText(/^That login link has expired/).waitFor()
   // Kai reads Japanese.
   await follow('welcome-kai-5f0c2a')
-  await press(page, 'キャンセル')
+  await press(page, 'PIN')
+  await enterPin(page, PIN)
+  await page.getByText('PINを確認').first().waitFor()
+  await enterPin(page, PIN)
   await atHome(page)
+
+  await page.goto(address)
+  await press(page, /kai/)
+  await enterPin(page, PIN)
+  await page.getByText(/^The link that you came by counts only once/).waitFor()
+  await press(page, 'Forgot password')
+  await page.getByTestId('email-field').waitFor()
+  await page.getByTestId('site-name-field').last().waitFor()
 })
 
 road('Two people share a device', async ({ page }) => {

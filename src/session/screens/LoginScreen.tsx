@@ -25,11 +25,12 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
   const signIn = useSignIn(props, form)
 
   const open = useEffectEvent(async () => {
-    const { loginError, migration, server, site, password, sessionToken } = params ?? {}
+    const { isNewAccount, loginError, migration, server, site, password, sessionToken } = params ?? {}
     if (loginError) signIn.show(loginError)
     if (migration) await signIn.takeKiosk(migration)
     else if (server && site) await signIn.followLink()
     else if (password || sessionToken) await signIn.replay()
+    else if (!isNewAccount) await signIn.explainLink()
     // Whoever is still here needs the site's other ways in, and the page of a provider opens but once.
     if (form.site.address && offline.isOnline && props.navigation.isFocused()) await form.askSite()
   })

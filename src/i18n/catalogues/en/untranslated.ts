@@ -5,6 +5,8 @@ export const untranslated = {
   'screens.login.link-title': 'Sign in at {{server}}?',
   'screens.login.link-text':
     'A link leads there, and what you enter afterwards goes to that server. Go on only if you know who sent it.',
+  'screens.login.link-used':
+    'The link that you came by counts only once. Ask for a new one, or choose "{{way}}" to get a password.',
   'screens.login.pause': 'Too many failed attempts. Try again in {{count}} minute.',
   'screens.login.pause_plural': 'Too many failed attempts. Try again in {{count}} minutes.',
   'errors.no-access':

@@ -8,11 +8,13 @@ import { useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 
 import { useAccounts } from '../../AccountsProvider'
+import { getProfileCredentialsFromKeychain } from '../../credentials'
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { readKioskCredentials } from '../../kioskCredentials'
 import type { SignInResult } from '../../signIn'
+import { hasOnlyLink } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { openProviderPage, useProviderSignIn } from '../parts/useProviderSignIn'
@@ -137,6 +139,12 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     isBusy: busy.isBusy,
     notice,
     show,
+
+    /** Tells somebody whom a link has brought here once why the form asks for a password that they don't have. */
+    explainLink: async () => {
+      const stored = await getProfileCredentialsFromKeychain(accounts.currentAccount?.id)
+      if (hasOnlyLink(stored)) show(t('screens.login.link-used', { way: t('screens.login.forgot-password') }))
+    },
 
     submit: () => form.isReadyForPassword && run(send),
 
