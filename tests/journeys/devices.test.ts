@@ -3,7 +3,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { journey } from './journey.ts'
-import { formLink, receiveLink } from './receiveLink.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
 
 const COACH = 'martin.osei'
@@ -40,5 +40,13 @@ journey('a scale, once connected, fills in its field, also after it was away', a
   await page.getByText('Saved!').waitFor()
   await weight.waitFor({ state: 'detached' })
   const saved = (await requests()).findLast(({ path }) => path.endsWith('event/saveIEvent'))
-  assert.match(Object(saved?.body).event.value.rows[0][SCALE_FIELD], /^(69\.6|70\.8)$/)
+  const measured = Object(saved?.body).event.value.rows[0][SCALE_FIELD]
+  assert.match(measured, /^(69\.6|70\.8)$/)
+
+  // Beside the scale, an old entry keeps its weight until somebody wants another.
+  const readBack = (await requests()).findLast(({ path }) => /\/event\/\d+$/.test(path))
+  await receiveLink(page, entryLink(COACH, BODY_MEASUREMENTS, Number(readBack?.path.split('/').at(-1))))
+  await page.getByRole('button', { name: 'Measure again' }).click()
+  await page.getByTestId('submit-button').and(page.locator(':enabled')).waitFor()
+  assert.notEqual(await weight.inputValue(), measured)
 })

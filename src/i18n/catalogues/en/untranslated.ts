@@ -21,6 +21,8 @@ export const untranslated = {
   'screens.form.former-answers.subtitle':
     'These answers have no place in it any more. Enter them anew where they belong.',
 
+  'screens.ble-input-field.measure-again': 'Measure again',
+
   'screens.offline-pending-uploads-screen.held-back.title': 'An entry could not be sent',
   'screens.offline-pending-uploads-screen.held-back.title_plural': '{{count}} entries could not be sent',
   'screens.offline-pending-uploads-screen.held-back.view': 'View',

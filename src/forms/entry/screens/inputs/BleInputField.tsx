@@ -1,8 +1,9 @@
 import { useIsFocused } from '@react-navigation/native'
 import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 
+import { Button } from '@/components'
 import { BleManagerState, getDeviceName, useBleManager } from '@/devices'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
@@ -10,7 +11,7 @@ import { useAppNavigation } from '@/navigation'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { useFormState } from '../../values'
+import { asText, useFormState } from '../../values'
 import { useFormRenderer } from '../form/FormRendererProvider'
 import { BleConnectAlert } from './BleConnectAlert'
 import type { FieldInputProps } from './contract'
@@ -38,7 +39,8 @@ export const BleInputField = observer((input: FieldInputProps) => {
   })
   useEffect(() => findDevice(), [isStarted])
 
-  useNewReadings(input, kind)
+  const { isMeasuring, measure } = useMeasuring(input.value)
+  useNewReadings(input, kind, isMeasuring ? measure : undefined)
 
   const statusKey = () => {
     if (!bluetoothEnabled) return 'ble-setting-not-enabled'
@@ -60,6 +62,11 @@ export const BleInputField = observer((input: FieldInputProps) => {
         placeholder={t(`screens.ble-input-field.${statusKey()}`)}
         rightIcon="bluetooth"
       />
+      {!input.readOnly && isConnected && !isMeasuring && (
+        <Button style={applyStyle('mt-2')} type="outline" onPress={measure}>
+          {t('screens.ble-input-field.measure-again')}
+        </Button>
+      )}
       {!input.readOnly && !isConnected && !isConnecting && (
         <BleConnectAlert
           isKnown={isKnown}
@@ -72,19 +79,36 @@ export const BleInputField = observer((input: FieldInputProps) => {
 })
 
 /**
+ * A stored entry tells what was measured then. A device that is merely near fills in what is empty, and changes nothing
+ * until somebody asks for it.
+ */
+function useMeasuring(value: FieldInputProps['value']) {
+  const { viewModel } = useFormRenderer()
+  const stored = viewModel?.savedEvent ?? null
+  const isNew = stored === null && !(viewModel && viewModel.openedEvent.id > 0)
+  const [measuredFor, setMeasuredFor] = useState<typeof stored | undefined>(isNew ? stored : undefined)
+  return {
+    isMeasuring: measuredFor === stored || !asText(value),
+    measure: () => setMeasuredFor(stored),
+  }
+}
+
+/**
  * Takes what is measured while somebody fills in the form. Another reading may be of another athlete: one from before, or one
  * for a form that lies on top of this one. One that comes during a save would leave a change that nobody has made.
+ * Without `onTaken` none is wanted.
  */
-function useNewReadings({ path, readOnly, onChange }: FieldInputProps, kind: string) {
+function useNewReadings({ path, readOnly, onChange }: FieldInputProps, kind: string, onTaken?: () => void) {
   const form = useFormState()
   const manager = useBleManager()
   const { saving } = useFormRenderer()
-  const isFilledIn = useIsFocused() && !readOnly && !saving?.isBusy
+  const isFilledIn = useIsFocused() && !readOnly && !saving?.isBusy && onTaken !== undefined
 
   const take = useEffectEvent((text: string) => {
     // Devices repeat themselves until the reading is steady.
     form.keepTyped(path, text, () => onChange(text))
     form.endTyping(path)
+    onTaken?.()
   })
   useEffect(() => {
     if (!isFilledIn) return undefined

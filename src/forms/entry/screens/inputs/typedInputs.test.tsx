@@ -1,6 +1,9 @@
 import { act, fireEvent, screen } from '@testing-library/react-native'
 import { observable, runInAction } from 'mobx'
 
+import { entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
+
+import type * as FormRendererProvider from '../form/FormRendererProvider'
 import { openField } from './fieldForTests'
 
 const scan = jest.fn()
@@ -10,7 +13,8 @@ const mockManager = observable({
   fieldOutput: { 'kinsa-thermometer-c': '40.1' },
   clearFieldOutput: () => measure(''),
   scanForDevices: scan,
-  getConnectedDevicesByType: () => [],
+  connected: new Array<object>(),
+  getConnectedDevicesByType: () => mockManager.connected,
   getKnownDevicesByType: () => [{ id: '1', name: 'Kinsa' }],
 })
 const mockNavigation = observable({ isInFront: true })
@@ -23,6 +27,16 @@ jest.mock('@/devices', () => ({
   ...jest.requireActual<object>('@/devices'),
   useBleManager: () => mockManager,
 }))
+
+const mockOpenForm: { viewModel: ReturnType<typeof openViewModel> | null } = { viewModel: null }
+jest.mock('../form/FormRendererProvider', () => {
+  const actual = jest.requireActual<typeof FormRendererProvider>('../form/FormRendererProvider')
+  return {
+    ...actual,
+    useFormRenderer: () =>
+      Object.create(actual.useFormRenderer(), { viewModel: { get: () => mockOpenForm.viewModel } }),
+  }
+})
 
 const input = () => screen.getByLabelText('Field')
 const secondsBox = () => screen.getByTestId('duration-input--seconds')
@@ -88,6 +102,20 @@ describe('a field for a device', () => {
     expect(form.dirty).toBe(false)
     await act(() => measure('38'))
     expect(form.dirty).toBe(true)
+  })
+
+  test('takes nothing over what a stored entry holds, until somebody asks for it', async () => {
+    mockManager.connected = [{ id: '1', name: 'Kinsa' }]
+    mockOpenForm.viewModel = openViewModel([], { savedEvent: entryOf({}) })
+    const form = await openField(field, 36.9)
+    await act(() => measure('38'))
+    expect(form.dirty).toBe(false)
+    await fireEvent.press(screen.getByRole('button', { name: 'Measure again' }))
+    await act(() => measure('39'))
+    await act(() => measure('39.5'))
+    await act(() => form.flush())
+    expect(form.values['Field']).toBe('39.5')
+    mockOpenForm.viewModel = null
   })
 
   test('takes nothing in a locked entry', async () => {
