@@ -3,7 +3,7 @@ import { useEffect, useMemo, useRef } from 'react'
 import { type ScrollViewInstance, View } from 'react-native'
 
 import type { PerformanceStandardRule } from '@/api'
-import { Body, Busy, FailedFetch, Icon, type TableCellRecord, type ViewableItems } from '@/components'
+import { Body, Busy, FailedFetch, Icon, Table, type TableCellRecord, type ViewableItems } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
@@ -11,7 +11,6 @@ import { useTheme } from '@/theme'
 import type { ReportRow, RunReport } from '../RunReport'
 import { getPerformanceStandardColor } from '../standardColor'
 import type { OpenReport } from './OpenReport'
-import { TableWithPinnedColumn } from './TableWithPinnedColumn'
 import { useRecordOpener } from './useRecordOpener'
 
 interface ReportTableProps {
@@ -72,17 +71,20 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
     if (last) open.showRows(Math.floor(last.index / (columns.length + 1)))
   }
 
+  const about = columns.indexOf('About')
   return (
-    <TableWithPinnedColumn
+    <Table
+      horizontalScroll
+      bounces={false}
       footer={
         pageFailure ? <FailedFetch failure={pageFailure} onTryAgain={() => void report.fetchNextPage()} /> : undefined
       }
       headers={headers}
       indexColumn="numbered"
-      pinnedColumnIndex={columns.indexOf('About')}
+      pinnedColumn={about < 0 ? undefined : about}
       rows={lines}
-      scrollRef={scrollRef}
       testID={t('screens.report-view.report')}
+      verticalScrollRef={scrollRef}
       widthArr={widths}
       onViewableItemsChanged={showRows}
     />
