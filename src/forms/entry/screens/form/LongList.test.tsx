@@ -18,6 +18,8 @@ const showList = (ref: Ref<LongListHandle> = null) =>
     />,
   )
 
+afterEach(() => jest.useRealTimers())
+
 test('only rows near the screen exist, until the list goes to another one', async () => {
   const list = createRef<LongListHandle>()
   await showList(list)
@@ -30,6 +32,8 @@ test('only rows near the screen exist, until the list goes to another one', asyn
 })
 
 test('a fling passes sketches, and the rows stand where it ends', async () => {
+  // On a busy machine it would end before anybody has looked.
+  jest.useFakeTimers()
   await showList()
   for (const y of [10_000, 20_000, 30_000]) {
     await fireEvent.scroll(screen.getByTestId('list'), { nativeEvent: { contentOffset: { x: 0, y } } })
