@@ -16,8 +16,11 @@ export type Rows = Record<number, Row>
 /** A date's second text. It counts before the milliseconds, which mean another day in another time zone. */
 const dateTextOf = (name: string) => `${name}_dateformatstring_`
 
-/** Another field's name reads that field's text as this field's type. */
-export function readCell(field: Field, row: Row | undefined, name = field.name): Value {
+/**
+ * Another field's name reads that field's text as this field's type. `decision` is what the field holds that decides about
+ * the options.
+ */
+export function readCell(field: Field, row: Row | undefined, name = field.name, decision?: string | null): Value {
   const text = readText(row?.[name])
   if (!row || !text) return null
   switch (kindOf(field)) {
@@ -35,9 +38,9 @@ export function readCell(field: Field, row: Row | undefined, name = field.name):
       return time === null ? text : new ClockTime(time)
     }
     case 'choice':
-      return readChoice(field, text)
+      return readChoice(field, text, decision)
     case 'choices':
-      return text.split('|').map((option) => readChoice(field, option))
+      return text.split('|').map((option) => readChoice(field, option, decision))
     case 'areas':
       return text.replace('#!MULTI_ROW!#', '').split('~~').filter(Boolean)
     case 'record':
@@ -57,13 +60,23 @@ function readDate(text: string, dateText: string | null | undefined) {
 }
 
 /** It counts by its score, else by the number that it begins with: 7 for "7 - Very hard". */
-function readChoice({ options, scores }: Field, text: string) {
+function readChoice(field: Field, text: string, decision?: string | null) {
   const [, number = ''] = /^\s*(-?\d+(?:[.,]\d+)?)(?!\s*[-–:/.,x×]?\s*\d)/.exec(text) ?? []
   const truth = truthIn(text)
   return new Choice(
     text,
-    readNumber(scores[options.indexOf(text)] ?? '') ?? readNumber(number) ?? (truth === null ? null : Number(truth)),
+    readNumber(field.scores[placeOf(field, text, decision)] ?? '') ??
+      readNumber(number) ??
+      (truth === null ? null : Number(truth)),
   )
+}
+
+/** An option can stand in several groups, with a score in each. "Run:" comes before those of that group. */
+function placeOf({ options, decidedBy }: Field, text: string, decision: string | null | undefined) {
+  if (!decidedBy || !decision) return options.indexOf(text)
+  const { scores, options: decisions } = decidedBy
+  const group = scores.length > 0 ? Number.parseInt(scores[decisions.indexOf(decision)] ?? '', 10) : decision
+  return options.indexOf(text, options.indexOf(`${group}:`) + 1)
 }
 
 /** Rejects a value that the field cannot hold. */

@@ -12,10 +12,12 @@ export interface Field {
   readonly formId: string | null
   /** Fields of one table have the same number; others have none. */
   readonly table: number | null
+  /** The field whose value decides which group of the options is offered. */
+  readonly decidedBy?: Field | undefined
 }
 
 /** A field as the server defines it. */
-export type SchemaField = Partial<Omit<Field, 'type' | 'table' | 'formId'>> & {
+export type SchemaField = Partial<Omit<Field, 'type' | 'table' | 'formId' | 'decidedBy'>> & {
   formItemType?: string
   formId?: number | string | null
   multipleRecords?: boolean
@@ -31,7 +33,7 @@ export interface FormSchema {
 /** In form order. A table is a run of neighbouring columns in one section. */
 export function fieldsOf(schema: FormSchema): readonly Field[] {
   let table = 0
-  return childrenOf(readList(schema.children)[0]).flatMap((section) => {
+  const fields = childrenOf(readList(schema.children)[0]).flatMap((section) => {
     table += 1
     return childrenOf(section).flatMap((item): Field[] => {
       const value = readRecord<SchemaField>(readRecord<{ value: SchemaField }>(item).value)
@@ -52,6 +54,10 @@ export function fieldsOf(schema: FormSchema): readonly Field[] {
         },
       ]
     })
+  })
+  return fields.map((field) => {
+    const name = field.properties['conditional-option']
+    return name ? Object.assign(field, { decidedBy: fields.find((other) => other.name === name) }) : field
   })
 }
 

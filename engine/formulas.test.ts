@@ -69,7 +69,7 @@ it.each([
   ['Weight + 1', ''],
   ['sum(Weight, Minutes, 1)', '91.0'],
   ['average(Weight, Minutes)', '90.0'],
-  ['count(Weight)', ''],
+  ['count(Weight)', '0.0'],
   ['if(Weight = "", 1, 2)', '1.0'],
   ['if(Weight > 50, 1, 2)', ''],
   ['if(Minutes > 60 or Weight > 50, 1, 2)', '1.0'],
@@ -175,4 +175,19 @@ it('gives the option that is meant', () => {
   const isLong = { options: ['No', 'Yes'], properties: { equation: 'Minutes > 60' } }
   const asked = [item('Minutes', 'Number'), item('Result', 'Option Calculation', isLong)]
   expect(calculate(asked, { rows: { 0: { Minutes: '90.0' } } })[0]?.['Result']).toBe('Yes')
+})
+
+it('counts an option by its score in the group that another field has chosen', () => {
+  const fields = [
+    item('Session', 'Dropdown', { options: ['Swim', 'Run'] }),
+    item('Effort', 'Dropdown', {
+      options: ['Swim:', 'Easy', 'Hard', 'Run:', 'Easy', 'Hard'],
+      scores: ['', '4', '7', '', '9', '14'],
+      properties: { 'conditional-option': 'Session' },
+    }),
+    item('Energy', 'Calculation', { properties: { equation: 'Effort * 10' } }),
+  ]
+  const energyOf = (session: string) =>
+    calculate(fields, { rows: { 0: { Session: session, Effort: 'Hard' } } })[0]?.['Energy']
+  expect(['Swim', 'Run'].map(energyOf)).toEqual(['70.0', '140.0'])
 })

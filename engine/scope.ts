@@ -83,14 +83,20 @@ const rowScope = (
   rows: Rows,
   row: number,
   { times, today, once, rowsOf }: Pick<Scope, 'times' | 'today' | 'once' | 'rowsOf'>,
-): Scope => ({
-  times,
-  today,
-  isRow: true,
-  read: (field) => readCell(field, rows[field.table === null ? 0 : row]),
-  rowsOf,
-  once,
-})
+): Scope => {
+  const rowFor = ({ table }: Field) => rows[table === null ? 0 : row]
+  return {
+    times,
+    today,
+    isRow: true,
+    read(field) {
+      const { decidedBy } = field
+      return readCell(field, rowFor(field), field.name, decidedBy && rowFor(decidedBy)?.[decidedBy.name])
+    },
+    rowsOf,
+    once,
+  }
+}
 
 /** By the clock of the people who made the entry. */
 export const timesIn = ({ 0: row = {} }: Rows) =>

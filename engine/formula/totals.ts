@@ -4,7 +4,7 @@ import { Problem, type Single, toNumber, toText, type Value } from '../values.ts
 import { inMilliseconds } from './arithmetic.ts'
 import { compare } from './compare.ts'
 
-/** Makes one value of many. Empty ones are left out, and of none at all there is no total. */
+/** Makes one value of many. Empty ones are left out, and of none at all there is no total but their number. */
 export type Total = (values: readonly [Single, ...Single[]]) => Value
 
 const sumOf = (numbers: readonly number[]) => numbers.reduce(plus, 0)
@@ -47,6 +47,8 @@ const sum = ofAmounts(sumOf, () => {
 const average = ofAmounts(averageOf, toClockTime)
 const deviation = ofAmounts(deviationOf, (milliseconds) => new Duration(milliseconds))
 
+const count: Total = (values) => values.length
+
 const last: Total = (values) => values[values.length - 1] ?? null
 
 const joined =
@@ -72,7 +74,7 @@ export const TOTALS: ReadonlyMap<string, Total> = new Map(
     max: maximum,
     median: ofAmounts(medianOf, toClockTime),
     stdev: (values) => (values.length === 1 ? null : deviation(values)),
-    count: (values) => values.length,
+    count,
     first: ([value]) => value,
     last,
     join: joined(''),
@@ -86,7 +88,7 @@ export const AGGREGATES: ReadonlyMap<string, Total> = new Map(
     average,
     minimum,
     maximum,
-    count: (values) => values.length,
+    count,
     firstvalue: ([value]) => value,
     lastvalue: last,
     whitespacetextsummarise: joined(' '),
@@ -94,4 +96,4 @@ export const AGGREGATES: ReadonlyMap<string, Total> = new Map(
 )
 
 export const totalOf = (total: Total, [first, ...others]: readonly Single[]): Value =>
-  first === undefined ? null : total([first, ...others])
+  first === undefined ? (total === count ? 0 : null) : total([first, ...others])
