@@ -1,6 +1,9 @@
+import { addDays } from 'date-fns'
+
 import { type EventJSON, FormType, IEventService, IPersonService } from '@/api'
 import { escapedName, getFormattedEventData } from '@/forms/engine'
 import { sentRequests } from '@/platform/http/double'
+import { changeAppState } from '@/platform/lifecycle/double'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { FormsStore } from '../lists/FormsStore'
@@ -46,6 +49,7 @@ async function open(...form: Parameters<typeof prepare>) {
 
 const DAILY_WELLNESS = 101
 const INJURY_REPORT = 104
+const COMPETITION_RESULT = 107
 
 test('a new entry is about the signed-in user and starts from their last one', async () => {
   const { openForm, names, user } = await open('maya.thornton', { formId: DAILY_WELLNESS })
@@ -53,6 +57,27 @@ test('a new entry is about the signed-in user and starts from their last one', a
   expect(openForm.viewModel?.userDetails?.id).toBe(user.id)
   expect(openForm.ready?.form.values[escapedName('Body Weight (kg)')]).toBeGreaterThan(30)
   expect(openForm.isPreview).toBe(false)
+})
+
+test('a form that was left open overnight, untouched, is about the day on which somebody comes back to it', async () => {
+  const competition = escapedName('Competition Date')
+  const { openForm } = await open('maya.thornton', { formId: COMPETITION_RESULT })
+  const { form } = openForm.ready!
+  const [evening, tomorrow] = [new Date(), addDays(new Date(), 1)]
+  const shownDays = () => ['__startTime', competition].map((key) => new Date(Number(form.valueAt(key))).getDate())
+  expect(shownDays()).toEqual([evening.getDate(), evening.getDate()])
+  jest.useFakeTimers({ now: tomorrow, doNotFake: ['setImmediate', 'setTimeout'] })
+  changeAppState('active')
+  expect(shownDays()).toEqual([tomorrow.getDate(), tomorrow.getDate()])
+  await new Promise(setImmediate)
+  expect(form.dirty).toBe(false)
+
+  form.handleChange('City', 'Northport')
+  jest.setSystemTime(addDays(tomorrow, 1))
+  changeAppState('active')
+  expect(shownDays()).toEqual([tomorrow.getDate(), tomorrow.getDate()])
+  openForm.close()
+  jest.useRealTimers()
 })
 
 test('all that needs only ids is asked for at once, in its order, and for a closed form nothing more is', async () => {

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, when } from 'mobx'
 
 import { FormType, logFailure } from '@/api'
+import { lifecycle } from '@/platform/lifecycle'
 
 import type { CalculationRunner } from './FieldCalculator'
 import { followChanges } from './followChanges'
@@ -9,6 +10,7 @@ import { loadForm } from './loadForm'
 import { fillForm, type ReadyForm } from './ReadyForm'
 import type { SaveOptionKey } from './saving/saveOptions'
 import { Saving } from './saving/Saving'
+import { startAnew } from './startAnew'
 
 /** A signature that the user is about to give. */
 export interface Signing {
@@ -138,7 +140,13 @@ export class OpenForm {
   }
 
   private publish(ready: ReadyForm) {
-    this.stopFollowing = followChanges(ready)
+    const stops = [
+      followChanges(ready),
+      lifecycle.onStateChange((state) => {
+        if (state === 'active' && !this.request.incomingDate && !this.saving?.isBusy) void startAnew(ready)
+      }),
+    ]
+    this.stopFollowing = () => stops.forEach((stop) => stop())
     this.ready = ready
     this.saving = this.sources && new Saving(ready, this.request, this.sources)
   }
