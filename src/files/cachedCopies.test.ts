@@ -1,3 +1,4 @@
+import { device } from '@/platform/device/double'
 import { files, storedFiles } from '@/platform/transfer/double'
 
 import { cacheFile, deleteFile } from './cachedCopies'
@@ -35,6 +36,14 @@ test("a copy that can't be made has no path and leaves nothing behind", async ()
   expect(await cacheFile({ fileName: 'scan.pdf', fileUrl: '/picker/1' })).toBeUndefined()
   expect(await cacheFile({ fileName: 'scan.pdf', fileUrl: 'https://demo.example.com/gone' })).toBeUndefined()
   expect(storedFiles.size).toBe(0)
+})
+
+test("Android's earlier copies are found among the downloads, and nothing else there", () => {
+  device.platform = 'android'
+  const downloads = '/storage/emulated/0/Download'
+  const paths = ['/offline-entries-cache-knee.jpg', '/taxes.pdf', '/offline-entries-cache-x/../taxes.pdf']
+  expect(paths.map((path) => getFileInfo(`5|${downloads}${path}`).filePath !== '')).toEqual([true, false, false])
+  device.platform = 'ios'
 })
 
 test.each([

@@ -51,11 +51,15 @@ export function readCopyPath(path: string) {
   return { name, path: isOwnFile(path) ? path : '' }
 }
 
+/** The version before has kept its copies on Android among all that people download, where only the name tells them. */
+const isFormerCopy = (place: string) =>
+  device.platform === 'android' && /\/Download\/offline-entries-cache-[^/]+$/.test(place)
+
 /** Values come from the server as well, so what they name may be read, sent and deleted only where the app keeps files. */
 function isOwnFile(path: string) {
   const place = files.locate(path)
   const isInside = [files.downloadsFolder, files.cacheFolder].some((folder) => place.startsWith(`${folder}/`))
-  return isInside && !place.split('/').includes('..')
+  return (isInside || isFormerCopy(place)) && !place.split('/').includes('..')
 }
 
 /** A copy goes with its folder. Rejects when the device refuses it. */

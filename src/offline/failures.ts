@@ -29,9 +29,10 @@ export const missing = (what: string) => ({ type: 'NotOkayResponse', message: `$
 const TOO_LARGE = 413
 
 /** What an entry that can't be sent as it is keeps of its failure; nothing when it will do to try again later. */
-export function refusalOf(thrown: unknown): Pick<OfflineQueueEntry, 'error' | 'errorReason'> | null {
+export function refusalOf(thrown: unknown): Pick<OfflineQueueEntry, 'error' | 'errorReason' | 'missingFile'> | null {
   const { subType, status, message } = read(thrown)
   if (!isRefusal(thrown) && !(thrown instanceof Unsendable) && status !== TOO_LARGE) return null
   const error = subType === 'UnauthorizedAccessException' ? 'noPermission' : 'saveError'
-  return { error, errorReason: readText(message) ?? '' }
+  const { missingFile } = thrown instanceof Unsendable ? thrown : {}
+  return { error, errorReason: readText(message) ?? '', missingFile }
 }

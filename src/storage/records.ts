@@ -129,8 +129,10 @@ export interface OfflineQueueEntry {
   unproven?: readonly string[]
   /** Of an entry that isn't synced, what the server is known to have of it, as JSON texts. */
   arrived?: readonly string[]
-  /** By the pair of a file on this device, the pair that the server has given it. */
+  /** By the pair of a file on this device, the pair that the server has given it; empty for one that isn't sent. */
   sentFiles?: Readonly<Record<string, string>>
+  /** The pair of a file that has gone from the device, for which the entry could not be sent. */
+  missingFile?: string | undefined
   /** The paths of copies that it held before it was changed. */
   removedFiles?: readonly string[]
   /** Those of its links that the server has, by the ids that the linked entries have there. */

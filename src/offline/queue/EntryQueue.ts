@@ -7,6 +7,7 @@ import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage
 import { copiesOf, deleteFilesOf } from './entryFiles'
 import { linksOf } from './links'
 import { openFormOf, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
+import { takeOver } from './takeOver'
 
 const DAY = 24 * 60 * 60_000
 
@@ -132,13 +133,25 @@ export class EntryQueue {
     }
   }
 
+  /** A file of the entry has gone from the device, so it is sent without that one. */
+  sendWithoutMissingFile(id: number) {
+    this.update(id, ({ missingFile = '', sentFiles }) => ({
+      error: null,
+      errorReason: '',
+      missingFile: undefined,
+      sentFiles: { ...sentFiles, [missingFile]: '' },
+    }))
+  }
+
   /** For good: the server never gets the entry. */
   removeEntryFromQueue(id: number) {
     const entry = this.find(id)
     if (!entry) return
     this.write(id, null)
     this.queue = this.queue.filter((known) => known !== entry)
-    deleteFilesOf(entry).catch((error: unknown) => logFailure('[OFFLINE] Files of a discarded entry', error))
+    deleteFilesOf(entry, this.queue).catch((error: unknown) =>
+      logFailure('[OFFLINE] Files of a discarded entry', error),
+    )
   }
 
   /** Drops what the server has had for a day, and moves the others into the account's record. */
@@ -170,7 +183,7 @@ export class EntryQueue {
   /** What stands under a key of its own is newer than what the record says. */
   private readKept(account: SecureStorage) {
     const recorded = this.current.openSettings?.settings.account.offlineQueue ?? []
-    const entries = new Map(recorded.map((entry) => [entry.id, withoutSecondForm(entry)]))
+    const entries = new Map(recorded.map((entry) => [entry.id, takeOver(withoutSecondForm(entry))]))
     for (const name of account.keys()) {
       const id = Number(/^entry\/(\d+)$/.exec(name)?.[1])
       if (!id) continue

@@ -29,7 +29,7 @@ interface Sending {
   apiToken: string | null
   /** The copy that the device keeps of a database record's file. */
   findCopy: (pair: string) => string | undefined
-  /** By pair, those that the server has already. */
+  /** By pair, those that the server has already; empty for those that it doesn't get. */
   sentFiles: Readonly<Record<string, string>>
   onSent: (pair: string, stored: string) => void
 }
@@ -38,7 +38,7 @@ interface Sending {
 export async function sendFiles(event: Event, form: FileForm, { apiToken, findCopy, sentFiles, onSent }: Sending) {
   const sent: Record<string, string> = { ...sentFiles }
   for (const pair of pairsOf(event, form)) {
-    if (sent[pair]) continue
+    if (sent[pair] !== undefined) continue
     const copy = findCopy(pair)
     const { fileFullName, fileExt, filePath, isLocal } = getFileInfo(copy ?? pair)
     const isHere = filePath !== '' && (await hasFile(filePath))
@@ -50,12 +50,17 @@ export async function sendFiles(event: Event, form: FileForm, { apiToken, findCo
       sent[pair] = filePair(id, name)
       onSent(pair, sent[pair])
     } else if (isLocal && !copy) {
-      throw new Unsendable(i18n.t('errors.file-missing', { fileName: fileFullName }))
+      throw new Unsendable(i18n.t('errors.file-missing', { fileName: fileFullName }), pair)
     }
   }
   const replace = (text: string) => {
     const pairs = readFilePairs(text)
-    return pairs.length > 0 ? pairs.map((pair) => sent[pair] ?? pair).join('|') : text
+    return pairs.length > 0
+      ? pairs
+          .map((pair) => sent[pair] ?? pair)
+          .filter(Boolean)
+          .join('|')
+      : text
   }
   const files = fileFieldsOf(form).map((name) => [name, mapFileTexts(event.values[name], replace)])
   return event.with({ values: { ...event.values, ...Object.fromEntries(files) } })
@@ -72,6 +77,12 @@ export function copiesOf(entry: OfflineQueueEntry) {
   return pairsOf(event, openFormOf(entry)).map(copyOf).filter(Boolean)
 }
 
-/** Also those that it held before it was changed. */
-export const deleteFilesOf = (entry: OfflineQueueEntry) =>
-  Promise.all([...copiesOf(entry), ...(entry.removedFiles ?? [])].map(deleteFile))
+/**
+ * Also those that it held before it was changed. A copy that another entry of the queue holds stays: the version before
+ * has given all files of one name the same copy.
+ */
+export async function deleteFilesOf(entry: OfflineQueueEntry, queue: readonly OfflineQueueEntry[]) {
+  const paths = [...copiesOf(entry), ...(entry.removedFiles ?? [])]
+  const held = new Set(paths.length > 0 ? queue.filter(({ id }) => id !== entry.id).flatMap(copiesOf) : [])
+  await Promise.all(paths.filter((path) => !held.has(path)).map(deleteFile))
+}

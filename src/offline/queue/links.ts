@@ -1,7 +1,7 @@
 import type { OfflineQueueEntry } from '@/storage'
 
 /** The queue's ids are times in milliseconds. No server counts as far. */
-const isQueueId = (id: number) => id >= 1e12
+export const isQueueId = (id: number) => id >= 1e12
 
 /**
  * How the links of an entry differ from those that the server has: `ready` are the ids of the entries that can be linked

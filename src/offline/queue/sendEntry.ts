@@ -64,7 +64,7 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
   for (const id of ids) queue.savedIds.add(id)
   if (queue.find(entry.id)?.data !== entry.data) return
   note(() => ({ synced: true, updated: Date.now(), data: null, formSchema: '', arrived: [] }))
-  deleteFilesOf(entry).catch((error: unknown) =>
+  deleteFilesOf(entry, queue.queue).catch((error: unknown) =>
     logFailure('[OFFLINE] Files that have been sent are still here', error),
   )
 }

@@ -97,7 +97,12 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
     >
       <Body>{t(`screens.offline-pending-uploads-screen.${isReadOnly ? 'may-be-read' : 'may-be-corrected'}`)}</Body>
       <Button onPress={open}>{t('screens.offline-pending-uploads-screen.open-entry')}</Button>
-      {entry?.error !== 'schemaMismatch' && (
+      {entry?.missingFile && (
+        <Button type="secondary" onPress={closeAfter(() => queue.sendWithoutMissingFile(entry.id))}>
+          {t('screens.offline-pending-uploads-screen.send-without-file')}
+        </Button>
+      )}
+      {entry?.error !== 'schemaMismatch' && !entry?.missingFile && (
         <Button type="secondary" onPress={closeAfter(() => queue.refreshEntries())}>
           {t('screens.offline-pending-uploads-screen.event-error-uploading-popup-retry')}
         </Button>

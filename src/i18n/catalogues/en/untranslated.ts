@@ -27,6 +27,7 @@ export const untranslated = {
   'screens.offline-pending-uploads-screen.held-back.title_plural': '{{count}} entries could not be sent',
   'screens.offline-pending-uploads-screen.held-back.view': 'View',
   'screens.offline-pending-uploads-screen.open-entry': 'Open entry',
+  'screens.offline-pending-uploads-screen.send-without-file': 'Send without this file',
   'screens.offline-pending-uploads-screen.may-be-corrected':
     'Nothing that was typed is lost. You can open the entry, correct it and save it again.',
   'screens.offline-pending-uploads-screen.may-be-read': 'You can still open the entry and read what was typed.',

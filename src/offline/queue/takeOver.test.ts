@@ -1,0 +1,139 @@
+import { type FormSchema, FormType, IEventService, IFormService, type LoginResult } from '@/api'
+import { type Event, EventForm, klFormToSimpleJSON } from '@/forms/engine'
+import { storedTexts } from '@/platform/key-value/double'
+import { loseConnection, regainConnection } from '@/platform/network/double'
+import { storedFiles } from '@/platform/transfer/double'
+
+import { signInToDemonstrationSite, startDemonstrationSite } from '../../../tests/demonstrationSite'
+import { startOffline, until } from '../startForTests'
+
+const INJURY_REPORT = 104
+const QUEUE_ID = 1_790_000_000_000
+const COPY = '/cache/cache/offline-entries/knee.jpg'
+
+jest.setTimeout(30_000)
+
+let site: Awaited<ReturnType<typeof startDemonstrationSite>>
+let login: LoginResult
+let schema: FormSchema
+let form: EventForm
+
+beforeAll(async () => {
+  site = await startDemonstrationSite()
+})
+
+afterAll(() => site.close())
+
+beforeEach(async () => {
+  jest.spyOn(console, 'log').mockImplementation()
+  jest.spyOn(console, 'warn').mockImplementation()
+  await site.control('reset', {})
+  storedTexts.clear()
+  storedFiles.clear()
+  login = await signInToDemonstrationSite('martin.osei')
+  schema = (await IFormService.getById(FormType.EVENT, INJURY_REPORT))!
+  form = new EventForm(klFormToSimpleJSON(schema))
+})
+
+function eventOf(values: Event['values']) {
+  const event = form.getDefaultEvent(login.user.id, login.user.id, 1)
+  event.setValues({ values })
+  return event
+}
+
+/** As the version before has kept an entry. */
+const former = (event: Event, more: object = {}) => ({
+  id: QUEUE_ID,
+  data: JSON.stringify(event),
+  isEmbeddedEvent: false,
+  embeddedEventIds: [],
+  formSchema: JSON.stringify(schema),
+  rawFormSchema: schema,
+  formId: INJURY_REPORT,
+  formName: schema.name,
+  formIcon: '',
+  formNameTranslationKey: { key: 'injury-report', default: schema.name },
+  isGroupEntry: false,
+  groupUserIds: [],
+  created: QUEUE_ID,
+  updated: QUEUE_ID,
+  synced: false,
+  ...more,
+})
+
+/** The first start after the update, without a connection. */
+function startOn(offlineQueue: readonly object[], more: object = {}) {
+  const settings = { activeWidgets: ['reports'], kioskMode: true, kioskFormIds: ['104'], offlineQueue, ...more }
+  storedTexts.set('kelvora1', new Map([['settings', JSON.stringify(settings)]]))
+  loseConnection()
+  return startOffline(login)
+}
+
+async function sendAll({ offline, queue, sync }: ReturnType<typeof startOn>) {
+  regainConnection()
+  await until(() => offline.isOnline && queue.getEntriesToSync().length === 0 && !sync.isRunning)
+}
+
+const storedTests = async () =>
+  ((await IEventService.getEventsOnForm(INJURY_REPORT)) ?? []).flatMap(({ value }) => {
+    const { Description, Photo } = value.rows['0'] ?? {}
+    return Description?.startsWith('Test') ? [{ Description, Photo, userId: Number(value.userId) }] : []
+  })
+
+const GROUP = { isGroupEntry: true, groupUserIds: [11, 12] }
+
+/** What the version before has left, and whether the server had got it. */
+const STATES: [string, { more?: object; isDelivered?: boolean; change?: Partial<Event> }][] = [
+  ['was never sent', {}],
+  ['was being sent when the app was killed', { isDelivered: true }],
+  ['had no answer', { isDelivered: true, more: { error: 'saveError' } }],
+  ['never reached the server', { more: { error: 'saveError' } }],
+  ['was saved twice', { change: { id: QUEUE_ID } }],
+  ['was made before entries could be linked', { more: { embeddedEventIds: undefined } }],
+  ['came from a server that writes ids as texts', { more: { formId: '104' } }],
+]
+
+test.each(STATES)('an entry that %s is on the server once', async (_, { more, isDelivered, change = {} }) => {
+  const event = eventOf({ Description: 'Test' })
+  if (isDelivered) await form.saveEvent({ event })
+  const running = startOn([former(event.with(change), more)])
+  expect(running.settings.settings.account).toMatchObject({ activeWidgets: ['reports'], kioskFormIds: ['104'] })
+  expect(running.queue.queue).toHaveLength(1)
+  await sendAll(running)
+  running.stop()
+  expect(running.queue.find(QUEUE_ID)).toMatchObject({ synced: true })
+  expect(await storedTests()).toMatchObject([{ userId: login.user.id }])
+})
+
+test('a group has its entries once, also when the server had only some of them', async () => {
+  const event = eventOf({ Description: ['Test a', 'Test b'] })
+  await form.saveEvent({ event: event.with({ userId: 12, values: { ...event.values, Description: 'Test b' } }) })
+  const running = startOn([former(event, { ...GROUP, error: 'saveError' })])
+  await sendAll(running)
+  running.stop()
+  expect((await storedTests()).toSorted((one, other) => one.userId - other.userId)).toMatchObject([
+    { Description: 'Test a', userId: 11 },
+    { Description: 'Test b', userId: 12 },
+  ])
+})
+
+test('a copy that two entries share stays until both are sent, and one whose file has gone is sent without it', async () => {
+  storedFiles.set(COPY, 'a knee')
+  const Photo = `5|${COPY}`
+  const entries = ['Test a', 'Test b'].map((Description, index) =>
+    former(eventOf({ Description, Photo }), { id: QUEUE_ID + index }),
+  )
+  const gone = former(eventOf({ Description: 'Test c', Photo: `6|${COPY.replace('knee', 'gone')}` }), {
+    id: QUEUE_ID + 2,
+  })
+  const running = startOn([...entries, gone])
+  await sendAll(running)
+  expect(running.queue.find(QUEUE_ID + 2)).toMatchObject({ error: 'saveError', missingFile: expect.any(String) })
+  running.queue.sendWithoutMissingFile(QUEUE_ID + 2)
+  await sendAll(running)
+  running.stop()
+  const sent = (await storedTests()).map(({ Description, Photo: stored }) => [Description, stored?.split('|')[1]])
+  expect(Object.fromEntries(sent)).toEqual({ 'Test a': 'knee.jpg', 'Test b': 'knee.jpg', 'Test c': undefined })
+  expect(sent).toHaveLength(3)
+  expect(storedFiles.has(COPY)).toBe(false)
+})
