@@ -56,7 +56,7 @@ export const KelvoraNav = () => {
   const auth = useAuth()
   const kiosk = useKioskMode()
   const offline = useOffline()
-  const [firstRoute] = useState(() => (accounts.currentAccount ? 'LastLogin' : 'Login'))
+  const [firstRoute] = useState(accounts.signInScreen)
   const lastRouteName = useRef<string | undefined>('Unknown')
 
   useEffect(() => void ldIdentify('application'), [])

@@ -42,6 +42,11 @@ export class AccountsStore {
     return isSSOLike(this.currentAccount)
   }
 
+  /** Where people sign in who aren't at work: to one of the accounts that this device knows, if there are any. */
+  get signInScreen() {
+    return this.accounts.length > 0 ? 'LastLogin' : 'Login'
+  }
+
   /** For an account that is not to be remembered; the others become current by being active. */
   setCurrentAccount(account: SavedAccount | null) {
     this.currentAccount = account

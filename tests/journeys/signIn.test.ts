@@ -153,6 +153,7 @@ road('A sign-in on the page of an OAuth provider comes back into the app', async
   await press(providerPage, /^Maya Thornton/)
   await press(providerPage, 'Sign out')
   // Whoever comes next is not let in as her.
+  await press(providerPage, 'Login with new account')
   await (await openProvider(providerPage)).getByLabel('User name').waitFor()
 })
 
@@ -193,6 +194,27 @@ road('Two people share a device', async ({ page }) => {
   await enterPin(page, PIN)
   await atHome(page)
 })
+
+road(
+  'After a sign-out the accounts that are saved here are listed, also when the app is opened again',
+  async ({ page }) => {
+    await signInRemembered(page, 'maya.thornton', 'PIN')
+    await comeBack(page)
+    await press(page, 'Use another account')
+    await signInRemembered(page, 'martin.osei', 'Cancel')
+    await page.getByRole('tab', { name: 'Settings' }).click()
+    await press(page, 'Martin Osei')
+    await press(page, 'Sign out')
+    await page.getByRole('button', { name: 'Sign in: martin.osei' }).waitFor()
+
+    await page.reload()
+    await press(page, 'Login with new account')
+    await press(page, 'Back')
+    await press(page, 'Sign in: maya.thornton')
+    await enterPin(page, PIN)
+    await atHome(page)
+  },
+)
 
 road('Another account chosen by mistake, and a sign-in that hangs, lead back', async ({ control, page }) => {
   await signInRemembered(page, 'maya.thornton', 'PIN')

@@ -12,12 +12,16 @@ import { useTheme } from '@/theme'
 import { useAccounts } from '../AccountsProvider'
 import { useAuth } from '../KelvoraAuthProvider'
 import { canSignInOffline } from '../wayIn'
+import { AccountList } from './lastLogin/AccountList'
 import { SwitchAccountSheet } from './lastLogin/SwitchAccountSheet'
 import { useContinue } from './lastLogin/useContinue'
 import { HelpFooter } from './parts/HelpFooter'
 import { SignInFrame } from './parts/SignInFrame'
 
-/** The first screen on a device that knows an account: one press leads on, by the way that the account signs in. */
+/**
+ * The first screen on a device that knows an account: one press leads on, by the way that the account signs in. After a
+ * sign-out all of them are listed.
+ */
 export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
   const { navigation, route } = props
   const accounts = useAccounts()
@@ -43,8 +47,13 @@ export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
 
   const chooseAnother = () => {
     clearError()
-    if (accounts.accounts.length > 1) sheet.current?.present()
+    if (accounts.accounts.some(({ active }) => !active)) sheet.current?.present()
     else addAccount()
+  }
+
+  const signInTo = (id: number) => {
+    accounts.switchAccount(id)
+    void continueAs()
   }
 
   return (
@@ -57,6 +66,16 @@ export const LastLoginScreen = observer((props: ScreenProps<'LastLogin'>) => {
       >
         {isBusy ? (
           <Busy text={t('screens.login.loading')} onGiveUp={giveUp} />
+        ) : account === null ? (
+          <>
+            <H2 style={applyStyle('py-4 text-center')}>{t('screens.switch-account.available-accounts')}</H2>
+            <AccountList
+              accounts={accounts.accounts}
+              action={t('screens.switch-account.sign-in')}
+              onAdd={addAccount}
+              onChoose={signInTo}
+            />
+          </>
         ) : (
           <View style={applyStyle('gap-4 pt-4')}>
             <View style={applyStyle('items-center gap-2 mb-2')}>

@@ -79,7 +79,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const cancel = () =>
     run(async () => {
       await auth.logout()
-      navigation.navigate('Login')
+      navigation.navigate(accounts.signInScreen)
     })
 
   return (

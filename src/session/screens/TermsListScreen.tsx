@@ -20,7 +20,7 @@ import { MissingTerms, TermsConsent } from './terms/TermsConsent'
 /** What the organisation wants accepted before it lets the user in. */
 export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'TermsList'>) => {
   const auth = useAuth()
-  const { currentAccount } = useAccounts()
+  const accounts = useAccounts()
   const offline = useOffline()
   const { user } = useUser()
   const { t } = useTranslation()
@@ -29,7 +29,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const { acceptedTermId, offlineLogin } = route.params ?? {}
   const [consent] = useState(() => {
     const steps = (auth.loginActions ?? []).filter((step) => step.type === 'termsdocumentloginaction')
-    return new TermsConsent(steps, offline, offlineLogin ? currentAccount?.id : undefined)
+    return new TermsConsent(steps, offline, offlineLogin ? accounts.currentAccount?.id : undefined)
   })
   const { documents, failure, isComplete } = consent
   const offlineParams = offlineLogin ? { offlineLogin } : undefined
@@ -55,7 +55,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
       return
     }
     await auth.logout()
-    navigation.navigate('Login')
+    navigation.navigate(accounts.signInScreen)
   }
 
   const proceed = () => {

@@ -8,6 +8,7 @@ import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
+import { useAccounts } from '../AccountsProvider'
 import { useAuth } from '../KelvoraAuthProvider'
 import { BottomButton } from './parts/BottomButton'
 import { useStep } from './parts/useStep'
@@ -16,6 +17,7 @@ import { useStep } from './parts/useStep'
 export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'TermsView'>) => {
   const { offlineLogin, showRevoke, terms, title, username } = route.params
   const id = Number(route.params.id)
+  const accounts = useAccounts()
   const auth = useAuth()
   const offline = useOffline()
   const { t } = useTranslation()
@@ -34,7 +36,7 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
     await IUserService.rejectSelectedTermsDocumentsForCurrentUser([id])
     offline.toggleOfflineTerm(id, false)
     await auth.leave()
-    return navigation.navigate('Login')
+    return navigation.navigate(accounts.signInScreen)
   }
 
   return (

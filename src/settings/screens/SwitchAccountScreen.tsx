@@ -41,7 +41,7 @@ export const SwitchAccountScreen = observer(() => {
   }
   const addAccount = () => {
     show(t('screens.switch-account.switching-accounts'), 'success')
-    void leaveAccount()
+    void leaveAccount({ isNewAccount: true })
   }
   const switchTo = (account: SavedAccount) => {
     show(t('screens.switch-account.switching-accounts'), 'success')

@@ -128,7 +128,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     if (auth.isAuthed || (offline.isAuthedOffline && !offlineReconnecting)) return
     const steps = auth.loginActions
     if (!steps) {
-      navigation.navigate('Login')
+      navigation.navigate(accounts.signInScreen)
       return
     }
     const [first] = steps

@@ -102,7 +102,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   const findWayBack = () => {
     const { routes } = navigation.getState()
     const opener = routes[routes.findIndex(({ key }) => key === route.key) - 1]?.name
-    const isWaiting = opener === 'LastLogin' && accounts.getAccountById(accounts.currentAccount?.id) !== undefined
+    const isWaiting = opener === 'LastLogin' && accounts.signInScreen === opener
     return opener && (auth.isSignedIn || isWaiting) ? navigation.goBack : undefined
   }
 

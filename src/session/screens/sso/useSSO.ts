@@ -57,7 +57,7 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const leave = () => {
     auth.abandonSignIn()
     giveUp()
-    navigation.navigate('Login')
+    navigation.goBack()
   }
 
   return { completeSignIn, isBusy, isReady, leave, notice }
