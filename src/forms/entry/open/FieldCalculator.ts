@@ -168,9 +168,14 @@ export class FieldCalculator {
 
   private readEntry(row: number | undefined) {
     const values = this.form.all
+    const { hasEmbeddedEventFields, params } = this.viewModel
     const entry = this.viewModel.getFieldsCalculation(this.plainValues(values, row))
-    if (!entry || row !== undefined || !this.viewModel.hasEmbeddedEventFields) return entry
-    return withLinkedColumns(entry, this.viewModel, values)
+    if (!entry) return null
+    if (row !== undefined) {
+      // The server is asked what it knows of each athlete.
+      return { ...entry, value: { ...entry.value, userId: String(params.userIds?.[row] ?? params.userId) } }
+    }
+    return hasEmbeddedEventFields ? withLinkedColumns(entry, this.viewModel, values) : entry
   }
 
   /** The values by the fields' own names, in a group entry those of one athlete. Linked records aren't among them. */
