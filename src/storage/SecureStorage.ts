@@ -30,6 +30,8 @@ interface AccountRecords {
   settings: Partial<AccountSettings>
   /** Since when health data is missing on the server that the background should have brought. */
   missedHealthSync: number
+  /** When all health data had arrived there, by hand or in the background. */
+  finishedHealthSync: number
   /** An entry for the server that has changed since the settings were written; null for one that has gone. */
   [entry: `entry/${number}`]: OfflineQueueEntry | null
 }

@@ -8,10 +8,10 @@ import { lifecycle } from '@/platform/lifecycle'
 import type { useAuth } from '@/session'
 import { type AccountSettings, accountStorage } from '@/storage'
 
-import { daysSince } from './days'
+import { daysSince, EVENING } from './days'
 import type { HealthAccess } from './HealthAccess'
 import { ACTIVITY, type HealthSync, type SyncParts } from './HealthSync'
-import { forgetMissedSync, missedSyncOf, noteMissedSync } from './missedSync'
+import { missedSyncOf, noteEveningSync, noteFinishedSync, noteMissedSync } from './missedSync'
 import type { SyncErrors } from './SyncErrors'
 import { SyncRun } from './SyncRun'
 
@@ -24,9 +24,6 @@ const PAUSE = 1000
 
 /** Milliseconds for the site's forms to be there. */
 const LONGEST_WAIT = 60_000
-
-/** Of the evening: most of the day is there by then. */
-const FIRST_HOUR = 23
 
 const log = (text: string) => console.log(`[HEALTHKIT]: ${text}`)
 
@@ -132,7 +129,7 @@ export class BackgroundSync {
     this.tasks = [...this.tasks, taskId]
     if (device.platform !== 'android') {
       log('Background summary forms sync starting... ')
-      if (new Date().getHours() < FIRST_HOUR) log('Too early in the day, skipping daily summary sync.')
+      if (new Date().getHours() < EVENING) log('Too early in the day, skipping daily summary sync.')
       else if (await this.openSession('summaries')) await this.runSync(() => this.tasks.includes(taskId))
     }
     this.finish(taskId)
@@ -158,8 +155,12 @@ export class BackgroundSync {
     )
     await this.syncEnabledForms(1, run)
     stopWatching()
-    if (run.hasFailed) noteMissedSync(currentAccount)
-    else log('Background summary forms sync complete!')
+    if (run.hasFailed) {
+      noteMissedSync(currentAccount)
+      return
+    }
+    noteEveningSync(currentAccount)
+    log('Background summary forms sync complete!')
   }
 
   private async makeUp() {
@@ -169,7 +170,8 @@ export class BackgroundSync {
     const run = new SyncRun()
     // As far back as what was missed would have gone.
     await this.syncEnabledForms(daysSince(missed) + 1, run)
-    if (!run.hasFailed && this.sync.isWanted(run)) forgetMissedSync(storage)
+    // What the server refuses it would refuse at each opening. A sync by hand tries that again.
+    if (!run.hasFailed && this.sync.isWanted(run)) noteFinishedSync(storage, run.began)
   }
 
   private async syncEnabledForms(days: number, run: SyncRun) {

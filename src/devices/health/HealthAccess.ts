@@ -9,7 +9,7 @@ import type { useSettings } from '@/settings'
 import type { AccountSettings, CurrentStorage } from '@/storage'
 
 import { HealthKitFormPermissions } from './forms'
-import { forgetMissedSync } from './missedSync'
+import { noteFinishedSync } from './missedSync'
 import { NOTHING_CHOSEN, type SyncErrors } from './SyncErrors'
 
 export interface AccessParts {
@@ -67,7 +67,7 @@ export class HealthAccess {
   keepSyncTime(time: number) {
     const { storage } = this.parts.storage
     this.keep({ lastHealthKitSyncTime: time })
-    if (storage) forgetMissedSync(storage)
+    if (storage) noteFinishedSync(storage, time)
   }
 
   /** Asks the user. Rejects when the phone's health store fails. */

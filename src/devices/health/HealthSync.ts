@@ -167,6 +167,7 @@ export class HealthSync {
         await this.save(entry, form, run)
       } catch (thrown) {
         if (!refusalOf(thrown)) throw thrown
+        run.refuse()
         this.errors.fail(formName, unwrap(thrown))
       }
       run.advance()
@@ -210,8 +211,8 @@ export class HealthSync {
   }
 
   private takeFailure(formName: string, failure: unknown, run: SyncRun) {
-    // What the server refuses now it would refuse the next time as well.
-    if (!refusalOf(failure)) run.fail()
+    if (refusalOf(failure)) run.refuse()
+    else run.fail()
     if (!this.isWanted(run)) return
     logFailure(`[HEALTHKIT]: ${formName}`, failure)
     this.errors.fail(formName, failure)

@@ -7,6 +7,8 @@ export class SyncRun {
   began = 0
   /** Something has to arrive the next time. */
   hasFailed = false
+  /** The server has refused something, and may take it when somebody has mended why. */
+  hasRefusals = false
   /** Nothing more would arrive, or there is no more time. */
   isStopped = false
   completed = 0
@@ -40,6 +42,10 @@ export class SyncRun {
 
   fail() {
     this.hasFailed = true
+  }
+
+  refuse() {
+    this.hasRefusals = true
   }
 
   /** Before its next step. */

@@ -1,4 +1,13 @@
-import { addDays, differenceInCalendarDays, isEqual, isSameDay, startOfDay, subDays, subMilliseconds } from 'date-fns'
+import {
+  addDays,
+  differenceInCalendarDays,
+  isEqual,
+  isSameDay,
+  set,
+  startOfDay,
+  subDays,
+  subMilliseconds,
+} from 'date-fns'
 
 import type { EventJSON } from '@/api'
 import type { Period } from '@/platform/health'
@@ -6,6 +15,15 @@ import type { Period } from '@/platform/health'
 import type { Day } from './forms'
 
 const DAY = 24 * 60 * 60_000
+
+/** From this hour on, most of the day's data is there. */
+export const EVENING = 23
+
+/** When the last one began. */
+export function lastEvening() {
+  const today = set(startOfDay(new Date()), { hours: EVENING })
+  return today.getTime() <= Date.now() ? today : subDays(today, 1)
+}
 
 /** So many days back from today, and today. A site's offset may add a day and never takes one away. */
 export function lastDays(days: number, offset: number): Period {

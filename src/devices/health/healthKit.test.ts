@@ -87,15 +87,15 @@ const refusal = { type: 'KelvoraException', subType: 'NoAccessException', messag
 const silence = { type: 'NoResponse' }
 
 test.each([
-  ['an entry that the server refuses is listed, and the others arrive', refusal, 1, true],
-  ['without an answer the form ends, and its time is not kept', silence, 0, false],
-])('%s', async (_, failure, arrived, isKept) => {
+  ['an entry that the server refuses is listed, and the others arrive', refusal, 1],
+  ['without an answer the form ends', silence, 0],
+])('%s, and the next sync goes back as far', async (_, failure, arrived) => {
   health.workouts = [workout('one'), workout('two')]
   jest.spyOn(IEventService, 'saveIEvent').mockRejectedValueOnce(failure)
   await syncAll()
   expect(storedWorkouts()).toHaveLength(arrived)
   expect(running.healthKit.errors).toEqual([{ formName: ACTIVITY, failure }])
-  expect(running.healthKit.lastSyncTime !== undefined).toBe(isKept)
+  expect(running.healthKit.lastSyncTime).toBeUndefined()
   expect([running.healthKit.isSyncing, screen.isHeldOn]).toEqual([false, false])
   // The other form has arrived all the same.
   expect(site.entries.length).toBeGreaterThan(90)
@@ -186,6 +186,21 @@ test('an evening on which the phone was locked is made up for when the app is ne
   changeAppState('active')
   await settle()
   expect(save).not.toHaveBeenCalled()
+})
+
+test('days on which the phone was off are made up for from the last finished sync on', async () => {
+  await syncAll()
+  const before = site.entries.length
+  endApp()
+  jest.setSystemTime(Date.now() + 5 * 24 * HOUR)
+  running = start()
+  await Promise.all([running.signIn('maya.thornton'), settle(5 * 60_000)])
+  expect(site.entries).toHaveLength(before + 5)
+  const search = jest.spyOn(IEventService, 'getEventsForUsersOnFormInTimeRange')
+  changeAppState('background')
+  changeAppState('active')
+  await settle()
+  expect(search).not.toHaveBeenCalled()
 })
 
 test.each<[string, () => void]>([

@@ -32,8 +32,8 @@ export const createSyncByHand =
       keepAwake.end()
       sync.end(run)
     }
-    // What has failed arrives the next time.
-    if (run.hasFailed || !sync.isWanted(run)) return
+    // What has failed or was refused arrives the next time.
+    if (run.hasFailed || run.hasRefusals || !sync.isWanted(run)) return
     // A phone that was put away in the middle may go on days later, when the first forms lack those days.
     access.keepSyncTime(daysSince(run.began) > 1 ? run.began : Date.now())
   }

@@ -48,10 +48,13 @@ export const HealthKitConfigurationScreen = observer(({ navigation }: ScreenProp
 const SyncPanel = observer(() => {
   const { t } = useTranslation()
   const { applyStyle, getColor } = useTheme()
-  const { isSyncing, lastSyncTime, syncAll, syncEventsCompleted, syncEventsTotal } = useHealthKit()
+  const { errors, isSyncing, lastSyncTime, syncAll, syncEventsCompleted, syncEventsTotal } = useHealthKit()
   const turning = useTurning(isSyncing ? TURN : undefined)
-  const hasSynced = lastSyncTime !== undefined
+  // Others tell what the user has to choose or allow.
+  const hasFailed = !isSyncing && errors.some((error) => typeof error === 'object')
+  const hasSynced = lastSyncTime !== undefined && !hasFailed
 
+  const title = isSyncing ? 'syncing' : hasFailed ? 'incomplete' : 'last-sync'
   const agree = () =>
     new Promise<void>((resolve) => {
       dialogs.alert(
@@ -81,13 +84,17 @@ const SyncPanel = observer(() => {
       }
       style={applyStyle('mx-4 my-2')}
       subtitle={
-        <SyncProgress
-          isSyncing={isSyncing}
-          lastSyncTime={lastSyncTime}
-          syncProgress={syncEventsTotal.current && (100 * syncEventsCompleted) / syncEventsTotal.current}
-        />
+        hasFailed ? (
+          t('screens.healthkit.configuration.bring-the-rest')
+        ) : (
+          <SyncProgress
+            isSyncing={isSyncing}
+            lastSyncTime={lastSyncTime}
+            syncProgress={syncEventsTotal.current && (100 * syncEventsCompleted) / syncEventsTotal.current}
+          />
+        )
       }
-      title={t(isSyncing ? 'screens.healthkit.configuration.syncing' : 'screens.healthkit.configuration.last-sync')}
+      title={t(`screens.healthkit.configuration.${title}`)}
       type={hasSynced || isSyncing ? 'success' : 'warning'}
     />
   )

@@ -22,6 +22,8 @@ export const untranslated = {
     'These answers have no place in it any more. Enter them anew where they belong.',
 
   'screens.ble-input-field.measure-again': 'Measure again',
+  'screens.healthkit.configuration.incomplete': 'Some data has not arrived',
+  'screens.healthkit.configuration.bring-the-rest': 'Sync again to bring the rest.',
 
   'screens.offline-pending-uploads-screen.held-back.title': 'An entry could not be sent',
   'screens.offline-pending-uploads-screen.held-back.title_plural': '{{count}} entries could not be sent',
