@@ -1,5 +1,6 @@
 export { asAcceptedTerm } from './acceptedTerms'
 export { askServer, type Connection } from './askServer'
+export { forgetAccount, hasWaitingEntries } from './forgetAccount'
 export { OfflineForms } from './copies/OfflineForms'
 export { OfflineProvider, useOffline, useOfflineForms, useOfflineQueue } from './OfflineProvider'
 export { OfflineStore } from './OfflineStore'

@@ -68,7 +68,7 @@ export class AccountsStore {
     return true
   }
 
-  /** Its credentials and its entries stay: whoever means them to go removes them as well. */
+  /** Its credentials and its entries stay: `forgetAccount` of `useAuth` removes them as well. */
   removeAccount(id: number) {
     if (!this.getAccountById(id)) return false
     this.replaceAccounts(this.accounts.filter((account) => account.id !== id))
@@ -148,6 +148,14 @@ export class AccountsStore {
     const others = this.owners.filter((owner) => owner.accountId !== accountId)
     this.storage.set('accountOwners', [...others, { accountId, url, userId, names: [name, user.username] }])
     return accountId
+  }
+
+  /** Nothing is left that its user would have to find again. */
+  disown(accountId: number) {
+    this.storage.set(
+      'accountOwners',
+      this.owners.filter((owner) => owner.accountId !== accountId),
+    )
   }
 
   /** Whoever has signed in last comes last. */

@@ -3,6 +3,9 @@ import { storedCookies } from '@/platform/cookies/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { storedTexts } from '@/platform/key-value/double'
 
+import { accountStorage } from '@/storage'
+import { waitingEntry } from '@/storage/entryForTests'
+
 import type { Auth } from './Auth'
 import { getProfileCredentialsFromKeychain } from './credentials'
 import { anna, askedOperations, serve, startSession } from './testSession'
@@ -67,6 +70,20 @@ test('somebody who is not remembered any more leaves no password, and keeps the 
   await auth.logout()
   await auth.loginWithPassword('anna', 'pool-1', true)
   expect(accounts.currentAccount?.id).toBe(id)
+})
+
+test.each([
+  ['nothing', true],
+  ['what the server lacks', false],
+])('somebody who is not remembered leaves %s when they sign out', async (_, synced) => {
+  const { accounts, auth, storage } = running
+  await auth.loginWithPassword('anna', 'pool-1')
+  auth.setIsAuthed(true)
+  const { id } = accounts.currentAccount!
+  storage.openSettings?.setMultipleSettings({ account: { activeWidgets: ['reports'] } })
+  storage.storage?.set('entry/5', { ...waitingEntry, data: '', id: 5, synced })
+  await auth.leave()
+  expect(accountStorage(id).keys()).toHaveLength(synced ? 0 : 2)
 })
 
 const ROADS: [string, (auth: Auth) => Promise<unknown>, type: string, credentials: object][] = [

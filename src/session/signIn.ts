@@ -118,7 +118,7 @@ interface Attempt {
  */
 const connectAnew = () => connectBeside(kelvoraAPI.kelvoraAPIUrl)
 
-export function createSignIn(parts: SessionParts, { leave }: SignOut) {
+export function createSignIn(parts: SessionParts, { forgetAccount, leave }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
 
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
@@ -129,6 +129,9 @@ export function createSignIn(parts: SessionParts, { leave }: SignOut) {
       offline.setIsAuthedOffline(false)
     } else if (session.isAuthed || storage.storage) {
       await leave()
+    } else if (accounts.currentAccount?.type === 'session') {
+      // The server has ended the session of somebody who wasn't to be remembered.
+      await forgetAccount(accounts.currentAccount.id)
     }
   }
 

@@ -2,10 +2,15 @@ import { runInAction } from 'mobx'
 
 import { kelvoraAPI, logFailure } from '@/api'
 import { clearPreviews } from '@/files'
+import { forgetAccount } from '@/offline'
 import type { SavedAccount } from '@/storage'
 
 import { hasPin } from './AccountsStore'
-import { clearProfileTokens, updateProfileCredentialsInKeychain } from './credentials'
+import {
+  clearProfileTokens,
+  removeProfileCredentialsFromKeychain,
+  updateProfileCredentialsInKeychain,
+} from './credentials'
 import type { SessionParts } from './SessionParts'
 import { clearCookies, disconnect } from './siteConnection'
 import { takeQuickLoginAway } from './takeQuickLoginAway'
@@ -20,6 +25,8 @@ export interface SignOut {
   leave: (forgetsPin?: boolean) => Promise<void>
   /** What `leave` does first, as long as the session is open. */
   setFarewell: (farewell: (isOnline: boolean) => Promise<unknown>) => void
+  /** Removes an account that is signed out, and all that the device keeps of its user unless entries wait for the server. */
+  forgetAccount: (id: number) => Promise<void>
   /** Signs out for the same user to sign in again, and gives the screen where they do. */
   requireSignIn: () => Promise<'LastLogin' | 'Login'>
 }
@@ -72,12 +79,21 @@ export function createSignOut(parts: SessionParts): SignOut {
     return true
   }
 
-  return {
+  const signOut: SignOut = {
     logout,
 
     async leave(forgetsPin) {
+      const account = accounts.currentAccount
       await sayFarewell?.(offline.isOnline)
       await logout(forgetsPin)
+      // Whoever wasn't to be remembered leaves nothing.
+      if (account && !accounts.getAccountById(account.id)) await signOut.forgetAccount(account.id)
+    },
+
+    async forgetAccount(id) {
+      accounts.removeAccount(id)
+      if (forgetAccount(id)) accounts.disown(id)
+      await removeProfileCredentialsFromKeychain(id)
     },
 
     setFarewell(farewell) {
@@ -92,4 +108,5 @@ export function createSignOut(parts: SessionParts): SignOut {
       return isSaved ? 'LastLogin' : 'Login'
     },
   }
+  return signOut
 }

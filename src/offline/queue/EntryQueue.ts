@@ -5,22 +5,14 @@ import { type EntryToQueue, noteAnswers } from '@/forms/engine'
 import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
 
 import { copiesOf, deleteFilesOf } from './entryFiles'
-import { linksOf } from './links'
+import { isUnfinished } from './links'
 import { openFormOf, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
-import { takeOver } from './takeOver'
+import { keyOf, readKeptEntries } from './readKeptEntries'
 
 const DAY = 24 * 60 * 60_000
 
-const keyOf = (id: number) => `entry/${id}` as const
-
 /** Thrown when the device doesn't take an entry, so the form has to stay open with it. */
 const NOT_KEPT = { type: 'AppException', subType: 'StorageException' }
-
-/** The record has each form twice. Here the text is enough. */
-function withoutSecondForm(entry: OfflineQueueEntry) {
-  const { rawFormSchema: _, ...rest } = entry
-  return rest
-}
 
 /** What the entry no longer holds may be on its way to the server, so it stays until the entry is there. */
 function withRemovedFiles(entry: OfflineQueueEntry, former: OfflineQueueEntry | undefined) {
@@ -180,21 +172,11 @@ export class EntryQueue {
     if (account) this.tidy()
   }
 
-  /** What stands under a key of its own is newer than what the record says. */
   private readKept(account: SecureStorage) {
-    const recorded = this.current.openSettings?.settings.account.offlineQueue ?? []
-    const entries = new Map(recorded.map((entry) => [entry.id, takeOver(withoutSecondForm(entry))]))
-    for (const name of account.keys()) {
-      const id = Number(/^entry\/(\d+)$/.exec(name)?.[1])
-      if (!id) continue
-      const entry = account.get(keyOf(id))
-      // One that can't be read stays where it is.
-      if (entry === undefined) continue
-      this.ownKeys.add(keyOf(id))
-      if (entry) entries.set(id, entry)
-      else entries.delete(id)
-    }
-    return [...entries.values()].toSorted((first, second) => first.id - second.id)
+    const recorded = this.current.openSettings?.settings.account.offlineQueue
+    const { entries, ownKeys } = readKeptEntries(account, recorded)
+    for (const key of ownKeys) this.ownKeys.add(key)
+    return entries
   }
 
   private joinRecord() {
@@ -230,10 +212,7 @@ export class EntryQueue {
 
   /** Entries that are still to be linked with each other on the server. */
   private neededLinks() {
-    const linking = this.queue.filter((entry) => {
-      const { ready, gone, isWaiting } = linksOf(entry, this)
-      return !entry.synced || isWaiting || ready.length + gone.length > 0
-    })
+    const linking = this.queue.filter((entry) => isUnfinished(entry, this))
     return new Set([...linking.map(({ id }) => id), ...linking.flatMap(({ embeddedEventIds }) => embeddedEventIds)])
   }
 }

@@ -16,8 +16,9 @@ import {
   useNotice,
 } from '@/components'
 import { useTranslation } from '@/i18n'
+import { hasWaitingEntries } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
-import { removeProfileCredentialsFromKeychain, useAccounts, useUser } from '@/session'
+import { useAccounts, useAuth, useUser } from '@/session'
 import type { SavedAccount } from '@/storage'
 import { styled, useTheme } from '@/theme'
 
@@ -131,21 +132,26 @@ const CurrentAccount = observer(({ onSignOut }: { onSignOut: () => void }) => {
 })
 
 const Account = ({ account, onSignIn }: { account: SavedAccount; onSignIn: () => void }) => {
-  const accounts = useAccounts()
+  const { forgetAccount } = useAuth()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
 
-  const remove = () => {
-    accounts.removeAccount(account.id)
-    void removeProfileCredentialsFromKeychain(account.id)
-  }
   const askToRemove = () =>
     dialogs.alert(
       t('screens.switch-account.remove-title'),
-      t('screens.switch-account.remove-message'),
+      [
+        t('screens.switch-account.remove-message'),
+        ...(hasWaitingEntries(account.id)
+          ? [t('screens.switch-account.entries-wait', { name: account.username })]
+          : []),
+      ].join('\n\n'),
       [
         { style: 'cancel', text: t('screens.switch-account.cancel') },
-        { onPress: remove, style: 'destructive', text: t('screens.switch-account.remove') },
+        {
+          onPress: () => void forgetAccount(account.id),
+          style: 'destructive',
+          text: t('screens.switch-account.remove'),
+        },
       ],
       { cancellable: true },
     )

@@ -9,6 +9,8 @@ export const untranslated = {
     'The link that you came by counts only once. Ask for a new one, or choose "{{way}}" to get a password.',
   'screens.login.pause': 'Too many failed attempts. Try again in {{count}} minute.',
   'screens.login.pause_plural': 'Too many failed attempts. Try again in {{count}} minutes.',
+  'screens.switch-account.entries-wait':
+    'Entries of {{name}} have not been sent yet. They stay on this device, and are sent when {{name}} signs in here again.',
   'errors.no-access':
     'You have no right to do this. Your organisation decides who may see and enter what, and can give it to you.',
 

@@ -1,0 +1,39 @@
+import { logFailure } from '@/api'
+import { deleteFile, getFileInfo } from '@/files'
+import { accountStorage } from '@/storage'
+
+import { deleteFilesOf } from './queue/entryFiles'
+import { isUnfinished } from './queue/links'
+import { readKeptEntries } from './queue/readKeptEntries'
+
+const read = (accountId: number) => {
+  const store = accountStorage(accountId)
+  const keys = store.keys()
+  const settings = store.get('settings')
+  const { entries, isComplete } = readKeptEntries(store, settings?.offlineQueue)
+  // What can't be read may hold entries.
+  const isReadable = isComplete && (settings !== undefined || !keys.includes('settings'))
+  const isWaiting =
+    !isReadable ||
+    keys.some((key) => key.includes('.unreadable.')) ||
+    entries.some((entry) => isUnfinished(entry, { find: (id) => entries.find((other) => other.id === id) }))
+  return { entries, isWaiting, offlineFiles: settings?.offlineFiles ?? {}, store }
+}
+
+/** Whether the server lacks something of an account that nobody has open. */
+export const hasWaitingEntries = (accountId: number) => read(accountId).isWaiting
+
+/** Removes what the device keeps of an account that nobody has open. Gives false, and keeps all of it, when entries wait. */
+export function forgetAccount(accountId: number) {
+  const { entries, isWaiting, offlineFiles, store } = read(accountId)
+  if (isWaiting) return false
+  store.removeAll()
+  const copies = Object.values(offlineFiles).map((pair) => getFileInfo(pair).filePath)
+  // Where one fails, the others go all the same.
+  const removals = [
+    ...entries.map(async (entry) => deleteFilesOf(entry, [])),
+    ...copies.filter(Boolean).map(deleteFile),
+  ]
+  Promise.all(removals).catch((error: unknown) => logFailure('[OFFLINE] Files of an account that was removed', error))
+  return true
+}

@@ -1,0 +1,32 @@
+import type { OfflineQueueEntry, SecureStorage } from '@/storage'
+
+import { takeOver } from './takeOver'
+
+export const keyOf = (id: number) => `entry/${id}` as const
+
+/** The record has each form twice. Here the text is enough. */
+function withoutSecondForm(entry: OfflineQueueEntry) {
+  const { rawFormSchema: _, ...rest } = entry
+  return rest
+}
+
+/** The entries that the device keeps of an account. What stands under a key of its own is newer than what the record says. */
+export function readKeptEntries(account: SecureStorage, recorded: readonly OfflineQueueEntry[] = []) {
+  const entries = new Map(recorded.map((entry) => [entry.id, takeOver(withoutSecondForm(entry))]))
+  const ownKeys: ReturnType<typeof keyOf>[] = []
+  let isComplete = true
+  for (const name of account.keys()) {
+    const id = Number(/^entry\/(\d+)$/.exec(name)?.[1])
+    if (!id) continue
+    const entry = account.get(keyOf(id))
+    // One that can't be read stays where it is.
+    if (entry === undefined) {
+      isComplete = false
+      continue
+    }
+    ownKeys.push(keyOf(id))
+    if (entry) entries.set(id, entry)
+    else entries.delete(id)
+  }
+  return { entries: [...entries.values()].toSorted((first, second) => first.id - second.id), isComplete, ownKeys }
+}
