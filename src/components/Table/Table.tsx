@@ -115,7 +115,7 @@ export const Table = ({
 }: TableProps) => {
   const { applyStyle, getSize } = useTheme()
   const window = useWindowDimensions()
-  const most = window.width * PINNED_SHARE
+  const pinnedLimit = window.width * PINNED_SHARE
   const hasIndex = indexColumn !== undefined
   const size = LOOKS[variant]
   const lineHeight = Number(applyStyle(size.height).height)
@@ -125,10 +125,10 @@ export const Table = ({
   const widths = useMemo(() => {
     const given = Array.from({ length: columnCount }, (_, column) => {
       if (hasIndex && column === 0) return widthArr?.[column] || getSize(size.indexWidth)
-      return column === pinned ? Math.min(widthArr?.[column] || getSize(size.width), most) : widthArr?.[column]
+      return column === pinned ? Math.min(widthArr?.[column] || getSize(size.width), pinnedLimit) : widthArr?.[column]
     })
     return withSharedRoom(given, getSize(size.width), room)
-  }, [columnCount, getSize, hasIndex, most, pinned, room, size, widthArr])
+  }, [columnCount, getSize, hasIndex, pinned, pinnedLimit, room, size, widthArr])
 
   const lines = useMemo(() => rows.flatMap((row) => linesOf(row, headers.length)), [headers.length, rows])
   const activeLine = useMemo(

@@ -59,6 +59,10 @@ export const ErrorsDecorative = () => {
 
 export const IndexNumbered = () => <Table headers={BASIC_HEADERS} indexColumn="numbered" rows={BASIC_ROWS} />
 
+export const PinnedColumn = () => (
+  <Table headers={BASIC_HEADERS} indexColumn="numbered" pinnedColumn={0} rows={BASIC_ROWS} />
+)
+
 /** Without the box above the rows. */
 const countTicked = (boxes: readonly CheckboxState[]) => boxes.slice(1).filter(({ checked }) => checked).length
 
