@@ -111,6 +111,7 @@ test("filling down a section copies one athlete's answers to those below", () =>
     ['60', '', ''],
     ['', '2', '2'],
   ])
+  expect(form.touched.get('Effort')).toEqual([2])
   expect(openRowMenu(open(true).grid, 0)).toEqual([])
 })
 

@@ -1,3 +1,5 @@
+import { runInAction } from 'mobx'
+
 import {
   CALCULATION_FIELD_TYPES,
   type EventValue,
@@ -50,12 +52,17 @@ function change(
 ) {
   // What is still being typed belongs to a row that may be another one afterwards.
   form.flush()
-  form.setFieldValues(
-    fields.map((field) => {
-      const { path, cells, index } = columnAt(form, field, place)
-      return [path, to(cells, index)] as const
-    }),
-  )
+  const columns = fields.map((field) => {
+    const { path, cells, index } = columnAt(form, field, place)
+    return { path, before: cells, cells: to(cells, index) }
+  })
+  runInAction(() => {
+    form.setFieldValues(columns.map(({ path, cells }) => [path, cells]))
+    // As for what is typed: another date of the entry would bring back what an earlier one holds.
+    for (const { path, before, cells } of columns) {
+      for (const [row, cell] of cells.entries()) if (cell !== before[row]) form.setFieldTouched(cellPath(path, row))
+    }
+  })
 }
 
 /** Copies what the fields hold at the row into all rows after it. */

@@ -4,7 +4,7 @@ import { type FormValues, isEmpty, isList } from '@/forms/engine'
 
 import { asText } from './asText'
 import { memberView } from './memberView'
-import { partAt, readPath, withPartAt } from './fieldPath'
+import { cellPath, partAt, readPath, withPartAt } from './fieldPath'
 import { pathAfter, type RowRemoval, withoutRow } from './rowRemoval'
 
 export type HeldValue = FormValues[string]
@@ -138,7 +138,11 @@ export class FormState<Values extends object = FormValues> {
     this.write(withoutRow(this.all, removal))
     this.aside = withoutRow(this.aside, removal)
     const [row = 0, ...inRow] = rows
-    if (inRow.length === 0) for (const key of keys) this.removeMark(key, row)
+    // The columns count as touched: another date of the entry would bring back what an earlier one holds.
+    for (const key of keys) {
+      if (inRow.length === 0) this.removeMark(key, row)
+      else this.setFieldTouched(cellPath(key, row))
+    }
     const typedParts = [...this.typedParts]
     this.typedParts.clear()
     for (const [path, parts] of typedParts) {
@@ -250,8 +254,8 @@ export class FormState<Values extends object = FormValues> {
   }
 
   private removeMark(key: string, row: number) {
-    const mark = this.touched.get(key)
-    if (!mark || mark === true) return
+    const mark = this.touched.get(key) ?? []
+    if (mark === true) return
     const others = mark.filter((other) => other !== row)
     this.touched.set(
       key,
