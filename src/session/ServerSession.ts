@@ -19,6 +19,7 @@ import {
   withTexts,
 } from '@/api'
 
+import { isRefusal } from './errorTexts'
 import { getDeviceInfo } from './getDeviceInfo'
 import { oAuthReturnAddress } from './siteConnection'
 
@@ -146,38 +147,28 @@ export class ServerSession {
 
   /** The site's single sign-on provider, with the address where it begins: in the app or in a browser of its own. */
   fetchSSOUrl = async (mobile = false, at = kelvoraAPI) => {
-    try {
-      const answer = await askOn(at, () => IUserService.getSsoProviderRedirects(false))
-      const providers = Object.entries(answer ?? {})
-      const [name] = providers[0] ?? []
-      if (name === undefined) return null
-      const url = providers.map(([, address]) => address).find((address) => address !== null)
-      return { name, url: mobile ? url?.replace('=main', '=zuvapp') : url }
-    } catch (error) {
-      logFailure('[AUTH]', error)
-      return null
-    }
+    const answer = await askOn(at, () => IUserService.getSsoProviderRedirects(false))
+    const providers = Object.entries(answer ?? {})
+    const [name] = providers[0] ?? []
+    if (name === undefined) return null
+    const url = providers.map(([, address]) => address).find((address) => address !== null)
+    return { name, url: mobile ? url?.replace('=main', '=zuvapp') : url }
   }
 
   /** The address of the provider's page. */
   fetchOAuthUrlMobile = async (at = kelvoraAPI) => {
     const body = { redirectUrl: oAuthReturnAddress(at) }
-    try {
-      const path = '/api/v2/user/generateOAuthRedirectLink'
-      return readText(await askOn(at, () => performKelvoraRequest(body, 'POST', path)))
-    } catch (error) {
-      logFailure('[AUTH]', error)
-      return null
-    }
+    const path = '/api/v2/user/generateOAuthRedirectLink'
+    return readText(await askOn(at, () => performKelvoraRequest(body, 'POST', path)))
   }
 
-  /** Rejects when the server could not be asked. Its refusal says nothing, or people could find out who has an account. */
+  /** Rejects unless the server has dealt with it. Its refusal says nothing, or people could find out who has an account. */
   sendForgotPassword = async (emailAddress: string, at = kelvoraAPI) => {
     try {
       await askOn(at, () => IUserService.sendPassword(emailAddress))
     } catch (error) {
       logFailure('[AUTH]', error)
-      if (Object(error).type !== 'KelvoraException') throw error
+      if (!isRefusal(error)) throw error
     }
   }
 

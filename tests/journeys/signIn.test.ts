@@ -110,7 +110,7 @@ const singleSignOn = [
   { provider: 'Club Login', site: 'other.example.com/southside', username: 'amara.diallo' },
 ]
 for (const { provider, site, username } of singleSignOn) {
-  road(`Single sign-on with ${provider}`, async ({ page }) => {
+  road(`Single sign-on with ${provider}`, async ({ control, page }) => {
     await page.getByTestId('url-field').fill(site)
     await page.getByTestId('username-field').fill(username)
     await page.getByTestId('username-field').blur()
@@ -121,7 +121,9 @@ for (const { provider, site, username } of singleSignOn) {
     const providerPage = page.frameLocator('iframe[title=Page]')
     await providerPage.getByLabel('User name').fill(username)
     await providerPage.getByLabel('Password').fill('Northside7')
+    await control('fault', { operation: 'application/getApplicationDescriptionMobile', status: 503, times: 1 })
     await providerPage.getByRole('button', { name: 'Sign in' }).click()
+    await press(page, 'Try again')
     await press(page, 'Cancel')
     // The rights come with the last answer of all.
     await page.getByRole('tab', { name: 'Add Data' }).waitFor()
@@ -133,7 +135,9 @@ for (const { provider, site, username } of singleSignOn) {
   })
 }
 
-road('A sign-in on the page of an OAuth provider comes back into the app', async ({ page }) => {
+road('A sign-in on the page of an OAuth provider comes back into the app', async ({ control, page }) => {
+  // The button shows all the same.
+  await control('fault', { operation: 'user/generateOAuthRedirectLink', status: 503, times: 1 })
   const openProvider = async (app: Page) => {
     await app.getByTestId('url-field').fill('demo.example.com/northside')
     await app.getByTestId('url-field').blur()

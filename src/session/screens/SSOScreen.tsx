@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { kelvoraAPI, logFailure } from '@/api'
-import { BusyPage, ScreenContainer } from '@/components'
+import { BusyPage, Button, Dialog, ScreenContainer } from '@/components'
 import { AppConfig, IS_DEV_MODE } from '@/config'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -20,7 +21,7 @@ const TELL_COOKIES = 'window.ReactNativeWebView.postMessage(document.cookie)'
 export const SSOScreen = (props: ScreenProps<'SSO'>) => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const { completeSignIn, isBusy, isReady, leave, notice } = useSSO(props)
+  const { completeSignIn, failure, isBusy, isReady, leave, notice } = useSSO(props)
   const page = useRef<WebViewHandle>(null)
   const isOver = useRef(false)
   const [site] = useState(() => kelvoraAPI.kelvoraAPIUrl.toLowerCase())
@@ -78,6 +79,14 @@ export const SSOScreen = (props: ScreenProps<'SSO'>) => {
               onMessage={onMessage}
               onNavigation={onNavigation}
             />
+          )}
+          {failure && (
+            <View style={[StyleSheet.absoluteFill, applyStyle('justify-center gap-4 p-4 bg-accent-900')]}>
+              <Dialog role="alert" style={applyStyle('text-center')}>
+                {failure.text}
+              </Dialog>
+              <Button onPress={failure.tryAgain}>{t('errors.try-again')}</Button>
+            </View>
           )}
           {(isBusy || !isReady) && <BusyPage text={t('screens.sso.loading')} onGiveUp={leave} />}
         </SafeAreaView>

@@ -156,8 +156,7 @@ test('an iPhone tells of the last page of a single sign-on before that has its c
 })
 
 test('whoever signs in by a provider can still do so when the site does not name it', async () => {
-  const site = { buildNumber: '2025.1.0', oAuthAvailable: true, samlConfigAvailable: true }
-  serve({ generateOAuthRedirectLink: () => ({}), getApplicationDescriptionMobile: () => site })
+  serve({ getApplicationDescriptionMobile: () => ({ buildNumber: '2023.1.0' }), getSsoProviderRedirects: () => ({}) })
   await act(() => defaultStorage.set('accounts', [{ ...account, type: 'SSO' }]))
   await screen.unmount()
   await render(<App />)

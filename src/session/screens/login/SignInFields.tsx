@@ -66,10 +66,14 @@ const Providers = observer(({ form, signIn }: Omit<SignInFieldsProps, 'isMigrati
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { mustUseProvider, oAuth, singleSignOn } = form
-  const isVarnholtId = oAuth !== null && isVarnholtIdAvailable(oAuth.address)
+  const isVarnholtId = isVarnholtIdAvailable(oAuth?.address ?? '')
   const type = mustUseProvider ? 'default' : 'secondary'
-  const signInWith = (name: string) =>
-    t('screens.login.login-sso', { providerName: name || t('screens.login.default-sso-provider') })
+  const signInWith = (name: string) => {
+    const text = t('screens.login.login-sso', { providerName: name || t('screens.login.default-sso-provider') })
+    // Most languages have one text for every provider.
+    const isAlone = !(singleSignOn && oAuth) || isVarnholtId
+    return isAlone || text.includes(name) ? text : `${text} (${name})`
+  }
 
   return (
     <>

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
-import { type ApplicationDetails, compareVersion } from '@/api'
+import { type ApplicationDetails, compareVersion, logFailure } from '@/api'
 import type { AppRoutes } from '@/navigation'
 import type { SavedAccount } from '@/storage'
 
@@ -14,11 +14,11 @@ type Server = Pick<Auth, 'checkLoginType' | 'fetchApplicationDetails' | 'fetchOA
 interface Provider {
   /** Empty when the site doesn't tell. */
   name: string
-  /** Where its page begins; empty for the site's own page. */
-  address: string
+  /** Where its page begins, as far as it is known. Whoever opens the page asks for it anew. */
+  address?: string | null
 }
 
-const OWN_PAGE: Provider = { address: '', name: '' }
+const UNNAMED: Provider = { name: '' }
 
 interface Providers {
   singleSignOn: Provider | null
@@ -57,7 +57,7 @@ export class SignInForm {
     this.agreesToTerms = account !== null
     this.providers = {
       oAuth: null,
-      singleSignOn: account?.type === 'SSO' ? OWN_PAGE : null,
+      singleSignOn: account?.type === 'SSO' ? UNNAMED : null,
       site: this.site.address,
     }
     makeAutoObservable<this, 'providers' | 'server'>(
@@ -75,7 +75,7 @@ export class SignInForm {
     // Whoever must use a provider has to have one, whatever else the site told.
     const needsOne = this.mustUseProvider && !this.oAuth
     const known = this.providers.site === this.site.address ? this.providers.singleSignOn : null
-    return known ?? (needsOne ? OWN_PAGE : null)
+    return known ?? (needsOne ? UNNAMED : null)
   }
 
   /** The site doesn't let this user in by password. */
@@ -159,28 +159,34 @@ export class SignInForm {
     this.setProviderOnly(type === 'ssologinpagetype' ? asked : '')
   }
 
+  /** Whoever has no password needs a provider's button, whatever becomes of the requests for its page. */
   private async findProviders(details: ApplicationDetails) {
     const { address: site, connection } = this.site
     const { buildNumber, oAuthAvailable, oAuthOrgName = '', samlConfigAvailable, ssoOrgName = '' } = details
-    const tellsProviders = compareVersion(buildNumber, TELLS_PROVIDERS) !== -1
-    const [found, oAuthAddress] = await Promise.all([
-      !tellsProviders || samlConfigAvailable ? this.server.fetchSSOUrl(true, connection) : null,
-      tellsProviders && oAuthAvailable ? this.server.fetchOAuthUrlMobile(connection) : null,
-    ])
-    if (site !== this.site.address) return
-    // Whoever has no password needs a provider's button, whether or not the site could name one this time.
-    const known = this.providers.site === site ? this.providers : null
-    this.setProviders({
-      oAuth: oAuthAddress ? { address: oAuthAddress, name: oAuthOrgName } : (known?.oAuth ?? null),
-      singleSignOn: found?.url
-        ? { address: found.url, name: tellsProviders ? ssoOrgName : found.name }
-        : (known?.singleSignOn ?? null),
-      site,
-    })
+    // Somebody who has signed in by one before can do so again, whatever the site tells.
+    const known = this.providers.site === site ? this.providers.singleSignOn : null
+    try {
+      if (compareVersion(buildNumber, TELLS_PROVIDERS) === -1) {
+        const found = await this.server.fetchSSOUrl(true, connection)
+        this.setProviders({ oAuth: null, singleSignOn: found?.url ? { name: found.name } : known, site })
+        return
+      }
+      const providers = {
+        oAuth: oAuthAvailable ? { name: oAuthOrgName } : null,
+        singleSignOn: samlConfigAvailable ? { name: ssoOrgName } : known,
+        site,
+      }
+      this.setProviders(providers)
+      if (!providers.oAuth) return
+      const address = await this.server.fetchOAuthUrlMobile(connection)
+      this.setProviders({ ...providers, oAuth: { ...providers.oAuth, address } })
+    } catch (error) {
+      logFailure('[AUTH]', error)
+    }
   }
 
   private setProviders(providers: Providers) {
-    this.providers = providers
+    if (providers.site === this.site.address) this.providers = providers
   }
 
   private setProviderOnly(siteAndUser: string) {

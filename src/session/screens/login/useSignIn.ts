@@ -17,7 +17,7 @@ import type { SignInResult } from '../../signIn'
 import { hasOnlyLink } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
-import { openProviderPage, useProviderSignIn } from '../parts/useProviderSignIn'
+import { findOAuthPage, openProviderPage, useProviderSignIn } from '../parts/useProviderSignIn'
 import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
 import type { SignInForm } from './SignInForm'
 
@@ -186,18 +186,26 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
       run(async () => {
         form.touchForProvider()
         if (!form.isReadyForProvider) return
-        form.site.connect()
-        await auth.connectForProvider(form.site.connection)
-        const { rememberMe, singleSignOn, username } = form
-        navigation.push('SSO', { rememberMe, ssoURL: singleSignOn?.address ?? '', username })
+        const { rememberMe, site, username } = form
+        site.connect()
+        // Without an answer, the site's own page leads to the provider.
+        const provider = await whileWanted(auth.fetchSSOUrl(true, site.connection).catch(() => null))
+        await auth.connectForProvider(site.connection)
+        navigation.push('SSO', { rememberMe, ssoURL: provider?.url ?? '', username })
       }),
 
     openOAuth: () =>
       run(async () => {
         form.touchForProvider()
         if (!form.isReadyForProvider || !form.oAuth) return
-        await auth.connectForProvider(form.site.connection)
-        openProviderPage(form.oAuth.address, show)
+        const { connection } = form.site
+        try {
+          const address = await whileWanted(findOAuthPage(auth, connection))
+          await auth.connectForProvider(connection)
+          openProviderPage(address, show)
+        } catch (error) {
+          show(getTranslatedErrorMessage(error))
+        }
       }),
 
     cancelMigration: () => {

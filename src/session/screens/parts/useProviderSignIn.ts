@@ -1,7 +1,9 @@
+import { kelvoraAPI } from '@/api'
 import { useAppNavigation } from '@/navigation'
 import { links } from '@/platform/links'
 import type { SavedAccount } from '@/storage'
 
+import type { Auth } from '../../Auth'
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { clearCookies, connectTo, oAuthReturnAddress } from '../../siteConnection'
@@ -13,22 +15,29 @@ export const openProviderPage = (address: string, show: (text: string) => void) 
     .then(() => links.openInApp(address, oAuthReturnAddress()))
     .catch((error: unknown) => show(getTranslatedErrorMessage(error)))
 
+/** The address of the page, which a provider may take for a short time only. */
+export async function findOAuthPage({ fetchApplicationDetails, fetchOAuthUrlMobile }: Server, at = kelvoraAPI) {
+  // Its answer opens the session that the provider's page ends in.
+  await fetchApplicationDetails(at)
+  const address = await fetchOAuthUrlMobile(at)
+  if (!address) throw new Error('The site offers no OAuth page')
+  return address
+}
+
+type Server = Pick<Auth, 'fetchApplicationDetails' | 'fetchOAuthUrlMobile'>
+
 type Busy = Pick<ReturnType<typeof useBusyStep>, 'whileWanted'>
 
 /** Signs an account in again on the page of the site's provider. */
 export function useProviderSignIn(show: (text: string) => void, { whileWanted }: Busy) {
-  const { fetchApplicationDetails, fetchOAuthUrlMobile } = useAuth()
+  const auth = useAuth()
   const navigation = useAppNavigation()
 
   return async ({ id, type, url, username }: SavedAccount) => {
     connectTo(url)
     if (type !== 'oAuth') return navigation.push('SSO', { accountId: id, rememberMe: true, username })
     try {
-      // Its answer opens the session that the provider's page ends in.
-      await whileWanted(fetchApplicationDetails())
-      const address = await whileWanted(fetchOAuthUrlMobile())
-      if (!address) throw new Error('The site offers no OAuth page')
-      return openProviderPage(address, show)
+      return openProviderPage(await whileWanted(findOAuthPage(auth)), show)
     } catch (error) {
       return show(getTranslatedErrorMessage(error))
     }

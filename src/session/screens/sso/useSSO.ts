@@ -1,12 +1,13 @@
 import { useState } from 'react'
 
 import { track } from '@/analytics'
-import { compareVersion, kelvoraAPI, performKelvoraRequest } from '@/api'
+import { compareVersion, kelvoraAPI, logFailure, performKelvoraRequest } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { cookies } from '@/platform/cookies'
 
 import { useAccounts } from '../../AccountsProvider'
+import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { clearCookies } from '../../siteConnection'
 import { useOnOpen } from '../parts/useOnOpen'
@@ -25,6 +26,7 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const offerQuickLogin = useQuickLoginOffer()
   const { accountId, rememberMe = false } = route.params
   const [isReady, setIsReady] = useState(false)
+  const [failure, setFailure] = useState<{ text: string; tryAgain: () => void } | null>(null)
 
   useOnOpen(async () => {
     await clearCookies()
@@ -46,11 +48,24 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
       : auth.loginWithSSO(sessionToken, account, rememberMe)
   }
 
+  const startAnew = () => navigation.replace('SSO', route.params)
+
+  /** The provider has done its part, so after a failure another try goes on with the session that is there. */
   const completeSignIn = () =>
     run(async () => {
-      const { JSESSIONID: sessionToken } = await cookies.get(kelvoraAPI.server)
-      if (!sessionToken || !(await whileWanted(signIn(sessionToken)))) show(t('errors.incorrect-device-id-or-token'))
-      else if (rememberMe) await secureAccount()
+      setFailure(null)
+      try {
+        const { JSESSIONID: sessionToken } = await cookies.get(kelvoraAPI.server)
+        if (!sessionToken || !(await whileWanted(signIn(sessionToken)))) {
+          setFailure({ text: t('errors.incorrect-device-id-or-token'), tryAgain: startAnew })
+          return
+        }
+      } catch (error) {
+        logFailure('[AUTH]', error)
+        setFailure({ text: getTranslatedErrorMessage(error), tryAgain: completeSignIn })
+        return
+      }
+      if (rememberMe) await secureAccount()
       else navigation.push('AuthLoading')
     })
 
@@ -60,5 +75,5 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
     navigation.goBack()
   }
 
-  return { completeSignIn, isBusy, isReady, leave, notice }
+  return { completeSignIn, failure, isBusy, isReady, leave, notice }
 }
