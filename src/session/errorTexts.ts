@@ -64,6 +64,7 @@ export const isSessionEnd = (failure: unknown) => read(failure).subType === 'Not
 const UNHEARD = new Set([
   'NotLoggedInException',
   'NoApplicationInSessionException',
+  'NoSuchApplicationException',
   'TooManyFailedLoginAttemptsException',
 ])
 

@@ -38,10 +38,17 @@ journey('A new password counts when only the answer to it was lost', async ({ co
 })
 
 journey('Somebody who has forgotten the password learns whether the site could be asked', async ({ control, page }) => {
-  await page.getByTestId('url-field').fill('demo.example.com/northside')
+  await page.getByTestId('url-field').fill('demo.example.com/nothside')
   await page.getByRole('button', { name: 'Forgot password' }).click()
   await page.getByTestId('email-field').fill('maya.thornton@example.com')
   const send = page.getByRole('button', { name: 'Send reset link' })
+  // Nobody waits for the mail of a mistyped site.
+  await send.click()
+  await page
+    .getByTestId('Forgot Password')
+    .getByText(/nothside/)
+    .waitFor()
+  await page.getByTestId('url-field').last().fill('demo.example.com/northside')
   await control('fault', { operation: 'user/sendPassword', status: 503, times: 1 })
   await send.click()
   await page.getByText('The server did not respond as expected.').waitFor()

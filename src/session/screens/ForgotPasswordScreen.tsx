@@ -43,7 +43,8 @@ export const ForgotPasswordScreen = observer(({ route }: ScreenProps<'ForgotPass
 
   const send = () =>
     run(async () => {
-      site.connect()
+      // Of an address that nobody answers to, no mail ever comes.
+      if (!(site.details ?? (await whileWanted(site.ask())))) return
       await whileWanted(auth.sendForgotPassword(emailAddress, site.connection))
       show(t('screens.forget.success'), 'success', 3000)
     })

@@ -3,6 +3,7 @@ import { makeAutoObservable, observableRef } from 'mobx'
 import { type ApplicationDetails, type Connection, formatUrl, kelvoraAPI, removeProtocol } from '@/api'
 
 import { getTranslatedErrorMessage } from '../../errorTexts'
+import { failure } from '../../ServerSession'
 import { connectBeside, connectTo } from '../../siteConnection'
 
 type FetchDetails = (at: Connection) => Promise<ApplicationDetails | null>
@@ -73,6 +74,7 @@ export class SiteChoice {
     this.connect()
     try {
       const details = await this.fetchDetails(this.connection)
+      if (!details) throw failure('NotOkayResponse', '')
       return address === this.address ? this.take(details) : null
     } catch (error) {
       if (address === this.address) this.fail(getTranslatedErrorMessage(error))
@@ -80,9 +82,9 @@ export class SiteChoice {
     }
   }
 
-  private take(details: ApplicationDetails | null) {
+  private take(details: ApplicationDetails) {
     this.details = details
-    this.name = details?.applicationName ?? ''
+    this.name = details.applicationName ?? ''
     this.failure = ''
     return details
   }

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 
-import { LabeledInput, TextArea } from '@/components'
+import { Button, LabeledInput, TextArea } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -27,34 +27,41 @@ export const SiteField = observer(({ site, screen, isLocked = false, onLeave, on
   const clear = () => site.setAddress('')
 
   return (
-    <LabeledInput error={error} label={t(`screens.${screen}.site-url`)}>
-      {name ? (
-        <TextArea
-          pointerEvents={isLocked ? 'none' : undefined}
-          readOnly
-          rightIcon={isLocked ? undefined : 'pencil'}
-          rightIconOnPress={clear}
-          style={lockedStyle}
-          testID="site-name-field"
-          value={name}
-        />
-      ) : (
-        <TextArea
-          keyboardType="url"
-          leftPrefix="https://"
-          onBlur={onLeave}
-          onChangeText={site.setAddress}
-          onSubmitEditing={onNext}
-          readOnly={isLocked}
-          returnKeyType="next"
-          rightIcon={address && !isLocked ? 'close-circle' : undefined}
-          rightIconOnPress={clear}
-          style={lockedStyle}
-          submitBehavior="submit"
-          testID="url-field"
-          value={address}
-        />
+    <>
+      <LabeledInput error={error} label={t(`screens.${screen}.site-url`)}>
+        {name ? (
+          <TextArea
+            pointerEvents={isLocked ? 'none' : undefined}
+            readOnly
+            rightIcon={isLocked ? undefined : 'pencil'}
+            rightIconOnPress={clear}
+            style={lockedStyle}
+            testID="site-name-field"
+            value={name}
+          />
+        ) : (
+          <TextArea
+            keyboardType="url"
+            leftPrefix="https://"
+            onBlur={onLeave}
+            onChangeText={site.setAddress}
+            onSubmitEditing={onNext}
+            readOnly={isLocked}
+            returnKeyType="next"
+            rightIcon={address && !isLocked ? 'close-circle' : undefined}
+            rightIconOnPress={clear}
+            style={lockedStyle}
+            submitBehavior="submit"
+            testID="url-field"
+            value={address}
+          />
+        )}
+      </LabeledInput>
+      {shownFailure !== '' && (
+        <Button type="text" onPress={onLeave}>
+          {t('errors.try-again')}
+        </Button>
       )}
-    </LabeledInput>
+    </>
   )
 })
