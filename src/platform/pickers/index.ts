@@ -5,7 +5,7 @@ import * as ImagePicker from 'expo-image-picker'
 import { startActivityAsync } from 'expo-intent-launcher'
 
 import { appendFile } from '../transfer/formFile'
-import { fileAt } from '../transfer/localFiles'
+import { typeOf } from '../transfer/localFiles'
 
 import { type PhotoSource, type PickedFile, type Pickers, PhotosRefused } from './contract'
 
@@ -75,7 +75,7 @@ export const pickers: Pickers = {
     const { data: place } = await startActivityAsync('android.intent.action.CREATE_DOCUMENT', {
       category: 'android.intent.category.OPENABLE',
       extra: { 'android.intent.extra.TITLE': name },
-      type: fileAt(path).type || UNKNOWN_TYPE,
+      type: typeOf(path) || UNKNOWN_TYPE,
     })
     if (!place) return false
     const output = new File(place).open(FileMode.Truncate)

@@ -44,7 +44,7 @@ export function temporaryFile() {
 }
 
 /** Android finds no type in a name with a blank, an umlaut or a comma. */
-const typeOf = (path: string) => new File(Paths.cache, `file${/\.\w+$/.exec(path)?.[0] ?? ''}`).type
+export const typeOf = (path: string) => new File(Paths.cache, `file${/\.\w+$/.exec(path)?.[0] ?? ''}`).type
 
 export const files: FileSystem = {
   cacheFolder: pathOf(Paths.cache),
