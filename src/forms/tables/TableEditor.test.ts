@@ -58,8 +58,11 @@ test('a deleted row leaves every column, and what is edited and marked stays wit
   form.touched.set('Load', [1, 3])
   editor.edit({ row: 3, column: 1 })
   form.keepTyped('Load[3]', '10', () => form.setFieldValue('Load[3]', '10'))
+  const halfTyped = { texts: ['1', ''], value: '' }
+  form.typedParts.set('Load[2]', halfTyped)
   openRowMenu(editor, 1)
   await choose(editor, 'Delete')
+  expect([...form.typedParts]).toEqual([['Load[1]', halfTyped]])
   expect({ ...form.values }).toMatchObject({
     Exercise: ['Squat', 'Row', ''],
     Tempo: ['a', 'c', 'd'],
