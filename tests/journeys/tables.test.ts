@@ -36,3 +36,16 @@ journey('an athlete fills a table with the keyboard\'s "next" alone', async ({ p
     LOADS.map((loads) => loads.map(Number)),
   )
 })
+
+journey('a table names the cell that keeps an entry from being saved, and a tap leads there', async ({ page }) => {
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Strength Session').click()
+  await page.getByTestId('form.table-cell.Sets').first().click()
+  await page.getByTestId('form.field.Sets').getByRole('textbox').fill('3')
+  await page.getByRole('button', { name: 'Back' }).last().click()
+  await page.getByTestId('form.table').waitFor({ state: 'detached' })
+  await page.getByTestId('submit-button').click()
+  await page.getByRole('button', { name: 'Row 1: Exercise is required' }).click()
+  await page.getByRole('heading', { name: 'Exercise (1)' }).waitFor()
+})
