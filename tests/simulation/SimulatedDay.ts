@@ -94,7 +94,9 @@ export class SimulatedDay extends SimulatedPhone {
     const openForm = await this.waitFor(this.app.openForm({ formId, ...(isGroup && { userIds: SQUAD }) }))
     if (!openForm) return
     const name = `entry ${this.entries.length + 1}`
-    const entry = new TypedEntry({ name, owner: this.person, formId, count: isGroup ? SQUAD.length : 1 })
+    const start = openForm.viewModel?.openedEvent.startTime ?? new Date()
+    const entry = new TypedEntry({ name, owner: this.person, formId, count: isGroup ? SQUAD.length : 1, start })
+    openForm.ready?.form.handleChange('Goal', isGroup ? SQUAD.map(() => entry.goal.getTime()) : entry.goal.getTime())
     this.entries.push(entry)
     await this.work({ entry, openForm })
   }
@@ -163,10 +165,12 @@ export class SimulatedDay extends SimulatedPhone {
     this.changedForms.add(LOAD)
   }
 
+  /** An app keeps the time zone that it started in. */
   private async fly() {
     const zone = this.chance.pick(ZONES)
     this.note(`Everybody flies: ${zone}`)
     travelTo(zone)
+    await this.restart()
   }
 
   private async switchAccount() {
@@ -216,12 +220,17 @@ export class SimulatedDay extends SimulatedPhone {
   }
 
   private findFaults() {
-    const stored = this.site.notes.map(({ text }) => text)
+    const stored = this.site.notes
     const waiting = this.leftovers.map(noteOf)
     // The site itself refuses an entry whose form is withdrawn at that very moment.
     const unexplained = this.leftovers.filter(({ error, formId }) => !(error && this.changedForms.has(formId ?? 0)))
     return [
-      ...this.entries.flatMap((entry) => entry.findFaults(stored.filter(entry.isIn), waiting.filter(entry.isIn))),
+      ...this.entries.flatMap((entry) =>
+        entry.findFaults(
+          stored.filter(({ text }) => entry.isIn(text)),
+          waiting.filter(entry.isIn),
+        ),
+      ),
       ...unexplained.map((entry) => `"${noteOf(entry)}" still waits, for no good reason (${entry.error})`),
     ]
   }

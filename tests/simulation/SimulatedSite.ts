@@ -17,7 +17,7 @@ const northside = sites.find(({ name }) => name === 'northside')
 
 const diaries = [DIARY, LOAD].map((id) =>
   form(EVENT, id, id === DIARY ? 'Diary' : 'Load', {}, [
-    section('Today', {}, [field('Single Line Text', 'Note'), field('Number', 'Minutes')]),
+    section('Today', {}, [field('Single Line Text', 'Note'), field('Number', 'Minutes'), field('Date', 'Goal')]),
   ]),
 )
 
@@ -97,6 +97,9 @@ export class SimulatedSite {
       id: Number(id),
       userId: Number(userId),
       text: rows['0']?.['Note'] ?? '',
+      times: ['_datetimestring_', '_starttimestring_', 'Goal_dateformatstring_']
+        .map((name) => rows['0']?.[name])
+        .join(' '),
     }))
   }
 

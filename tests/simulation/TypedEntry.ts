@@ -1,3 +1,5 @@
+import { addMonths, format } from 'date-fns'
+
 /** Somebody has pressed "Save" on it. */
 interface TypedText {
   text: string
@@ -13,12 +15,25 @@ export class TypedEntry {
   /** One, or those of a group's athletes. */
   readonly count: number
   readonly texts: TypedText[] = []
+  /** Its start, and a date half a year later, beyond the change of the clocks. Nobody changes them. */
+  readonly start: Date
+  readonly goal: Date
+  private readonly times: string
 
-  constructor({ name, owner, formId, count }: Pick<TypedEntry, 'name' | 'owner' | 'formId' | 'count'>) {
+  constructor({
+    name,
+    owner,
+    formId,
+    count,
+    start,
+  }: Pick<TypedEntry, 'name' | 'owner' | 'formId' | 'count' | 'start'>) {
     this.name = name
     this.owner = owner
     this.formId = formId
     this.count = count
+    this.start = start
+    this.goal = addMonths(start, 6)
+    this.times = [format(start, 'dd/MM/yyyy HH:mm'), format(this.goal, 'dd/MM/yyyyHH:mm')].join(' ')
   }
 
   type() {
@@ -29,8 +44,10 @@ export class TypedEntry {
 
   isIn = (text: string) => text.startsWith(`${this.name},`)
 
-  /** What is wrong with it, by the texts that the site holds and those that wait in the queue. */
-  findFaults(stored: readonly string[], waiting: readonly string[]) {
+  /** What is wrong with it, by what the site holds and the texts that wait in the queue. */
+  findFaults(entries: readonly { text: string; times: string }[], waiting: readonly string[]) {
+    const stored = entries.map(({ text }) => text)
+    const moved = entries.find(({ times }) => times !== this.times)
     const lastSaved = this.texts.findLastIndex(({ isSaved }) => isSaved)
     // Whether the ones after it have arrived, nobody could know.
     const allowed = this.texts.slice(Math.max(lastSaved, 0)).map(({ text }) => text)
@@ -40,6 +57,7 @@ export class TypedEntry {
       stored.length > this.count && `${this.name} is on the site ${stored.length} times`,
       waiting.length > 1 && `${this.name} waits ${waiting.length} times`,
       lastSaved >= 0 && stored.length < this.count && waiting.length === 0 && `${this.name} has gone`,
+      moved !== undefined && `${this.name} is of ${moved.times}, not ${this.times}`,
       outdated !== undefined && `Of ${this.name} there is "${outdated}", not "${allowed.join('" or "')}"`,
     ].filter((fault) => fault !== false)
   }
