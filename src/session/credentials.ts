@@ -1,4 +1,4 @@
-import { logFailure } from '@/api'
+import { logFailure, readJSON } from '@/api'
 import { AppConfig } from '@/config'
 import { credentials } from '@/platform/credentials'
 import { device } from '@/platform/device'
@@ -62,6 +62,16 @@ function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
 
 export const getProfileCredentialsFromKeychain = async (accountId: number | undefined) =>
   accountId ? read(serviceOf(accountId)) : null
+
+/** Whether the device is sure to have nothing readable of the account. A store that fails now may have it the next time. */
+export async function hasLostCredentials(accountId: number) {
+  try {
+    return readJSON((await credentials.get(serviceOf(accountId)))?.username ?? '') === undefined
+  } catch (error) {
+    logCredentialFailure(error)
+    return false
+  }
+}
 
 /** Replaces the entry that the account has. */
 export const saveProfileCredentialsInKeychain = async (

@@ -1,8 +1,9 @@
 import { biometricState } from '@/platform/biometrics/double'
 import { storedCookies } from '@/platform/cookies/double'
-import { storedCredentials } from '@/platform/credentials/double'
+import { refuseCredentials, storedCredentials } from '@/platform/credentials/double'
 import { sentRequests } from '@/platform/http/double'
 import { regainConnection } from '@/platform/network/double'
+import { accountStorage } from '@/storage'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
 import { anna, askedOperations, serve, startSignedIn } from './testSession'
@@ -61,6 +62,19 @@ test('a PIN that the device has lost locks nobody in or out', async () => {
   expect(await auth.disablePinLogin(currentAccount())).toBe(true)
   expect(currentAccount()).toMatchObject({ type: 'password', pinEnabled: false })
   expect(storage.storage?.get('settings')?.kioskMode).toBe(false)
+})
+
+test('a keystore that fails for a moment takes no PIN away, and no kiosk', async () => {
+  const { auth, storage } = running
+  await auth.setupPinLogin(currentAccount(), '0420')
+  storage.openSettings?.setMultipleSettings({ account: { kioskMode: true } })
+  refuseCredentials()
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  expect(await auth.disablePinLogin(currentAccount())).toBe(false)
+  refuseCredentials(false)
+  expect(currentAccount()).toMatchObject({ pinEnabled: true })
+  expect(await auth.pinUnlock(currentAccount(), '0420')).toBe(true)
+  expect(accountStorage(currentAccount().id).get('settings')?.kioskMode).toBe(true)
 })
 
 test('a sign-out leaves the PIN, but no session', async () => {

@@ -16,7 +16,7 @@ import { getTranslatedErrorMessage } from './errorTexts'
 import { isPin, pinPauseOf, triesAfter } from './pinTries'
 import type { SessionParts } from './SessionParts'
 import { persistentDeviceId, type SignIn, type SignInResult } from './signIn'
-import { takeQuickLoginAway } from './takeQuickLoginAway'
+import { dropQuickLogin } from './takeQuickLoginAway'
 
 type Account = SavedAccount | null | undefined
 
@@ -123,14 +123,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
       return stored ? pinPauseOf(stored) : 0
     },
 
-    async disablePinLogin(account) {
-      const changes = { passwordRequired: true, persistentToken: '', pinCode: '' }
-      const isForgotten = await updateProfileCredentialsInKeychain(account.id, changes)
-      // A phone restored from a backup knows its accounts, but none of their PINs.
-      if (!isForgotten && (await getProfileCredentialsFromKeychain(account.id))) return false
-      takeQuickLoginAway(parts, account)
-      return true
-    },
+    disablePinLogin: (account) => dropQuickLogin(parts, account, { pinCode: '' }),
 
     disableRememberMe: (account) =>
       updateProfileCredentialsInKeychain(account?.id, { passwordRequired: true, persistentToken: '' }),
@@ -156,9 +149,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
     biometricsCheck: async (account) => Boolean(account) && (await recognise(false)) !== null,
 
     async disableBiometricLogin(account) {
-      if (!account) return
-      takeQuickLoginAway(parts, account)
-      await quickLogin.disableRememberMe(account)
+      if (account) await dropQuickLogin(parts, account)
     },
 
     async setupPersistentToken(username) {

@@ -18,6 +18,7 @@ import { hasPin, isSSOLike } from './AccountsStore'
 import {
   clearProfileTokens,
   getProfileCredentialsFromKeychain,
+  hasLostCredentials,
   removeProfileCredentialsFromKeychain,
   saveProfileCredentialsInKeychain,
   updateProfileCredentialsInKeychain,
@@ -201,6 +202,8 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     const isKnown = accounts.updateAccount(id, account)
     if (!isKnown) accounts.addAccount(account)
     if (isKnown && (await updateProfileCredentialsInKeychain(id, entry, secret))) return
+    // What the device doesn't give now stays as it is: with the PIN a kiosk would go.
+    if (isKnown && !(await hasLostCredentials(id))) return
     // A phone restored from a backup knows the account, but not its PIN.
     const saved = accounts.getAccountById(id)
     if (saved && hasPin(saved) && !fields.pinCode) takeQuickLoginAway(parts, saved)

@@ -13,7 +13,7 @@ import {
 } from './credentials'
 import type { SessionParts } from './SessionParts'
 import { clearCookies, disconnect } from './siteConnection'
-import { takeQuickLoginAway } from './takeQuickLoginAway'
+import { dropQuickLogin } from './takeQuickLoginAway'
 
 export interface SignOut {
   /**
@@ -46,15 +46,9 @@ export function forgetUser({ offline, session, storage, user }: SessionParts) {
 }
 
 async function forgetPinAndTokens(parts: SessionParts, account: SavedAccount) {
-  const hadPin = hasPin(account)
-  if (hadPin) takeQuickLoginAway(parts, account)
-  await updateProfileCredentialsInKeychain(account.id, {
-    persistentToken: '',
-    pinCode: '',
-    sessionToken: '',
-    // The PIN was what guarded the stored password.
-    ...(hadPin && { passwordRequired: true }),
-  })
+  const changes = { pinCode: '', sessionToken: '' }
+  if (hasPin(account)) await dropQuickLogin(parts, account, changes)
+  else await updateProfileCredentialsInKeychain(account.id, { persistentToken: '', ...changes })
 }
 
 export function createSignOut(parts: SessionParts): SignOut {
