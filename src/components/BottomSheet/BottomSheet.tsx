@@ -12,6 +12,7 @@ import {
   useState,
 } from 'react'
 import {
+  Keyboard,
   Platform,
   type StyleProp,
   type TextStyle,
@@ -142,7 +143,11 @@ const SheetBody = observer(
 /** The layer of a sheet, from its first drawing to its end. */
 function useOpenLayer(takesOver: boolean) {
   const layers = useContext(LayersContext)
-  const [layer] = useState(() => newLayer(takesOver))
+  const [layer] = useState(() => {
+    // It would open behind the keyboard of the screen below. Any later, an input of its own could have the focus.
+    if (takesOver && Platform.OS !== 'web') Keyboard.dismiss()
+    return newLayer(takesOver)
+  })
   useEffect(() => {
     layers.add(layer)
     return () => layers.remove(layer)
