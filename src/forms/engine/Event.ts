@@ -95,7 +95,7 @@ export interface EventRecord extends UserEnteredData {
   /** Of an entry that waits: how far behind UTC the clocks were where it was typed. */
   readonly minutesBehindUTC?: number | undefined
   /** The same for its times and dates beyond a change of the clocks, by their milliseconds. */
-  readonly otherMinutesBehindUTC?: Readonly<Record<string, number>>
+  readonly otherMinutesBehindUTC?: Readonly<Record<string, number>> | undefined
 }
 
 /** An entry's start and finish, in milliseconds, and the texts of its first row that tell them. */

@@ -86,7 +86,9 @@ export function typedHere(event: Event, formFields: readonly EntryField[]) {
 /** The entry with times at which clocks here show the days and times that were typed. */
 export function asTyped(event: EventRecord, formFields: readonly EntryField[]): EventRecord {
   const { minutesBehindUTC, otherMinutesBehindUTC, startTime, finishTime, values } = event
-  if (minutesBehindUTC === undefined) return event
+  // The version before noted nothing of dates beyond a change of the clocks.
+  const isFromHere = !otherMinutesBehindUTC && minutesBehindUTC === startTime.getTimezoneOffset()
+  if (minutesBehindUTC === undefined || isFromHere) return event
   const typed = (time: number) => sameClockHere(time, otherMinutesBehindUTC?.[time] ?? minutesBehindUTC)
   const moveDate = (value: EventValue | undefined): EventValue => {
     if (isList(value)) return value.map(moveDate)

@@ -167,6 +167,14 @@ test('an entry that has flown along opens and arrives as it was typed, and once'
   expect(stored.map((entry) => Number(entry.finishTime) - Number(entry.startTime))).toEqual([3_600_000, 3_600_000])
 })
 
+test('an entry that the version before has left keeps its dates', () => {
+  travelTo('Europe/Vienna')
+  const { eventValues } = entryOf({ 'Date of Injury': noon() })
+  const { formFields } = new EventForm(klFormToSimpleJSON(schema))
+  const former = eventValues.with({ otherMinutesBehindUTC: undefined })
+  expect(asTyped(former, formFields).values['Date of Injury']).toBe(noon())
+})
+
 test('what is typed while an entry is being sent is sent, too, under the same id', async () => {
   await site.control('fault', { operation: 'event/saveIEvent', replyDelay: 100, times: 1 })
   const { id } = save({ Description: 'Test a' })
