@@ -1,5 +1,6 @@
 import { randomBytes, randomInt, randomUUID } from 'node:crypto'
 
+import { backupCodes } from './data/passwordPolicy.ts'
 import type { Person } from './data/people.ts'
 import type { SiteSettings } from './data/sites.ts'
 import { loginException } from './refusals.ts'
@@ -15,6 +16,7 @@ export class Accounts {
   readonly #failures = new Map<Person, { count: number; last: number }>()
   readonly #devices = new Map<string, { token: string; person: Person; since: number }>()
   readonly #codes = new Map<Person, string>()
+  readonly #backupCodes = new Map<Person, Set<string>>()
   readonly #states = new Set<string>()
   readonly #oneTimeTokens = new Map<string, Person>()
 
@@ -108,9 +110,16 @@ export class Accounts {
     return code
   }
 
-  /** The app sends the code as a number, without its leading zeros. */
-  isCode(person: Person, code: number): boolean {
-    return Number(this.#codes.get(person) ?? NaN) === code
+  /** The app sends a one-time code as a number, without its leading zeros. A backup code counts once. */
+  takeCode(person: Person, code: string): boolean {
+    return Number(this.#codes.get(person) ?? NaN) === Number(code) || this.backupCodesOf(person).delete(code)
+  }
+
+  /** Those that are left. */
+  backupCodesOf(person: Person): Set<string> {
+    const codes = this.#backupCodes.get(person) ?? new Set(backupCodes)
+    this.#backupCodes.set(person, codes)
+    return codes
   }
 }
 

@@ -21,6 +21,12 @@ export class Arguments {
     return typeof value === 'string' ? value : this.#refuse(name, 'a text')
   }
 
+  /** Codes arrive as numbers unless they have letters. */
+  code(name: string): string {
+    const value = this.#values[name]
+    return typeof value === 'number' ? String(value) : this.text(name)
+  }
+
   boolean(name: string): boolean {
     const value = this.#values[name]
     return typeof value === 'boolean' ? value : this.#refuse(name, 'a boolean')

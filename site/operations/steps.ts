@@ -1,6 +1,6 @@
 import { HierarchyOfTrust } from '../../src/api/enumerations.ts'
 import type { LoginAction, PhoneRecord } from '../../src/api/records.ts'
-import { backupCodes, passwordPolicy, unmetConditions } from '../data/passwordPolicy.ts'
+import { passwordPolicy, unmetConditions } from '../data/passwordPolicy.ts'
 import { loginException, noAccess, RpcException } from '../refusals.ts'
 import type { Operations, SignedInCall } from './call.ts'
 import { checkSite, loginResult } from './signIn.ts'
@@ -80,12 +80,12 @@ export const stepOperations: Operations = {
 
   'user/verifyMFA': (call) => {
     const { organisation, args, person } = call
-    if (!organisation.accounts.isCode(person, args.number('verificationCode'))) return ''
+    if (!organisation.accounts.takeCode(person, args.code('verificationCode'))) return ''
     finishStep(call, 'multifactorauthenticationloginaction')
     return organisation.accounts.giveOneTimeToken(person)
   },
 
-  'user/getBackupCodesDuringSetup': () => backupCodes,
+  'user/getBackupCodesDuringSetup': ({ organisation, person }) => [...organisation.accounts.backupCodesOf(person)],
 
   'user/finalizeMfaSetup': (call) => {
     const { organisation, args, person } = call

@@ -19,9 +19,9 @@ const multiFactor = {
   /** Has a code sent over the chosen channel. */
   initiateMFA: (isFirstTry = false) => IUserService.initiateMultiFactorAuthentication(isFirstTry),
 
-  /** A token when the code is right. */
+  /** A token when the code is right. One-time codes travel as numbers, and backup codes may have letters. */
   verifyMFACode: (code: string, { deviceId, browser, operatingSystem }: DeviceInfo) =>
-    IUserService.verifyMFA(deviceId, browser, operatingSystem, Number(code)),
+    IUserService.verifyMFA(deviceId, browser, operatingSystem, /\D/.test(code) ? code : Number(code)),
 
   fetchBackupCodes: async () => (await IUserService.getBackupCodesDuringSetup()) ?? [],
 

@@ -41,6 +41,20 @@ journey('Codes by e-mail are set up, and the next sign-in asks for one', async (
   await fillSignIn(page, { username: 'nora.haugen' })
   await enterCode(page, CODE)
   await atHome(page)
+
+  // Without her mailbox she takes one of the codes that she has noted.
+  const enterBackupCode = async () => {
+    await page.reload()
+    await fillSignIn(page, { username: 'nora.haugen' })
+    await press(page, 'Use a backup code')
+    await page.getByTestId('backup-code').fill('4F7K-92QD')
+    await press(page, 'Sign in')
+  }
+  await control('fault', { drop: 'reply', operation: 'user/verifyMFA', times: 1 })
+  await enterBackupCode()
+  await atHome(page)
+  await enterBackupCode()
+  await page.getByText('Wrong code, please try again.').waitFor()
 })
 
 journey('A mobile number is set up with its country', async ({ page, requests }) => {

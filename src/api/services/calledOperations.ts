@@ -60,7 +60,12 @@ export interface CalledOperations {
     getMultiFactorKeyForCurrentUser: () => Answer<string>
     initiateMultiFactorAuthentication: (firstTry: boolean) => Done
     /** A token when the code is right. */
-    verifyMFA: (deviceId: string, browser: string, operatingSystem: string, verificationCode: number) => Answer<string>
+    verifyMFA: (
+      deviceId: string,
+      browser: string,
+      operatingSystem: string,
+      verificationCode: number | string,
+    ) => Answer<string>
     getBackupCodesDuringSetup: () => Answer<string[]>
     finalizeMfaSetup: (preference: HierarchyOfTrust, token: string) => Done
     getUsersObfuscatedEmailAndPhoneNumber: () => Answer<{ email?: string | null; number?: string | null }>

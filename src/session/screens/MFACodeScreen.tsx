@@ -9,8 +9,10 @@ import { useTheme } from '@/theme'
 
 import { getTranslatedErrorMessage } from '../errorTexts'
 import { getDeviceInfo } from '../getDeviceInfo'
+import { isStepDone } from '../isStepDone'
 import { useAuth } from '../KelvoraAuthProvider'
 import { useMFA } from '../useMFA'
+import { BackupCode } from './multiFactor/BackupCode'
 import { useCancelSignIn } from './multiFactor/useCancelSignIn'
 import { usePaste } from './multiFactor/usePaste'
 import { DigitBoxes, noDigits } from './parts/DigitBoxes'
@@ -71,6 +73,8 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
   const [digits, setDigits] = useState(NO_CODE)
   const [failures, setFailures] = useState(0)
   const [error, setError] = useState('')
+  /** Null as long as the digits are asked for. */
+  const [backupCode, setBackupCode] = useState<string | null>(null)
   const isLocked = failures >= MAX_FAILURES
   const isSent = mode !== HierarchyOfTrust.APP
   // What the server calls the channel may be news to the app.
@@ -93,8 +97,12 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
     setError(t(isLast ? 'screens.mfa-code.too-many-attempts' : 'screens.mfa-code.wrong-code'))
   }
 
-  const verify = async () => {
-    const token = await verifyMFACode(digits.join(''), await getDeviceInfo())
+  const verify = async (code: string) => {
+    const token = await verifyMFACode(code, await getDeviceInfo()).catch(async (failure: unknown) => {
+      // The answer may have been lost, and a backup code counts once.
+      if (!setup && (await isStepDone('multifactorauthenticationloginaction'))) return code
+      throw failure
+    })
     if (isCancelled.current) return
     if (!token) {
       refuse()
@@ -106,10 +114,11 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
     }
   }
 
-  const submit = useEffectEvent(() =>
+  const submit = (code: string) =>
     run(async () => {
+      setError('')
       try {
-        await verify()
+        await verify(code)
       } catch (failure) {
         // Nobody has refused the code, so this is no attempt.
         logFailure('[MFA]', failure)
@@ -117,17 +126,21 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
       } finally {
         setDigits(NO_CODE)
       }
-    }),
-  )
+    })
+  const submitDigits = useEffectEvent(() => submit(digits.join('')))
   useEffect(() => {
     if (!digits.every(Boolean)) return undefined
-    const timer = setTimeout(() => submit(), SUBMIT_DELAY)
+    const timer = setTimeout(() => submitDigits(), SUBMIT_DELAY)
     return () => clearTimeout(timer)
   }, [digits])
 
   const type: typeof setDigits = (change) => {
     setError('')
     setDigits(change)
+  }
+  const exchange = () => {
+    setError('')
+    setBackupCode(backupCode === null ? '' : null)
   }
   const paste = async () => {
     const code = await readCode()
@@ -147,10 +160,12 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
     >
       <View style={applyStyle('items-center gap-2 pb-6')}>
         <H2 style={applyStyle('text-center')}>{t('screens.mfa-code.subtitle')}</H2>
-        {description && <Dialog style={applyStyle('text-center')}>{t(description)}</Dialog>}
+        {description && backupCode === null && <Dialog style={applyStyle('text-center')}>{t(description)}</Dialog>}
       </View>
       {isBusy || isCancelling ? (
         <Busy text={t('screens.mfa-code.verifying')} onGiveUp={giveUp} />
+      ) : backupCode !== null && !isLocked ? (
+        <BackupCode error={error} typed={backupCode} onSubmit={submit} onType={setBackupCode} />
       ) : (
         <>
           <DigitBoxes
@@ -169,7 +184,12 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
           )}
         </>
       )}
-      {isSent && !isLocked && <Resend onResend={() => sendCode(false)} />}
+      {isSent && !isLocked && backupCode === null && <Resend onResend={() => sendCode(false)} />}
+      {!setup && !isLocked && (
+        <Button style={applyStyle('mt-8')} type="text" onPress={exchange}>
+          {t(backupCode === null ? 'screens.mfa-code.use-backup-code' : 'screens.mfa-code.use-verification-code')}
+        </Button>
+      )}
     </StepFrame>
   )
 }

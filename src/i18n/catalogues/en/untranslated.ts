@@ -14,6 +14,10 @@ export const untranslated = {
   'errors.no-access':
     'You have no right to do this. Your organisation decides who may see and enter what, and can give it to you.',
 
+  'screens.mfa-code.backup-code': 'Backup code',
+  'screens.mfa-code.use-backup-code': 'Use a backup code',
+  'screens.mfa-code.use-verification-code': 'Use a verification code',
+
   'screens.form.entry-gone.title': 'This entry has been deleted',
   'screens.form.entry-gone.message':
     'Somebody has deleted it since you opened it. What you see here can be saved as a new entry.',
