@@ -120,6 +120,7 @@ const Tabs = ({ forms, selected, onSelect }: TabsProps) => {
     <ScrollView
       contentContainerStyle={applyStyle('px-4 gap-6')}
       horizontal
+      keyboardShouldPersistTaps="handled"
       role="tablist"
       showsHorizontalScrollIndicator={false}
     >
