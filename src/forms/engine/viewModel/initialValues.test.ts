@@ -49,14 +49,16 @@ test('a stored entry shows the rows that hold something, and empty ones up to as
     column('Set', withProperties({ 'table-rows': '3' })),
     column('Reps'),
     { name: 'Weight', formItemType: 'Number', ...withProperties({ 'numeric-format': '0.0' }) },
+    { name: 'Day', formItemType: 'Date', ...withProperties({ 'date-default': 'Today' }) },
     column('Drill', withProperties({ 'table-rows': '1' })),
   ]
   const cells = { Set: ['1', '', '', '', ''], Reps: ['', '', '8', '', ''], Drill: ['', 'Press', 'Row'] }
-  const values = { ...cells, Weight: 71.456 }
+  const values = { ...cells, Weight: 71.456, Day: null }
   expect(startOf(openViewModel(fields, { savedEvent: entryOf(values, { id: 40 }) }))).toEqual({
     Set: ['1', '', ''],
     Reps: ['', '8', ''],
     Weight: 71.456,
+    Day: null,
     Drill: ['Press', 'Row'],
   })
 })

@@ -77,12 +77,11 @@ export function initialFieldValue(viewModel: OpenedEntry, { field, index, lastEv
   const last = viewModel.isNewEvent && startsFromLastEntry(field) ? (lastEvent ?? viewModel.initialLastEvent) : null
   const lastValue = rowOf(last?.values[name], index)
   const value = isEmpty(lastValue) ? viewModel.openedEvent.values[name] : lastValue
+  // Nobody has touched it yet: a number keeps the decimals that its field doesn't show, and an empty date isn't today.
+  if (isStored(viewModel)) return value ?? null
 
   const format = properties['numeric-format']
-  // What is stored keeps its decimals, and only shows fewer.
-  if (!isStored(viewModel) && formItemTypeProperties(formItemType).isNumber && typeof format === 'string') {
-    return formatNumber(value, format)
-  }
+  if (formItemTypeProperties(formItemType).isNumber && typeof format === 'string') return formatNumber(value, format)
   if (viewModel.isNewEvent && formItemType === 'Entered On' && !isTable) return Date.now()
   if (!value && formItemType === 'Date' && properties['date-default'] === 'Today') return getMiddayUnix()
   return value ?? null
