@@ -8,6 +8,7 @@ export {
   readAthleteHandover,
   readKioskHandover,
 } from './formerApps'
+export { hasSessionEnded } from './hasSessionEnded'
 export { KelvoraAuthProvider, useAuth } from './KelvoraAuthProvider'
 export { isEmailAddress } from './isEmailAddress'
 export { readKioskCredentials, removeKioskCredentials } from './kioskCredentials'

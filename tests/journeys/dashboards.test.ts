@@ -19,6 +19,18 @@ journey('a coach finds a dashboard and opens the entry behind a score', async ({
   await page.getByRole('heading', { name: 'Medal Table' }).waitFor()
 })
 
+journey('a dashboard that opens after the session has ended leads to the sign-in and back', async (there) => {
+  const { control, page } = there
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Dashboards' }).click()
+  await control('site', { endSessions: true })
+  await page.getByRole('button', { name: 'Squad Readiness', exact: true }).click()
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await page.getByTestId('password-field').fill('Northside7')
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await page.frameLocator('iframe[title="Page"]').getByRole('button', { name: 'Maya Thornton' }).waitFor()
+})
+
 journey(
   'a dashboard that a form leads to leads back to the form, also where another one led to the form',
   async ({ page }) => {

@@ -3,7 +3,7 @@ import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { track } from '@/analytics'
 import { logFailure } from '@/api'
-import { BusyPage, RefreshButton, ScreenContainer } from '@/components'
+import { BusyPage, RefreshButton, ScreenContainer, useSessionCover } from '@/components'
 import { AppConfig, IS_DEV_MODE } from '@/config'
 import { useTranslation } from '@/i18n'
 import { type ConnectedVendor, type ScreenProps, useAppNavigation } from '@/navigation'
@@ -54,22 +54,27 @@ const Portal = ({ vendor, onResult }: PortalProps) => {
   const { applyStyle } = useTheme()
   const navigation = useAppNavigation()
   const { applicationId, user } = useUser()
+  const { cover, onLoad } = useSessionCover(INTEGRATIONS[vendor].integrationName)
   const [portal] = useState(() => oauthDomain())
   // Another address, such as one with a renewed session token, would begin the set-up anew.
   const [address] = useState(() => portalAddress(portal, vendor, { applicationId, uuid: user?.uuid }))
   return (
-    <PageWebView
-      address={address}
-      isInspectable={IS_DEV_MODE}
-      isPrivate
-      renderLoading={() => <BusyPage text={t('screens.form.loading')} onGiveUp={navigation.goBack} />}
-      shouldOpen={(page) => /^(https|about):/i.test(page)}
-      style={applyStyle('bg-accent-900')}
-      testID="connected-app-page"
-      userAgentAddition={AppConfig.USER_AGENT_ADDITION}
-      // What the system says of a page can quote its address, and with it the session token.
-      onError={() => logFailure('[CONNECTED APPS]', 'A page could not be loaded')}
-      onMessage={(message, sender) => isFromPortal(sender, portal) && onResult(isSetUp(message, vendor))}
-    />
+    <>
+      <PageWebView
+        address={address}
+        isInspectable={IS_DEV_MODE}
+        isPrivate
+        renderLoading={() => <BusyPage text={t('screens.form.loading')} onGiveUp={navigation.goBack} />}
+        shouldOpen={(page) => /^(https|about):/i.test(page)}
+        style={applyStyle('bg-accent-900')}
+        testID="connected-app-page"
+        userAgentAddition={AppConfig.USER_AGENT_ADDITION}
+        onLoad={onLoad}
+        // What the system says of a page can quote its address, and with it the session token.
+        onError={() => logFailure('[CONNECTED APPS]', 'A page could not be loaded')}
+        onMessage={(message, sender) => isFromPortal(sender, portal) && onResult(isSetUp(message, vendor))}
+      />
+      {cover}
+    </>
   )
 }

@@ -4,7 +4,7 @@ import { useCallback, useEffectEvent, useRef } from 'react'
 
 import { screen } from '@/analytics'
 import { logFailure } from '@/api'
-import { BusyPage, openURL, ScreenContainer } from '@/components'
+import { BusyPage, openURL, ScreenContainer, useSessionCover } from '@/components'
 import { AppConfig, IS_DEV_MODE } from '@/config'
 import { useTranslation } from '@/i18n'
 import { type DashboardViewParams, type ScreenProps, useAppNavigation } from '@/navigation'
@@ -12,7 +12,7 @@ import { useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { orientation } from '@/platform/orientation'
 import { PageWebView, type WebViewHandle } from '@/platform/web-view'
-import { useUser } from '@/session'
+import { useAuth, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { staysInside } from '../dashboards/dashboardPage'
@@ -31,6 +31,7 @@ export const DashboardViewScreen = observer(({ route: { params } }: ScreenProps<
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { isOfflineMode } = useOffline()
+  const { isSignedIn } = useAuth()
   const mayRead = useUser().hasPermission('Dashboards Read')
   const isLeaving = useRef(false)
   const { id, dashboardName } = params
@@ -50,7 +51,8 @@ export const DashboardViewScreen = observer(({ route: { params } }: ScreenProps<
       onPressBack={goBack}
     >
       {mayRead && id && dashboardName ? (
-        <DashboardPage params={params} onGiveUp={goBack} />
+        // Behind somebody who is signing in again it waits for the new session.
+        isSignedIn && <DashboardPage params={params} onGiveUp={goBack} />
       ) : (
         <Message>{t(`screens.dashboard.${mayRead ? 'invalid-parameters' : 'no-permissions'}`)}</Message>
       )}
@@ -65,7 +67,8 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
   const openRecord = useRecordRequest()
   const page = useRef<WebViewHandle>(null)
   const wasShown = useRef(false)
-  const { id, refreshOnLoad } = params
+  const { dashboardName = '', id, refreshOnLoad } = params
+  const { cover, onLoad } = useSessionCover(dashboardName)
 
   const onFocus = useEffectEvent(() => {
     screen('DashboardViewScreen', { dashboardId: id, dashboardAccessCount: 0 })
@@ -89,23 +92,27 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
   }
 
   return (
-    <PageWebView
-      address={dashboards.getDashboardUri(id)}
-      isInspectable={IS_DEV_MODE}
-      ref={page}
-      renderLoading={() => (
-        <BusyPage testID="dashboard-loading-spinner" text={t('screens.dashboard.loading')} onGiveUp={onGiveUp} />
-      )}
-      scriptBeforeLoad={APP_VERSION_FOR_PAGES}
-      shouldOpen={shouldOpen}
-      style={applyStyle('bg-accent-900')}
-      testID="dashboard-webview"
-      userAgentAddition={AppConfig.USER_AGENT_ADDITION}
-      onError={(message) => logFailure('Dashboard failed to load', message)}
-      onMessage={(text, address) => {
-        // A page that has come in the dashboard's place asks for nothing here.
-        if (dashboards.isKelvoraURL(address)) void openRecord(text)
-      }}
-    />
+    <>
+      <PageWebView
+        address={dashboards.getDashboardUri(id)}
+        isInspectable={IS_DEV_MODE}
+        ref={page}
+        renderLoading={() => (
+          <BusyPage testID="dashboard-loading-spinner" text={t('screens.dashboard.loading')} onGiveUp={onGiveUp} />
+        )}
+        scriptBeforeLoad={APP_VERSION_FOR_PAGES}
+        shouldOpen={shouldOpen}
+        style={applyStyle('bg-accent-900')}
+        testID="dashboard-webview"
+        userAgentAddition={AppConfig.USER_AGENT_ADDITION}
+        onError={(message) => logFailure('Dashboard failed to load', message)}
+        onLoad={onLoad}
+        onMessage={(text, address) => {
+          // A page that has come in the dashboard's place asks for nothing here.
+          if (dashboards.isKelvoraURL(address)) void openRecord(text)
+        }}
+      />
+      {cover}
+    </>
   )
 })
