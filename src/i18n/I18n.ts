@@ -9,12 +9,14 @@ export class I18n {
   texts: TextsByLanguage
   /** Another function after each change of what it would answer, so that screens that hold it draw again. */
   t: Translate
+  private readonly first: { readonly language: string | undefined; readonly texts: TextsByLanguage }
 
   constructor(language: string | undefined, texts: TextsByLanguage) {
     this.language = language
     this.texts = texts
     this.t = createTranslate(texts, language)
-    makeAutoObservable(this, { exists: false, t: observableRef, texts: observableRef })
+    this.first = { language, texts }
+    makeAutoObservable<this, 'first'>(this, { exists: false, first: false, t: observableRef, texts: observableRef })
   }
 
   exists(key: string): key is TranslationKey {
@@ -24,6 +26,13 @@ export class I18n {
   changeLanguage(language: string) {
     this.language = language
     this.t = createTranslate(this.texts, language)
+  }
+
+  /** Back to the language and the texts that it began with: the others are those of somebody's site. */
+  startAnew() {
+    this.language = this.first.language
+    this.texts = this.first.texts
+    this.t = createTranslate(this.texts, this.language)
   }
 
   /** Adds texts of the server, and nothing that is none. One with the key of an existing text takes its place. */

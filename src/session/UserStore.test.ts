@@ -34,7 +34,10 @@ test('the app speaks the language of whoever signs in, and nothing of them stays
   store.populateUser(ben)
   expect([i18n.language, store.language]).toEqual(['zh_CN', 'zh_CN'])
   expect(store.getProfileImageUrl()).toBe('https://demo.example.com/northside/profileimage?userid=8&cacheKey=3')
+  // The texts of a site can take the place of the app's own.
+  i18n.addResources('en', { 'navigation.tab.reports': 'Their reports' })
   store.clearUser()
+  expect([i18n.language, i18n.t('navigation.tab.reports')]).toEqual(['en', 'Reports'])
   expect([store.getProfileImageUrl(), store.getApiV1Token(), store.hasPermission('Enter Data')]).toEqual([
     null,
     null,

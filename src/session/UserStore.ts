@@ -95,6 +95,7 @@ export class UserStore {
     this.permissions = []
     this.restrictionPolicies = []
     this.applicationId = null
+    i18n.startAnew()
   }
 
   userTypeCheck(): 'coach' | 'athlete' {

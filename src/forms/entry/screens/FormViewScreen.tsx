@@ -103,9 +103,10 @@ const RefusedForm = ({ route }: Props) => {
 function useSessionWarning(isOfflineEntry: boolean) {
   const { t } = useTranslation()
   const { isOnline } = useOffline()
+  const warn = useEffectEvent(() =>
+    dialogs.alert(t('screens.form.token-alert-title'), t('screens.form.token-alert-message')),
+  )
   useEffect(() => {
-    if (isOnline && !isOfflineEntry && !kelvoraAPI.sessionToken) {
-      dialogs.alert(t('screens.form.token-alert-title'), t('screens.form.token-alert-message'))
-    }
-  }, [isOfflineEntry, isOnline, t])
+    if (isOnline && !isOfflineEntry && !kelvoraAPI.sessionToken) warn()
+  }, [isOfflineEntry, isOnline])
 }
