@@ -127,7 +127,7 @@ export class GroupBrowser {
     }
     const search = {}
     this.newestSearch = search
-    track('Group Searched', { searchString: text, searchScreen: 'SwitchGroup' })
+    track('Group Searched', { searchScreen: 'SwitchGroup' })
     try {
       const reply = await this.groups.searchGroups(text)
       if (this.newestSearch === search) this.setResults(found(reply, text))

@@ -24,6 +24,12 @@ import { FetchedList } from './FetchedList'
 import { changeSettings, DEFAULT_LIMIT_WEB, type SettingsChanges } from './reportSettings'
 import { readReportPage, RunReport, settingsForRun } from './RunReport'
 
+/** What analytics hears of a report: how much it asks for, and neither about whom nor what. */
+const sizeOf = ({ filters }: ReportSettings, people: readonly number[]) => ({
+  filterCount: filters?.filters.length ?? 0,
+  peopleCount: people.length,
+})
+
 export interface ReportsParts {
   readonly auth: { readonly isAuthed: boolean }
   readonly forms: EventForms
@@ -126,8 +132,7 @@ export class ReportsStore {
     const people = await this.findPeople(settings)
     const fetchPage = (page: number) => this.runStored(settingsForRun(settings, people, page))
     const firstPage = await fetchPage(0)
-    const reportFilters = settingsForRun(settings, people, 0)
-    track('Report Run', { reportName: settings.reportName || 'Unknown', reportFilters })
+    track('Report Run', { reportName: settings.reportName || 'Unknown', ...sizeOf(settings, people) })
     return new RunReport(firstPage, fetchPage)
   }
 
@@ -147,7 +152,7 @@ export class ReportsStore {
       id: updatesExisting ? settings.id : -1,
       properties: { ...settings.properties, page: '0', limit: String(DEFAULT_LIMIT_WEB) },
     }
-    track('Saving Report', { reportName: record.reportName, reportFilters: record })
+    track('Saving Report', { reportName: record.reportName, ...sizeOf(record, this.peopleOf(record)) })
     return this.store(record, page)
   }
 
