@@ -1,0 +1,82 @@
+const { createContext, runInContext } = require('node:vm')
+
+const { version: nitroVersion } = require('react-native-nitro-modules/package.json')
+
+const { removeMissingBuiltIns } = require('./engine')
+const { anything, EventEmitter, expoModules, hybridObjects, native, reactNativeModules } = require('./nativeModules')
+const { createNetworking } = require('./networking')
+const { Views } = require('./Views')
+const { addWebPages } = require('./webPages')
+
+/**
+ * A phone, as far as the app's script can tell: what the system gives to the script engine before the bundle runs, and
+ * nothing that only browsers have. Animations that run beside the script stand still.
+ */
+class Phone {
+  /** What ended the app. */
+  failures = []
+  logged = []
+  #callable = {}
+
+  constructor(platform, { send } = {}) {
+    this.views = new Views(platform)
+    addWebPages(this.views)
+    this.views.onMount.RNCSafeAreaProvider = (view) => {
+      const [x, y, width, height] = this.views.frameOf(view)
+      const insets = { bottom: 0, left: 0, right: 0, top: 0 }
+      this.views.send(view, 'topInsetsChange', { frame: { height, width, x, y }, insets })
+    }
+    // The phones' script engine has these by itself, and no more of what a browser has.
+    const engine = { TextDecoder, TextEncoder, atob, btoa }
+    this.context = createContext({
+      ...engine,
+      cancelAnimationFrame: clearTimeout,
+      clearInterval,
+      clearTimeout,
+      nativeLoggingHook: (line) => this.logged.push(line),
+      requestAnimationFrame: (draw) => setTimeout(() => draw(performance.now()), 16),
+      setInterval,
+      setTimeout,
+    })
+    const global = runInContext('globalThis', this.context)
+    removeMissingBuiltIns(global)
+    Object.assign(global, this.#nativeGlobals(platform, send), { global })
+  }
+
+  #nativeGlobals(platform, send) {
+    const emit = (event, ...parts) => this.#callable.RCTDeviceEventEmitter().emit(event, ...parts)
+    const networking = createNetworking({ emit, platform, send })
+    const modules = reactNativeModules({ networking, views: this.views })
+    const hybrids = hybridObjects()
+    return {
+      HermesInternal: { getRuntimeProperties: () => ({}), hasPromise: () => true },
+      NitroModulesProxy: native({ createHybridObject: (name) => hybrids[name], version: nitroVersion }),
+      RN$Bridgeless: true,
+      RN$handleException: (error, isFatal) => {
+        if (isFatal) this.failures.push(error)
+        return true
+      },
+      RN$registerCallableModule: (name, load) => {
+        this.#callable[name] = load
+      },
+      __reanimatedModuleProxy: anything(),
+      __turboModuleProxy: (name) => modules[name],
+      __workletsModuleProxy: native({ synchronizableGetDirty: () => false }),
+      expo: { EventEmitter, NativeModule: EventEmitter, SharedObject: EventEmitter, modules: expoModules() },
+      nativeFabricUIManager: native(this.views.manager),
+      nativeModuleProxy: modules,
+    }
+  }
+
+  start(bundle) {
+    bundle.runInContext(this.context)
+    const root = { fabric: true, initialProps: {}, rootTag: 1 }
+    if (!this.failures.length) this.#callable.AppRegistry().runApplication('QPXApp', root)
+  }
+
+  shownTexts() {
+    return [...this.views.shown()].flatMap(({ props, type }) => (type === 'RCTRawText' ? [props.text] : []))
+  }
+}
+
+module.exports = { Phone }
