@@ -67,15 +67,18 @@ const findForeignInjury = () => {
   return Number(entries.find(({ rows }) => rows[0]?.['Injury']?.includes('K17.2'))?.id)
 }
 
-journey('what another client has recorded survives when the injury beside it is removed', async (walk) => {
-  const { page } = walk
-  await signInAs(page, 'martin.osei')
-  await receiveLink(page, entryLink('martin.osei', INJURY_REPORT, findForeignInjury()))
-  await injuryField(page).getByText('Selected areas (3)').waitFor()
-  await press(page, 'Remove Left Knee, ACL injury')
-  await injuryField(page).getByText('Selected areas (2)').waitFor()
-  assert.equal(
-    await saveInjury(walk),
-    '#!MULTI_ROW!#Right  Lumbar|LCXX|Lumbar disc injury~~Left Knee|K17.2|Swimmer’s knee',
-  )
-})
+journey(
+  'what another client has recorded is shown in its words, and survives when the injury beside it is removed',
+  async (walk) => {
+    const { page } = walk
+    await signInAs(page, 'martin.osei')
+    await receiveLink(page, entryLink('martin.osei', INJURY_REPORT, findForeignInjury()))
+    await injuryField(page).getByText('Selected areas (3)').waitFor()
+    await press(page, 'Remove Left Knee, Anterior cruciate ligament rupture')
+    await injuryField(page).getByText('Selected areas (2)').waitFor()
+    assert.equal(
+      await saveInjury(walk),
+      '#!MULTI_ROW!#Right  Lumbar|LCXX|Lumbar disc injury~~Left Knee|K17.2|Swimmer’s knee',
+    )
+  },
+)

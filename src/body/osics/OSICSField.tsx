@@ -34,8 +34,8 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
   const injuries = useMemo(() => readInjuries(text), [text])
   const marks = useMemo(
     () =>
-      injuries.flatMap(({ known, leftRight, frontBack }) =>
-        known ? [{ code: known.region.code, leftRight, frontBack }] : [],
+      injuries.flatMap(({ region, leftRight, frontBack }) =>
+        region ? [{ code: region.code, leftRight, frontBack }] : [],
       ),
     [injuries],
   )

@@ -24,6 +24,10 @@ export function findDiagnosis(code: string, text: string) {
   return namesakes?.find(({ diagnosis }) => diagnosis.value === text) ?? namesakes?.[0]
 }
 
+/** The region that is called so in stored entries: "Knee". */
+export const findRegion = (name: string) =>
+  diagnoses.injuries.find(({ value }) => value === (name === 'Lumbar Spine' ? 'Lumbar' : name))
+
 /** The catalogue has one text for each code. Of diagnoses that share one, the later show their own. */
 export function diagnosisText({ code, value }: Diagnosis, t: Translate) {
   const first = BY_CODE.get(code)?.[0]?.diagnosis

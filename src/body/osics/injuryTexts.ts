@@ -1,7 +1,7 @@
 import type { Translate } from '@/i18n'
 
 import { diagnosisText, type PickerMode } from './diagnosisTree'
-import type { FrontBack, LeftRight, StoredInjury } from './injuryValue'
+import { type FrontBack, type LeftRight, MEDICAL_BODY_AREA, type StoredInjury } from './injuryValue'
 
 /** What each type of field asks for, in the order of its buttons. */
 const MODE_MAP = new Map<string | undefined, readonly PickerMode[]>([
@@ -31,16 +31,16 @@ export const placeText = (
   t: Translate,
 ) => [leftRightText(leftRight, t), frontBackText(frontBack, t), region].filter(Boolean).join(' ')
 
-/** An injury in the user's language. One with a code that the app doesn't know is shown as it's stored. */
+/** An injury in the user's language. What was recorded in other words than the app's is shown in those. */
 export function getTranslatedOSICSValue(injury: StoredInjury, formItemType: string | undefined, t: Translate) {
-  const { known, bodyArea, diagnosis } = injury
-  if (!known) return { fullBodyArea: bodyArea, region: bodyArea, diagnosis }
-  const region = diagnosisText(known.region, t)
-  const area = bodyArea === 'Lumbar Spine' ? t('form.osics.diagnosis.LXXX-alt') : region
+  const { bodyArea, diagnosis, known, region } = injury
+  const isNamedAsHere = !bodyArea || [region?.value, 'Lumbar Spine', MEDICAL_BODY_AREA].includes(bodyArea)
+  const regionText = region && isNamedAsHere ? diagnosisText(region, t) : bodyArea
+  const area = bodyArea === 'Lumbar Spine' ? t('form.osics.diagnosis.LXXX-alt') : regionText
   return {
-    fullBodyArea: modesOf(formItemType).includes('injury') ? placeText(injury, area, t) : region,
-    region,
-    diagnosis: diagnosisText(known.diagnosis, t),
+    fullBodyArea: modesOf(formItemType).includes('injury') ? placeText(injury, area, t) : area,
+    region: regionText,
+    diagnosis: known && (!diagnosis || diagnosis === known.value) ? diagnosisText(known, t) : diagnosis,
     leftRightText: leftRightText(injury.leftRight, t),
     frontBackText: frontBackText(injury.frontBack, t),
   }
@@ -48,7 +48,6 @@ export function getTranslatedOSICSValue(injury: StoredInjury, formItemType: stri
 
 /** For places that only show it, on one line. */
 export function injuryAsText(injury: StoredInjury, formItemType: string | undefined, t: Translate) {
-  if (!injury.known) return injury.stored.split('|').join(', ')
   const { fullBodyArea, diagnosis } = getTranslatedOSICSValue(injury, formItemType, t)
-  return [fullBodyArea, injury.code, diagnosis].join(', ')
+  return [fullBodyArea, injury.code, diagnosis].filter(Boolean).join(', ')
 }

@@ -35,20 +35,21 @@ test('every diagnosis is read as itself, also one that shares its code', () => {
   const all = [...diagnoses.injuries, ...diagnoses.other].flatMap(withThoseBelow)
   const misread = all.filter(({ code, value }) => {
     const [injury] = readInjuries(storedForm({ bodyArea: 'Knee', code, diagnosis: value }))
-    return injury?.known?.diagnosis.value !== value || injury.known.diagnosis.code !== code
+    return injury?.known?.value !== value || injury.known.code !== code
   })
   expect(misread).toEqual([])
 })
 
 test.each([
-  ['a known code in other words', 'Left Knee|KJAX|ACL tear, old', 'Left Knee, KJAX, ACL injury'],
+  ['a known code in other words', 'Left Knee|KJAX|ACL tear, old', 'Left Knee, KJAX, ACL tear, old'],
   ['an unknown code', 'Left Knee|K99.1|Housemaid’s knee', 'Left Knee, K99.1, Housemaid’s knee'],
   ['a text without a code', 'Sore after the match', 'Sore after the match'],
-  ['a code that stands in another region than its letter says', 'Left Ankle|AVNL|Lunate', 'Left Wrist, AVNL, '],
+  ['a known code at another place', 'Left Hand|AVNL|Lunate', 'Left Hand, AVNL, Lunate'],
+  ['an illness', 'Medical Illness|MVHX|Heat stroke', 'Medical Illness, MVHX, Heat stroke'],
 ])('%s stays to the letter, and is shown', (_, stored, shown) => {
   const value = `#!MULTI_ROW!#${stored}~~Right  Lumbar|LCXX|Lumbar disc injury`
   const [injury, other] = readInjuries(value)
   expect([injury?.stored, other?.stored]).toEqual([stored, 'Right  Lumbar|LCXX|Lumbar disc injury'])
-  expect(injury && injuryAsText(injury, 'OSICS Injury Diagram', i18n.t)).toContain(shown)
+  expect(injury && injuryAsText(injury, 'OSICS Injury Diagram', i18n.t)).toBe(shown)
   expect(parseOSICSFieldValue(value)).toHaveLength(1)
 })

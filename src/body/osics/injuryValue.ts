@@ -1,6 +1,7 @@
 import { readRows } from '@/forms/engine'
+import type { Diagnosis } from '@/i18n'
 
-import { findDiagnosis, type PlacedDiagnosis } from './diagnosisTree'
+import { findDiagnosis, findRegion } from './diagnosisTree'
 
 export type LeftRight = 'Left' | 'Right'
 export type FrontBack = 'Anterior' | 'Posterior'
@@ -21,8 +22,10 @@ export interface OSICSEntry {
 export interface StoredInjury extends OSICSEntry {
   /** As the entry holds it, whoever wrote it. It's written back like this, to the letter. */
   stored: string
-  /** Nothing for a code that the app doesn't know; its area is then the whole text of its place. */
-  known: PlacedDiagnosis | undefined
+  /** The region that its words name, or else that of its code. Without either, its area is the whole text of its place. */
+  region: Diagnosis | undefined
+  /** What the code stands for here. Other clients may have other words for it, and theirs were recorded. */
+  known: Diagnosis | undefined
 }
 
 const PLACE = /^(?<leftRight>Left|Right)?\s?(?<frontBack>Anterior|Posterior)?\s?(?<bodyArea>.*)$/s
@@ -32,11 +35,14 @@ const isFrontBack = (word: string | undefined): word is FrontBack => word === 'A
 
 function readInjury(stored: string): StoredInjury {
   const [place = '', code = '', diagnosis = ''] = stored.split('|')
-  const known = findDiagnosis(code, diagnosis)
-  if (!known) return { stored, known, bodyArea: place, code, diagnosis }
   const { leftRight, frontBack, bodyArea = '' } = PLACE.exec(place)?.groups ?? {}
+  const placed = findDiagnosis(code, diagnosis)
+  const known = placed?.diagnosis
+  const region = findRegion(bodyArea) ?? placed?.region
+  if (!region) return { stored, region, known, bodyArea: place, code, diagnosis }
   return {
     stored,
+    region,
     known,
     bodyArea,
     code,
@@ -51,7 +57,7 @@ export const readInjuries = (value: string): readonly StoredInjury[] => readRows
 
 /** Those alone whose code and wording are the app's own. */
 export const parseOSICSFieldValue = (value: string): readonly OSICSEntry[] =>
-  readInjuries(value).filter(({ known, diagnosis }) => known?.diagnosis.value === diagnosis)
+  readInjuries(value).filter(({ known, diagnosis }) => known?.value === diagnosis)
 
 /** Stored entries tell the lumbar region's sides by these words. The right one has two blanks. */
 const lumbarArea = (side: LeftRight | undefined) => {

@@ -16,7 +16,7 @@ test.each([
     'OSICS Injury Diagram',
     '#!MULTI_ROW!#Left Anterior Ankle|AJSX|Sprain~~Medical Illness|MVHX|Heat Illness',
     {},
-    'Left Anterior Ankle, AJSX, Ankle syndesmosis sprain; Medical Illness, MVHX, Heat Illness',
+    'Left Anterior Ankle, AJSX, Sprain; Medical Illness, MVHX, Heat Illness',
   ],
   ['OSIICS version 13 Diagram', '#!MULTI_ROW!#Ankle|AJS|Sprain', {}, 'Ankle - AJS - Sprain'],
   ['Body Area', '#!MULTI_ROW!#Left Ankle~~Head Neck', {}, 'Left Ankle, Head / Neck'],
