@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { eventually } from './eventually.ts'
 import { journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
@@ -47,6 +48,5 @@ journey('a scale, once connected, fills in its field, also after it was away', a
   const readBack = (await requests()).findLast(({ path }) => /\/event\/\d+$/.test(path))
   await receiveLink(page, entryLink(COACH, BODY_MEASUREMENTS, Number(readBack?.path.split('/').at(-1))))
   await page.getByRole('button', { name: 'Measure again' }).click()
-  await page.getByTestId('submit-button').and(page.locator(':enabled')).waitFor()
-  assert.notEqual(await weight.inputValue(), measured)
+  await eventually(async () => assert.notEqual(await weight.inputValue(), measured))
 })
