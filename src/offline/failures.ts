@@ -1,4 +1,5 @@
 import { readText } from '@/api'
+import { MaybeSaved } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { Unsendable } from './queue/Unsendable'
@@ -29,7 +30,10 @@ export const missing = (what: string) => ({ type: 'NotOkayResponse', message: `$
 const TOO_LARGE = 413
 
 /** What an entry that can't be sent as it is keeps of its failure; nothing when it will do to try again later. */
-export function refusalOf(thrown: unknown): Pick<OfflineQueueEntry, 'error' | 'errorReason' | 'missingFile'> | null {
+export function refusalOf(
+  thrown: unknown,
+): Pick<OfflineQueueEntry, 'error' | 'errorReason' | 'missingFile' | 'similarIds'> | null {
+  if (thrown instanceof MaybeSaved) return { error: 'maybeSaved', similarIds: thrown.similarIds }
   const { subType, status, message } = read(thrown)
   if (!isRefusal(thrown) && !(thrown instanceof Unsendable) && status !== TOO_LARGE) return null
   const error = subType === 'UnauthorizedAccessException' ? 'noPermission' : 'saveError'

@@ -32,6 +32,8 @@ interface AccountRecords {
   missedHealthSync: number
   /** When all health data had arrived there, by hand or in the background. */
   finishedHealthSync: number
+  /** Of the entries that this device has sent lately. */
+  savedEntryIds: readonly number[]
   /** An entry for the server that has changed since the settings were written; null for one that has gone. */
   [entry: `entry/${number}`]: OfflineQueueEntry | null
 }

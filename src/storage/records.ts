@@ -92,7 +92,7 @@ export interface ExpectedEntryRule {
 }
 
 /** Why the server doesn't have an entry, and won't get it before the user does something about it. */
-export type OfflineEntryError = 'saveError' | 'noPermission' | 'schemaMismatch'
+export type OfflineEntryError = 'saveError' | 'noPermission' | 'schemaMismatch' | 'maybeSaved'
 
 /** An entry that waits on this device for the server, or has waited. */
 export interface OfflineQueueEntry {
@@ -127,8 +127,12 @@ export interface OfflineQueueEntry {
   eventIds?: readonly (number | null)[]
   /** What was sent as new and never answered, as JSON texts. The server may have it all the same. */
   unproven?: readonly string[]
-  /** Of an entry that isn't synced, what the server is known to have of it, as JSON texts. */
+  /** What the server is known to have got of it the last time, as JSON texts. */
   arrived?: readonly string[]
+  /** What was sent over that and never answered. */
+  corrections?: readonly string[]
+  /** With the error "maybeSaved", the entries of the server that may be this one, by the person that each is about. */
+  similarIds?: Readonly<Record<string, number>>
   /** By the pair of a file on this device, the pair that the server has given it; empty for one that isn't sent. */
   sentFiles?: Readonly<Record<string, string>>
   /** The pair of a file that has gone from the device, for which the entry could not be sent. */
@@ -137,6 +141,8 @@ export interface OfflineQueueEntry {
   removedFiles?: readonly string[]
   /** Those of its links that the server has, by the ids that the linked entries have there. */
   linkedEventIds?: readonly number[]
+  /** Those that the server was told, and may have: some answers never come. */
+  toldEventIds?: readonly number[]
 }
 
 /** A form that is kept for working without a connection. Copies of older versions may lack their texts. */

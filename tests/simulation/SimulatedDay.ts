@@ -210,9 +210,24 @@ export class SimulatedDay extends SimulatedPhone {
       this.app = this.startApp()
       await this.signIn(name)
       await this.pass(10 * MINUTE)
+      await this.answerQuestions()
       this.leftovers.push(...this.app.queue.queue.filter(isWaiting))
     }
     this.endApp()
+  }
+
+  /** Whether an entry that the site holds is the one that was sent and never answered, people can tell. */
+  private async answerQuestions() {
+    const { queue } = this.app
+    for (const entry of queue.heldBack.filter(({ error }) => error === 'maybeSaved')) {
+      const similarIds = Object.values(entry.similarIds ?? {})
+      const isSame = this.site.notes.some(
+        ({ id, text }) => similarIds.includes(id) && this.findEntry(noteOf(entry))?.isIn(text),
+      )
+      this.note(`${this.person} says that "${noteOf(entry)}" is ${isSame ? 'the same' : 'another one'}`)
+      queue.settleSimilar(entry.id, isSame)
+      await this.pass(MINUTE)
+    }
   }
 
   private findEntry(text: string) {

@@ -135,8 +135,15 @@ test('an entry is found on the server by its person, times and typed values, unl
     value: { ...form.getEventAsKLJSON({ event: entry }).value, id: String(100 + index) },
   }))
   answerRequests(() => ({ body: stored }))
-  expect(await form.findSavedEvents({ events: [event], offset: 50, heldIds: [102] })).toEqual([103])
-  expect(await form.findSavedEvents({ events: [event, event, event], heldIds: [] })).toEqual([102, 103, null])
+  expect(await form.findSavedEvents({ events: [event], offset: 50, heldIds: [102] })).toEqual({
+    ids: [103],
+    similarIds: [null],
+  })
+  expect(await form.findSavedEvents({ events: [event, event, event], heldIds: [] })).toEqual({
+    ids: [102, 103, null],
+    // Somebody may have corrected it.
+    similarIds: [null, null, 101],
+  })
   const start = event.startTime.getTime() + 50
   expect(sentRequests[0]?.body).toEqual({ userIds: [7], formId: 12, start: start - 60_000, end: start + 60_000 })
 })

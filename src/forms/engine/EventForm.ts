@@ -4,6 +4,7 @@ import {
   type EventJSONValue,
   IEventService,
   IProfileService,
+  isEmptyAnswer,
   readList,
   readRecord,
 } from '@/api'
@@ -16,7 +17,7 @@ import { Form } from './Form'
 import { fieldType } from './FormItemTypes'
 import { getDefaultFieldValue } from './getDefaultFieldValue'
 import { getFormattedEventData } from './getFormattedEventData'
-import { differingFields, isSameEntry } from './isSameEntry'
+import { differingFields, hasSameStart, isSameEntry } from './isSameEntry'
 import { isEmpty, isList, valueUnder } from './values'
 
 /** The server's time offset, in milliseconds. */
@@ -24,7 +25,10 @@ type Offset = number | undefined
 
 export interface SearchSettings {
   offset?: Offset
+  /** Of entries that are known to be others. */
   heldIds: Iterable<number>
+  /** Whether an entry of the server is another one that was sent from here, though no answer has said so yet. */
+  isAnother?: (stored: EventJSON) => boolean
 }
 
 const MINUTE = 60_000
@@ -65,25 +69,37 @@ export class EventForm extends Form {
 
   /**
    * An entry whose save was never answered may be on the server all the same. Gives the id of each that is there, and
-   * null for the others. Sending those again makes no second entry. `heldIds` are those of other entries, which may look
-   * the same.
+   * null for the others: where there is no similar one either, sending them again makes no second entry.
    */
-  async findSavedEvents({ events, offset, heldIds }: { events: readonly EventRecord[] } & SearchSettings) {
+  async findSavedEvents({
+    events,
+    offset,
+    heldIds,
+    isAnother = () => false,
+  }: { events: readonly EventRecord[] } & SearchSettings) {
     const starts = events.map(({ startTime }) => startTime.getTime())
     const userIds = [...new Set(events.map(({ userId }) => userId))]
     const from = toKelvoraTime({ timestamp: Math.min(...starts) - MINUTE, offset })
     const to = toKelvoraTime({ timestamp: Math.max(...starts) + MINUTE, offset })
     const reply = await fetched(IEventService.getEventsForUsersOnFormInTimeRange(userIds, this.id, from, to))
     const taken = new Set<number | null>([null, ...heldIds])
-    return events.map((event) => {
-      const sent = this.write(event)
-      const found = reply?.find(
-        (stored) => !taken.has(savedId(stored.value)) && isSameEntry(sent, stored, this.formFields),
-      )
-      const id = savedId(found?.value)
+    const findId = (isMeant: (stored: EventJSON) => boolean) => {
+      const id = savedId(reply?.find((stored) => !taken.has(savedId(stored.value)) && isMeant(stored))?.value)
       taken.add(id)
       return id
-    })
+    }
+    const sent = events.map((event) => this.write(event))
+    const ids = sent.map((event) => findId((stored) => isSameEntry(event, stored, this.formFields)))
+    const similarIds = sent.map((event, index) =>
+      ids[index] === null ? findId((stored) => hasSameStart(event, stored) && !isAnother(stored)) : null,
+    )
+    return { ids, similarIds }
+  }
+
+  /** An entry as the server has it now; nothing for one that is gone. */
+  async readStored(id: number, offset?: Offset) {
+    const json = await IEventService.findById(id)
+    return isEmptyAnswer(json) ? null : this.read(json, offset)
   }
 
   /** Whether this entry of the server is the one that was sent. */

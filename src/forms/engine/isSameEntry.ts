@@ -12,11 +12,16 @@ import { isEmpty, isList } from './values'
  */
 export function isSameEntry(sent: EventJSON, stored: EventJSON, formFields: readonly EntryField[]) {
   return (
-    Number(sent.value.userId) === Number(stored.value.userId) &&
-    areSameTimes(sent, stored) &&
+    hasSameStart(sent, stored) &&
+    Number(getDateTimeFromJSON(sent.value).finishTime) === Number(getDateTimeFromJSON(stored.value).finishTime) &&
     differingFields(sent, stored, formFields).length === 0
   )
 }
+
+/** Whether they are about the same person and time, by the texts, which mean the same clock time on both sides. */
+export const hasSameStart = (sent: EventJSON, stored: EventJSON) =>
+  Number(sent.value.userId) === Number(stored.value.userId) &&
+  Number(getDateTimeFromJSON(sent.value).startTime) === Number(getDateTimeFromJSON(stored.value).startTime)
 
 /** The fields that somebody fills in and that the two entries hold differently. */
 export function differingFields(one: EventJSON, other: EventJSON, formFields: readonly EntryField[]) {
@@ -26,12 +31,6 @@ export function differingFields(one: EventJSON, other: EventJSON, formFields: re
   )
   const [values, otherValues] = [one, other].map((json) => toValues({ json, formFields: typed })?.values)
   return typed.filter(({ name }) => !areSame(values?.[name], otherValues?.[name]))
-}
-
-/** By their texts, which mean the same clock time on both sides. */
-function areSameTimes(sent: EventJSON, stored: EventJSON) {
-  const [one, other] = [getDateTimeFromJSON(sent.value), getDateTimeFromJSON(stored.value)]
-  return Number(one.startTime) === Number(other.startTime) && Number(one.finishTime) === Number(other.finishTime)
 }
 
 /** Servers leave out empty rows at the end of a table. */

@@ -1,11 +1,12 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import { type EventJSON, type FormSchema, logFailure } from '@/api'
-import { type EntryToQueue, noteAnswers } from '@/forms/engine'
+import { type EntryToQueue, noteAnswers, noteSame } from '@/forms/engine'
 import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
 
 import { copiesOf, deleteFilesOf } from './entryFiles'
 import { isUnfinished } from './links'
+import { SavedIds } from './SavedIds'
 import { openFormOf, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
 import { keyOf, readKeptEntries } from './readKeptEntries'
 
@@ -32,8 +33,7 @@ export class EntryQueue {
   queue: readonly OfflineQueueEntry[] = []
   /** Whose entries these are; null while nobody is signed in. */
   account: SecureStorage | null = null
-  /** The ids of all entries that this device has saved: another entry that looks the same has another one. */
-  readonly savedIds = new Set<number>()
+  readonly savedIds = new SavedIds()
   /** No longer in the queue, though a form may still be open with them. */
   private readonly former = new Map<number, OfflineQueueEntry>()
   private readonly ownKeys = new Set<ReturnType<typeof keyOf>>()
@@ -118,6 +118,15 @@ export class EntryQueue {
     if (entry) this.keep({ ...entry, ...change(entry) })
   }
 
+  /** The user has said whether an entry is the one on the server that it may be. */
+  settleSimilar(id: number, isSame: boolean) {
+    this.update(id, (entry) => {
+      const { similarIds = {} } = entry
+      if (!isSame) for (const similarId of Object.values(similarIds)) this.savedIds.add(similarId)
+      return { ...(isSame && writeNote(entry, noteSame(readNote(entry), similarIds))), error: null, similarIds: {} }
+    })
+  }
+
   /** Everything that has failed is tried once more. */
   refreshEntries() {
     for (const { id, error, synced } of this.queue) {
@@ -159,10 +168,8 @@ export class EntryQueue {
   }
 
   private open(account: SecureStorage | null) {
-    if (account?.id !== this.account?.id) {
-      this.savedIds.clear()
-      this.former.clear()
-    }
+    if (account?.id !== this.account?.id) this.former.clear()
+    this.savedIds.open(account)
     this.account = account
     this.ownKeys.clear()
     this.queue = account ? this.readKept(account) : []

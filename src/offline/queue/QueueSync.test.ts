@@ -128,6 +128,58 @@ test('an entry whose answer was lost is looked for first, also after a restart',
 
 /** Beyond the next change of the clocks. */
 const day = addMonths(new Date(), 6)
+/** As somebody else would, or the same person on another device. */
+async function changeStored(changes: Record<string, string>) {
+  const [stored] = await storedEntries()
+  await IEventService.saveIEvent({
+    type: 'event',
+    value: { ...stored!, rows: { 0: { ...stored!.rows['0'], ...changes } } },
+  })
+}
+
+test('an entry that was corrected elsewhere after a lost answer is sent only when the user says that it is another one', async () => {
+  await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  const { id } = save({ Description: 'Test a' })
+  regainConnection()
+  await until(() => running.queue.find(id)?.unproven?.length && !running.sync.isRunning)
+  await changeStored({ Description: 'Test b' })
+  restart()
+  await sendAll()
+  expect(running.queue.find(id)).toMatchObject({ error: 'maybeSaved', synced: false })
+
+  running.queue.settleSimilar(id, true)
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test b'])
+  expect(running.queue.find(id)).toMatchObject({ synced: true })
+})
+
+test('a correction that has waited changes only what was changed here', async () => {
+  const { id } = save({ Description: 'Test a' })
+  await sendAll()
+  loseConnection()
+  await changeStored({ 'Confidential Notes': 'No stairs' })
+  save({ Description: 'Test b' }, { existingId: id })
+  await sendAll()
+  const [entry] = await storedEntries()
+  expect(entry?.rows['0']).toMatchObject({ Description: 'Test b', 'Confidential Notes': 'No stairs' })
+})
+
+test('the second of two equal entries arrives, though the app ends while it is being sent', async () => {
+  save({ Description: 'Test a' })
+  await sendAll()
+  // The first has left the queue.
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 25 * 60 * 60_000)
+  restart()
+  jest.mocked(Date.now).mockRestore()
+  expect(running.queue.queue).toEqual([])
+  await site.control('fault', { operation: 'event/saveIEvent', drop: true, times: 1 })
+  const { id } = save({ Description: 'Test a' })
+  await until(() => running.queue.find(id)?.unproven?.length)
+  restart()
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test a', 'Test a'])
+})
+
 const noon = () => String(day.setHours(12, 0, 0, 0))
 
 test('an entry whose answer was lost is looked for again when the server fails at that', async () => {

@@ -16,11 +16,17 @@ export async function linkEntries({ queue, server, isWanted }: Sending) {
       if (gone.length > 0) {
         await server.whileOnline(IEventService.removeRelationShips(gone, eventId))
         if (!isWanted()) continue
-        queue.update(id, ({ linkedEventIds = [] }) => ({
-          linkedEventIds: linkedEventIds.filter((linkedId) => !gone.includes(linkedId)),
+        const without = (ids: readonly number[] = []) => ids.filter((linkedId) => !gone.includes(linkedId))
+        queue.update(id, ({ linkedEventIds, toldEventIds = linkedEventIds }) => ({
+          linkedEventIds: without(linkedEventIds),
+          toldEventIds: without(toldEventIds),
         }))
       }
       if (ready.length === 0) continue
+      // Before the request leaves: a link that is taken out after a lost answer has to go on the server, too.
+      queue.update(id, ({ linkedEventIds = [], toldEventIds = linkedEventIds }) => ({
+        toldEventIds: [...new Set([...toldEventIds, ...ready])],
+      }))
       await askServer(server, IEventService.addRelationShips(ready, eventId))
       if (isWanted()) queue.update(id, ({ linkedEventIds = [] }) => ({ linkedEventIds: [...linkedEventIds, ...ready] }))
     } catch (error) {

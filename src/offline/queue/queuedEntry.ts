@@ -43,12 +43,14 @@ export function toQueuedEntry(
     synced: false,
     ...(former?.sentFiles && { sentFiles: former.sentFiles }),
     ...(former?.linkedEventIds && { linkedEventIds: former.linkedEventIds }),
+    ...(former?.toldEventIds && { toldEventIds: former.toldEventIds }),
   }
   const known = former ? readNote({ ...former, data: queued.data }) : NOTHING_SENT
   const ids = new Map([...sent.ids, ...known.ids])
   if (eventValues.id > 0) ids.set(eventValues.userId, eventValues.id)
   const unproven = [...known.unproven, ...sent.unproven].filter(({ userId }) => !ids.has(userId))
-  return { ...queued, ...writeNote(queued, { ids, unproven, arrived: known.arrived }) }
+  const { arrived, corrections } = former ? known : sent
+  return { ...queued, ...writeNote(queued, { ids, unproven, arrived, corrections }) }
 }
 
 /** The entry as it was typed. That of a group holds a list with a value for each athlete under every name. */
@@ -101,23 +103,29 @@ function parse(text: string | null) {
 
 /** What is known of the entry's way to the server. */
 export function readNote(entry: OfflineQueueEntry): SentNote {
-  const { eventId, eventIds, isGroupEntry, unproven = [], arrived = [] } = entry
+  const { eventId, eventIds, isGroupEntry, unproven = [], arrived = [], corrections = [] } = entry
   const serverIds = isGroupEntry ? (eventIds ?? []) : [eventId]
   const ids = new Map<number, number>()
   for (const [index, userId] of userIdsOf(entry).entries()) {
     const id = serverIds[index]
     if (id) ids.set(userId, id)
   }
-  return { ids, unproven: unproven.map(readText), arrived: arrived.map(readText) }
+  return {
+    ids,
+    unproven: unproven.map(readText),
+    arrived: arrived.map(readText),
+    corrections: corrections.map(readText),
+  }
 }
 
-export function writeNote(entry: OfflineQueueEntry, { ids, unproven, arrived }: SentNote) {
+export function writeNote(entry: OfflineQueueEntry, { ids, unproven, arrived, corrections }: SentNote) {
   const eventIds = userIdsOf(entry).map((userId) => ids.get(userId) ?? null)
   const eventId = eventIds.find((id) => id !== null)
   return {
     ...(eventId && { eventId, ...(entry.isGroupEntry && { eventIds }) }),
     unproven: writeTexts(unproven),
     arrived: writeTexts(arrived),
+    corrections: writeTexts(corrections),
   }
 }
 

@@ -1,5 +1,5 @@
 import { inTime, logFailure } from '@/api'
-import { SentEntries } from '@/forms/engine'
+import { overStored, SentEntries } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { deleteFilesOf, sendFiles } from './entryFiles'
@@ -42,8 +42,17 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
   const sent = new SentEntries(readNote(entry), (state) => note((known) => writeNote(known, state)))
   const ids = await sent.save(splitEntry(entry), {
     isWanted,
+    merge: (event, known) =>
+      answerOf(overStored(event, known, { form, offset: server.timezoneOffset, typedAt: entry.updated })),
     find: (events) =>
-      answerOf(form.findSavedEvents({ events, offset: server.timezoneOffset, heldIds: queue.savedIds })),
+      answerOf(
+        form.findSavedEvents({
+          events,
+          offset: server.timezoneOffset,
+          heldIds: queue.savedIds,
+          isAnother: (stored) => (queue.recognise(stored) ?? entry).id !== entry.id,
+        }),
+      ),
     async save(events) {
       const complete = []
       for (const event of events) {
@@ -63,7 +72,7 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
 
   for (const id of ids) queue.savedIds.add(id)
   if (queue.find(entry.id)?.data !== entry.data) return
-  note(() => ({ synced: true, updated: Date.now(), data: null, formSchema: '', arrived: [] }))
+  note(() => ({ synced: true, updated: Date.now(), data: null, formSchema: '' }))
   deleteFilesOf(entry, queue.queue).catch((error: unknown) =>
     logFailure('[OFFLINE] Files that have been sent are still here', error),
   )

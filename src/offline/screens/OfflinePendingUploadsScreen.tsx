@@ -102,7 +102,17 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
           {t('screens.offline-pending-uploads-screen.send-without-file')}
         </Button>
       )}
-      {entry?.error !== 'schemaMismatch' && !entry?.missingFile && (
+      {entry?.error === 'maybeSaved' && (
+        <>
+          <Button type="secondary" onPress={closeAfter(() => queue.settleSimilar(entry.id, true))}>
+            {t('screens.form.maybe-saved.same')}
+          </Button>
+          <Button type="secondary" onPress={closeAfter(() => queue.settleSimilar(entry.id, false))}>
+            {t('screens.form.maybe-saved.another')}
+          </Button>
+        </>
+      )}
+      {(entry?.error === 'saveError' || entry?.error === 'noPermission') && !entry.missingFile && (
         <Button type="secondary" onPress={closeAfter(() => queue.refreshEntries())}>
           {t('screens.offline-pending-uploads-screen.event-error-uploading-popup-retry')}
         </Button>

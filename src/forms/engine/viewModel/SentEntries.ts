@@ -6,9 +6,18 @@ import { NOT_SAVED } from '../EventForm'
 /** By their order, and null for one that the server doesn't have. */
 type SavedIds = readonly (number | null)[]
 
+/** What the server has of entries that were sent and never answered. */
+export interface FoundEntries {
+  ids: SavedIds
+  /** Of entries of the same person and time that hold something else: they may be these, and corrected since. */
+  similarIds: SavedIds
+}
+
 interface Sending {
   /** Looks for entries that may be there already. */
-  find: (events: readonly EventRecord[]) => Promise<SavedIds>
+  find: (events: readonly EventRecord[]) => Promise<FoundEntries>
+  /** Lays an entry that the server has over what others have changed there. */
+  merge?: (event: Event, note: SentNote) => Promise<Event>
   /** Whether the entries are still to be sent once the earlier ones have been looked for. */
   isWanted: () => boolean
   save: (events: readonly Event[]) => Promise<SavedIds>
@@ -20,11 +29,13 @@ export interface SentNote {
   readonly ids: ReadonlyMap<number, number>
   /** Sent as new. The answer never came, or proved nothing: the server may have them all the same. */
   readonly unproven: readonly EventRecord[]
-  /** As the server is known to have them. */
+  /** As they were typed here when the server is known to have got them the last time. */
   readonly arrived: readonly EventRecord[]
+  /** Sent since then, over what is there. The answer never came. */
+  readonly corrections: readonly EventRecord[]
 }
 
-export const NOTHING_SENT: SentNote = { ids: new Map(), unproven: [], arrived: [] }
+export const NOTHING_SENT: SentNote = { ids: new Map(), unproven: [], arrived: [], corrections: [] }
 
 /** Some of a group's entries are on the server now, and those about these people aren't. The next try sends them again. */
 export class PartlySaved extends Error {
@@ -38,10 +49,35 @@ export class PartlySaved extends Error {
   }
 }
 
+/** An entry on the server that may be one of these, by the person that it is about. */
+export type SimilarIds = Readonly<Record<string, number>>
+
+/** Only the user knows whether entries that were sent and never answered are those on the server, and corrected since. */
+export class MaybeSaved extends Error {
+  readonly similarIds: SimilarIds
+
+  constructor(similarIds: SimilarIds) {
+    super('Some entries may be on the server already')
+    this.similarIds = similarIds
+  }
+}
+
+/** Whoever says that these are the same entries goes on with them. */
+export function noteSame(note: SentNote, similarIds: SimilarIds): SentNote {
+  const same = note.unproven.filter(({ userId }) => similarIds[userId])
+  return noteAnswers(
+    note,
+    same,
+    same.map(({ userId }) => similarIds[userId] ?? null),
+  )
+}
+
 /** Takes over what the server says of entries that were sent: the id of each that it has. */
 export function noteAnswers(note: SentNote, events: readonly EventRecord[], answers: SavedIds): SentNote {
   const arrived = events.filter((_, index) => answers[index])
   const ids = new Map(note.ids)
+  const without = (known: readonly EventRecord[]) =>
+    known.filter(({ userId }) => !arrived.some((event) => event.userId === userId))
   for (const [index, { userId }] of events.entries()) {
     const id = answers[index]
     // The answer to an earlier try can come last.
@@ -50,7 +86,8 @@ export function noteAnswers(note: SentNote, events: readonly EventRecord[], answ
   return {
     ids,
     unproven: note.unproven.filter(({ userId }) => !ids.has(userId)),
-    arrived: [...without(note.arrived, (known) => arrived.some(({ userId }) => userId === known.userId)), ...arrived],
+    arrived: [...without(note.arrived), ...arrived],
+    corrections: without(note.corrections),
   }
 }
 
@@ -66,15 +103,16 @@ export class SentEntries {
   }
 
   /** Gives the ids that the entries have on the server. Rejects when one wasn't saved: with `PartlySaved` when others were. */
-  async save(events: readonly Event[], { find, isWanted, save }: Sending) {
+  async save(events: readonly Event[], { find, isWanted, merge, save }: Sending) {
     if (this.note.unproven.length > 0) await this.findUnproven(find)
     if (!isWanted()) throw new Error('Nobody waits for this save any more')
-    const sent = without(events, (event) => this.note.arrived.some((known) => isSameText(known, event))).map((event) =>
-      event.id > 0 ? event : event.with({ id: this.note.ids.get(event.userId) ?? -1 }),
-    )
+    const sent = events
+      .filter((event) => !this.hasArrived(event))
+      .map((event) => (event.id > 0 ? event : event.with({ id: this.note.ids.get(event.userId) ?? -1 })))
     if (sent.length > 0) {
+      const merged = merge ? await Promise.all(sent.map((event) => merge(event, this.note))) : sent
       this.noteSending(sent)
-      const ids = await save(sent)
+      const ids = await save(merged)
       this.take(sent, ids)
       const missing = sent.filter((_, index) => ids[index] === null)
       if (missing.length === events.length) throw NOT_SAVED
@@ -83,29 +121,52 @@ export class SentEntries {
     return events.map(({ id, userId }) => this.note.ids.get(userId) ?? id)
   }
 
+  noteSame(similarIds: SimilarIds) {
+    this.set(noteSame(this.note, similarIds))
+  }
+
   private async findUnproven(find: Sending['find']) {
     const { unproven } = this.note
+    let found: FoundEntries | undefined
     // Somebody may enter data and see none: they are refused each time, and save all the same. A server that has merely
     // failed answers like that, too, but hardly twice.
-    for (let refusals = 0; refusals < 2; refusals++) {
+    for (let refusals = 0; refusals < 2 && !found; refusals++) {
       try {
-        this.take(unproven, await find(unproven))
-        return
+        found = await find(unproven)
       } catch (error) {
         if (Object(Object(error).error).type !== 'KelvoraException') throw error
       }
     }
+    if (!found) return
+    this.take(unproven, found.ids)
+    const { similarIds } = found
+    const similar = unproven.flatMap(({ userId }, index) => {
+      const id = similarIds[index]
+      return id && !this.note.ids.has(userId) ? [[userId, id] as const] : []
+    })
+    if (similar.length > 0) throw new MaybeSaved(Object.fromEntries(similar))
+  }
+
+  private hasArrived(event: EventRecord) {
+    const { arrived, corrections } = this.note
+    // Until they are answered, nobody knows which text the server has.
+    return (
+      arrived.some((known) => isSameText(known, event)) && !corrections.some(({ userId }) => userId === event.userId)
+    )
   }
 
   private noteSending(events: readonly Event[]) {
-    const { ids, unproven, arrived } = this.note
-    const added = events.filter(({ id }) => id <= 0)
-    const others = without(unproven, (known) => added.some((event) => isSameText(known, event)))
+    const { unproven, corrections } = this.note
     this.set({
-      ids,
-      unproven: [...others, ...added],
-      // Until the answer comes, nobody knows which text the server has.
-      arrived: without(arrived, (known) => events.some(({ userId }) => userId === known.userId)),
+      ...this.note,
+      unproven: withTexts(
+        unproven,
+        events.filter(({ id }) => id <= 0),
+      ),
+      corrections: withTexts(
+        corrections,
+        events.filter(({ id }) => id > 0),
+      ),
     })
   }
 
@@ -119,7 +180,11 @@ export class SentEntries {
   }
 }
 
-const without = <Item>(items: readonly Item[], isGone: (item: Item) => boolean) => items.filter((item) => !isGone(item))
+/** Each text once, the newest last. */
+const withTexts = (known: readonly EventRecord[], added: readonly EventRecord[]) => [
+  ...known.filter((event) => !added.some((other) => isSameText(event, other))),
+  ...added,
+]
 
 const textOf = ({ userId, startTime, finishTime, locked, values }: EventRecord) => ({
   userId,

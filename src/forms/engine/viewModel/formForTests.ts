@@ -64,6 +64,7 @@ export const saveSettings = (changes: Partial<SaveSettings> = {}): SaveSettings 
   saveEntryToQueue: () => ({ id: 1 }),
   offset: undefined,
   heldIds: new Set(),
+  isWaitingHere: () => false,
   isWaitedFor: () => true,
   isNewest: () => true,
   ...changes,

@@ -1,6 +1,6 @@
 import { addHours } from 'date-fns'
 
-import { type FormSchema, IEventService, inTime, isEmptyAnswer, logFailure, PATIENCE } from '@/api'
+import { type EventJSON, type FormSchema, IEventService, inTime, isEmptyAnswer, logFailure, PATIENCE } from '@/api'
 
 import { athleteRowCount } from '../athleteRowCount'
 import { typedHere } from '../entryFormat'
@@ -19,6 +19,7 @@ import type { Form } from '../Form'
 import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
 import { canMarkLocked } from './locks'
+import { overStored } from './overStored'
 import type { SentEntries, SentNote } from './SentEntries'
 import { splitFormValues } from './splitFormValues'
 
@@ -55,7 +56,9 @@ export interface SaveSettings {
   /** The server's time offset, in milliseconds. */
   offset: number | undefined
   /** The ids of all entries that the device has saved. This one's is added. */
-  heldIds: Set<number>
+  heldIds: Iterable<number> & { add(id: number): void }
+  /** Whether an entry of the server is one that waits on this device. */
+  isWaitingHere: (stored: EventJSON) => boolean
   /** Whether the user still waits for this save, and hasn't gone back to the form. */
   isWaitedFor: () => boolean
   /** Whether no later save of the form has begun. What an earlier one learns then changes nothing any more. */
@@ -109,9 +112,9 @@ export async function saveForm(viewModel: FormToSave, formValues: FormValues, se
 
 async function saveSingle(viewModel: FormToSave, event: Event, settings: SaveSettings) {
   const { selectedForm } = viewModel
-  const [id = -1] = await sendOnce(viewModel, [event], settings, (events) =>
-    Promise.all(events.map((single) => saveOrMiss(selectedForm, single))),
-  )
+  const [id = -1] = await sendOnce(viewModel, [event], settings, {
+    save: (events) => Promise.all(events.map((single) => saveOrMiss(selectedForm, single))),
+  })
   if (!settings.isNewest()) return
   viewModel.setEvent(event.with({ id, updatedAt: new Date() }))
   try {
@@ -143,13 +146,14 @@ const isGone = (id: number) =>
 async function sendOnce(
   { selectedForm, sentEntries }: FormToSave,
   events: readonly Event[],
-  { offset, heldIds, isWaitedFor }: SaveSettings,
-  save: (events: readonly Event[]) => Promise<readonly (number | null)[]>,
+  { offset, heldIds, isWaitingHere: isAnother, isWaitedFor }: SaveSettings,
+  ways: Pick<Parameters<SentEntries['save']>[1], 'merge' | 'save'>,
 ) {
-  const find = (sent: readonly EventRecord[]) => selectedForm.findSavedEvents({ events: sent, offset, heldIds })
+  const find = (sent: readonly EventRecord[]) =>
+    selectedForm.findSavedEvents({ events: sent, offset, heldIds, isAnother })
   try {
     const typed = events.map((event) => typedHere(event, selectedForm.formFields))
-    return await sentEntries.save(typed, { find, isWanted: isWaitedFor, save })
+    return await sentEntries.save(typed, { find, isWanted: isWaitedFor, ...ways })
   } finally {
     // Some are saved even when others aren't.
     for (const id of sentEntries.note.ids.values()) heldIds.add(id)
@@ -176,7 +180,11 @@ async function saveGroup(
     addToQueue(viewModel, event, settings, { groupUserIds: userIds })
   } else {
     const events = entries.map((entry) => event.with(entry))
-    await sendOnce(viewModel, events, settings, (sent) => viewModel.selectedForm.saveEvents({ events: sent }))
+    const { selectedForm: form } = viewModel
+    await sendOnce(viewModel, events, settings, {
+      merge: (sent, note) => overStored(sent, note, { form, offset: settings.offset, typedAt: Date.now() }),
+      save: (sent) => form.saveEvents({ events: sent }),
+    })
   }
 }
 

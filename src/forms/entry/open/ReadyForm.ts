@@ -6,6 +6,7 @@ import { EntryLinks, type LinkSources } from './EntryLinks'
 import { type CalculationRunner, FieldCalculator } from './FieldCalculator'
 import { type FileSources, FormFiles } from './files/FormFiles'
 import { RecordChoices } from './RecordChoices'
+import { OthersChanges } from './saving/OthersChanges'
 import { TimeChanges } from './TimeChanges'
 
 /** A form that can be filled in: everything is there, and its calculated fields are filled. */
@@ -17,6 +18,7 @@ export interface ReadyForm {
   records: RecordChoices
   files: FormFiles
   links: EntryLinks
+  others: OthersChanges
 }
 
 /** The form starts with its calculated values, so nobody is asked about changes that they didn't make. */
@@ -36,5 +38,7 @@ export async function fillForm(
   const times = new TimeChanges(viewModel, form)
   const records = new RecordChoices(viewModel, form)
   const files = new FormFiles(viewModel, form, sources)
-  return { viewModel, form, calculator, times, records, files, links: new EntryLinks(viewModel, form.all, sources) }
+  const links = new EntryLinks(viewModel, form.all, sources)
+  const others = new OthersChanges(viewModel, form)
+  return { viewModel, form, calculator, times, records, files, links, others }
 }

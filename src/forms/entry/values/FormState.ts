@@ -46,7 +46,8 @@ export class FormState<Values extends object = FormValues> {
   readonly typedParts = new Map<string, TypedParts>()
   /** What was typed into fields that the form doesn't ask for now, by form key. They are empty meanwhile. */
   private aside: Partial<Values> = {}
-  private initialValues: Values
+  /** What it started with, or what is stored since then: other values are changes. */
+  initialValues: Values
   private readonly rowFollowers = new Set<(removal: RowRemoval) => void>()
   private readonly typed = observable.map<string, TypedText>({}, { deep: false })
   private readonly check: (values: Readonly<Values>) => Record<string, string>
@@ -61,7 +62,7 @@ export class FormState<Values extends object = FormValues> {
     this.values = view
     this.reportChanged = reportChanged
     this.check = check
-    makeObservable<FormState<Values>, 'initialValues' | 'aside'>(this, {
+    makeObservable<FormState<Values>, 'aside'>(this, {
       initialValues: observableRef,
       aside: observableRef,
       all: observableRef,
@@ -76,6 +77,7 @@ export class FormState<Values extends object = FormValues> {
       setValues: action,
       touchAll: action,
       startFrom: action,
+      rebase: action,
       keepAsStored: action,
       handleReset: action,
       validateForm: action,
@@ -196,6 +198,11 @@ export class FormState<Values extends object = FormValues> {
     this.initialValues = values
     this.errors.clear()
     this.touched.clear()
+  }
+
+  /** The same values are changes of others from now on. */
+  rebase(values: Values) {
+    this.initialValues = values
   }
 
   /** What a field holds now is stored, or needn't be: it is no change, and a reset leads back to it. */

@@ -31,6 +31,15 @@ export const untranslated = {
   'screens.healthkit.configuration.incomplete': 'Some data has not arrived',
   'screens.healthkit.configuration.bring-the-rest': 'Sync again to bring the rest.',
 
+  'screens.form.maybe-saved.title': 'Is this entry saved already?',
+  'screens.form.maybe-saved.message':
+    'The connection was lost when it was sent. The server has an entry of the same time with other answers: it may be this one, and corrected since.',
+  'screens.form.maybe-saved.same': 'It is the same entry',
+  'screens.form.maybe-saved.another': 'It is another entry',
+
+  'screens.offline-pending-uploads-screen.maybe-saved.row': 'May be saved already. Tap to decide',
+  'screens.offline-pending-uploads-screen.maybe-saved.reason':
+    'The connection was lost when this entry of {{formName}} was sent. The server has one of the same time with other answers: it may be this one, and corrected since.',
   'screens.offline-pending-uploads-screen.held-back.title': 'An entry could not be sent',
   'screens.offline-pending-uploads-screen.held-back.title_plural': '{{count}} entries could not be sent',
   'screens.offline-pending-uploads-screen.held-back.view': 'View',

@@ -1,5 +1,5 @@
 import { logFailure } from '@/api'
-import { EntryGone, type FormValues, PartlySaved } from '@/forms/engine'
+import { EntryGone, type FormValues, MaybeSaved, PartlySaved, type SimilarIds } from '@/forms/engine'
 import { isSessionEnd } from '@/session'
 
 import { fullName } from '../../fullName'
@@ -46,6 +46,8 @@ export type Hindrance =
   | { name: 'gone'; option: SaveOptionKey }
   /** The entries of these athletes were not saved, and those of the others were. */
   | { name: 'partlySaved'; option: SaveOptionKey; userIds: readonly number[] }
+  /** An earlier save was never answered, and the server has entries that may be these. The user knows. */
+  | { name: 'maybeSaved'; option: SaveOptionKey; similarIds: SimilarIds }
 
 type Result = Hindrance | undefined | void
 
@@ -56,6 +58,7 @@ type Result = Hindrance | undefined | void
 export const SAVE_STEPS: readonly ((save: Save) => Result | Promise<Result>)[] = [
   takeWhatIsTyped,
   finishRequests,
+  takeOthersChanges,
   finishCalculations,
   checkFields,
   checkCalculations,
@@ -77,6 +80,11 @@ async function finishRequests({ ready }: Save): Promise<Result> {
   } catch {
     return { name: 'told' }
   }
+}
+
+/** Before the calculations, which follow from them. */
+async function takeOthersChanges({ ready, sources }: Save) {
+  await ready.others.take(sources.accounts.currentAccount?.timezoneOffset)
 }
 
 async function finishCalculations(save: Save) {
@@ -120,6 +128,7 @@ function throwSessionEnd(failures: readonly unknown[]) {
 async function storeEntry(save: Save): Promise<Result> {
   const { ready, request, sources, option, values, isWaitedFor, isNewest } = save
   const { links, viewModel } = ready
+  if (!save.isKeptHere) ready.others.noteSending(values)
   const athletes = viewModel.params.isGroupEntry ? viewModel.multipleUsersDetails : [viewModel.userDetails]
   const saved = viewModel.handleSave(values, {
     isOfflineEntry: save.isKeptHere,
@@ -133,6 +142,7 @@ async function storeEntry(save: Save): Promise<Result> {
       }),
     offset: sources.accounts.currentAccount?.timezoneOffset,
     heldIds: sources.queue.savedIds,
+    isWaitingHere: (stored) => sources.queue.recognise(stored) !== undefined,
     isWaitedFor,
     isNewest,
   })
@@ -140,6 +150,7 @@ async function storeEntry(save: Save): Promise<Result> {
     await saved
   } catch (error) {
     if (error instanceof EntryGone) return { name: 'gone', option }
+    if (error instanceof MaybeSaved) return { name: 'maybeSaved', option, similarIds: error.similarIds }
     if (error instanceof PartlySaved) return { name: 'partlySaved', option, userIds: error.userIds }
     throw error
   }
@@ -163,6 +174,7 @@ function endChanges(save: Save) {
   const { form, viewModel } = ready
   if (!isNewest()) return
   form.startFrom(values)
+  ready.others.end()
   const { savedEvent } = viewModel
   const { __startTime } = values
   if (!savedEvent) return

@@ -17,6 +17,7 @@ import {
   WayBack,
 } from '@/components'
 import { useTranslation } from '@/i18n'
+import { useOfflineQueue } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
 
@@ -44,11 +45,13 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const askForMissingLinks = useMissingLinksQuestion(saving)
   const askForRest = useRestQuestion({ ready, saving })
   const askForGone = useGoneQuestion(saving)
+  const askForSimilar = useSimilarQuestion({ ready, saving })
   useSaveOutcome(saving, (outcome) => {
     if (outcome.name === 'failed') tellFailure(outcome.error)
     if (outcome.name === 'outdated') askForOutdated(outcome.option)
     if (outcome.name === 'partlySaved') askForRest(outcome)
     if (outcome.name === 'gone') askForGone(outcome.option)
+    if (outcome.name === 'maybeSaved') askForSimilar(outcome)
     if (outcome.name === 'filesMissing') askForMissingFiles(outcome.option)
     if (outcome.name === 'linksMissing') askForMissingLinks(outcome)
     if (outcome.name === 'saved' && !ready.viewModel.isProfileForm) leave(outcome.option, outcome.values)
@@ -122,6 +125,24 @@ function useGoneQuestion(saving: Saving) {
       { text: t('screens.form.back-to-form'), style: 'cancel' },
       { text: t('screens.form.entry-gone.save'), onPress: () => void saving.saveAsNew(option) },
     ])
+}
+
+function useSimilarQuestion({ ready: { viewModel }, saving }: SaveProgressProps) {
+  const { t } = useTranslation()
+  const { savedIds } = useOfflineQueue()
+  return ({ option, similarIds }: Extract<SaveOutcome, { name: 'maybeSaved' }>) => {
+    const saveAfter = (decide: () => void) => () => {
+      decide()
+      void saving.save(option)
+    }
+    const isSame = () => viewModel.sentEntries.noteSame(similarIds)
+    const isAnother = () => Object.values(similarIds).forEach((id) => savedIds.add(id))
+    dialogs.alert(t('screens.form.maybe-saved.title'), t('screens.form.maybe-saved.message'), [
+      { text: t('screens.form.maybe-saved.same'), onPress: saveAfter(isSame) },
+      { text: t('screens.form.maybe-saved.another'), onPress: saveAfter(isAnother) },
+      { text: t('screens.form.back-to-form'), style: 'cancel' },
+    ])
+  }
 }
 
 const OptionSheet = observer(({ saving }: { saving: Saving }) => {

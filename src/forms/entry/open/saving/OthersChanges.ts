@@ -1,0 +1,54 @@
+import { inTime, PATIENCE } from '@/api'
+import { type EventRecord, type FormValues, type FormViewModel, mergeChanges } from '@/forms/engine'
+
+import type { FormState } from '../../values'
+
+/** What others save in the entry while it is open here: a save takes it over, and changes only what was changed here. */
+export class OthersChanges {
+  /** What was sent since the form began with its values, the newest last. It may have arrived without an answer. */
+  private sent: readonly FormValues[] = []
+  private readonly viewModel: FormViewModel
+  private readonly form: FormState
+
+  constructor(viewModel: FormViewModel, form: FormState) {
+    this.viewModel = viewModel
+    this.form = form
+  }
+
+  noteSending(values: FormValues) {
+    this.sent = [...this.sent, values]
+  }
+
+  /** All that was sent is stored. */
+  end() {
+    this.sent = []
+  }
+
+  /** Rejects when the server doesn't tell what it has. */
+  async take(offset: number | undefined) {
+    const { form, viewModel } = this
+    const stored = await this.readStored(offset)
+    if (!stored) return
+    // An entry that was new here has begun with what was sent first.
+    const hasBegunThere = viewModel.savedEvent !== null || viewModel.isProfileForm
+    const [before = form.initialValues, ...here] = hasBegunThere ? [form.initialValues, ...this.sent] : this.sent
+    if (viewModel.isProfileForm) viewModel.openWith({ ...stored, locked: false })
+    else viewModel.setEvent(stored)
+    // Linked entries are told to the server by themselves.
+    const linked = viewModel.embeddedEventFieldNames.map((key) => [key, form.initialValues[key] ?? null])
+    const there = { ...viewModel.getInitialValues(), ...Object.fromEntries(linked) }
+    const taken = mergeChanges(viewModel.selectedForm, { before, here: [...here, form.all], there, isNewer: true })
+    form.rebase(there)
+    form.setValues(taken)
+    this.sent = []
+  }
+
+  /** Nothing for an entry that the server doesn't have, or that waits here. */
+  private async readStored(offset: number | undefined): Promise<EventRecord | null> {
+    const { isProfileForm, params, queueId, savedEvent, selectedForm, sentEntries, userId } = this.viewModel
+    if (isProfileForm) return inTime(selectedForm.getProfileEvent({ userId }), PATIENCE, 'the server')
+    const id = savedEvent?.id ?? sentEntries.note.ids.get(userId) ?? -1
+    if (params.isGroupEntry || queueId !== null || id <= 0) return null
+    return inTime(selectedForm.readStored(id, offset), PATIENCE, 'the server')
+  }
+}
