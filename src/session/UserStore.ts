@@ -161,8 +161,10 @@ export class UserStore {
 
   async changePassword(currentPassword: string, newPassword: string) {
     if (!this.user || !currentPassword || !newPassword) return false
-    const changed = { ...(await findNewest(this.user)), password: newPassword }
+    const newest = await this.findNewest()
+    if (!newest) return false
     try {
+      const changed = { ...newest, password: newPassword }
       return Boolean(await IMembershipService.updateAccountDetails(changed, currentPassword))
     } catch (error) {
       // Only the answer may have been lost; or it was, and the system has sent the request again, which the server refuses
@@ -176,21 +178,29 @@ export class UserStore {
   async updateAccountSettings(changes: Partial<UserRecord>, currentPassword: string) {
     if (!this.user || !currentPassword) return false
     const { id } = this.user
-    const before = await findNewest(this.user)
+    const before = await this.findNewest()
+    if (!before) return false
     const saved = await IMembershipService.updateAccountDetails({ ...before, ...changes }, currentPassword).catch(
       async (error: unknown) => {
         if (isRefusal(error)) throw error
         // Only the answer may have been lost. The server writes some things in a way of its own.
-        const now = await findNewest(before)
+        const now = await this.findNewest()
         const isTaken = (name: string) =>
-          compareStructural(now[name], changes[name]) || !compareStructural(now[name], before[name])
-        if (!Object.keys(changes).every(isTaken)) throw error
+          compareStructural(now?.[name], changes[name]) || !compareStructural(now?.[name], before[name])
+        if (!now || !Object.keys(changes).every(isTaken)) throw error
         return now
       },
     )
     if (!saved) return false
     if (this.replaceUser(id, saved)) i18n.changeLanguage(parseLanguage(saved.language))
     return true
+  }
+
+  /** Nothing once somebody else has signed in. */
+  private async findNewest() {
+    const known = this.user
+    const newest = known && (await askForNewest(known))
+    return this.user?.id === known?.id ? newest : null
   }
 
   private async saveFavorites(save: (userId: number) => Promise<UserRecord | null | undefined>) {
@@ -230,7 +240,7 @@ const OWN: ReadonlySet<string> = new Set(['id', 'skypeName'])
  * The user as the server has them now: another device may have changed something since the sign-in. What the answer leaves
  * out stays as it is known here, and so does the token that only a sign-in gives.
  */
-async function findNewest(known: UserRecord): Promise<UserRecord> {
+async function askForNewest(known: UserRecord): Promise<UserRecord> {
   try {
     const now = Object.entries((await IPersonService.getById(known.id)) ?? {})
     return { ...known, ...Object.fromEntries(now.filter(([name, value]) => value !== null && !OWN.has(name))) }
