@@ -17,7 +17,7 @@ const NO_KIOSK: KioskMode = {
   migrationData: null,
   expectedEntriesData: null,
   isExpectedEntriesEnabled: false,
-  disableKioskMode: nothing,
+  isUnguarded: false,
   secureNavigation: (_navigation, step) => step(),
   fetchExpectedEntries: nothing,
   fetchExpectedEntriesOfUserForForm: nothing,

@@ -19,6 +19,7 @@ const guardedBy = (guard: Partial<SavedAccount>): Given => ({
 
 const recognises = async () => true
 const PIN = 'asked for the PIN'
+const SIGN_IN = 'asked for the password'
 const STEP = 'step taken'
 
 test.each<[string, Given, seen: string[], isStillKiosk: boolean]>([
@@ -26,12 +27,14 @@ test.each<[string, Given, seen: string[], isStillKiosk: boolean]>([
   ['a PIN and a face', guardedBy({ type: 'biometricLogin', pinEnabled: true }), [PIN], true],
   ['a face', { ...guardedBy({ biometricEnabled: true }), auth: { biometricsCheck: recognises } }, [STEP], true],
   ['the face of somebody else', guardedBy({ biometricEnabled: true }), [], true],
-  ['nothing', guardedBy({}), [STEP], false],
+  ['nothing', guardedBy({}), [SIGN_IN], true],
   ["nothing, being an athlete's own", { user: { userTypeCheck: () => 'athlete' } }, [STEP], false],
 ])('a kiosk that is guarded by %s', async (_, given, seen, isStillKiosk) => {
   const { kiosk, stop } = startKiosk(given)
   const happened: string[] = []
-  kiosk.secureNavigation({ dispatch: () => happened.push(PIN) }, () => happened.push(STEP))
+  const dispatch = ({ payload }: object & { payload?: object }) =>
+    happened.push(Object(payload).name === 'PIN' ? PIN : SIGN_IN)
+  kiosk.secureNavigation({ dispatch }, () => happened.push(STEP))
   await jest.advanceTimersByTimeAsync(0)
   expect(happened).toEqual(seen)
   expect(kiosk.isExpectedEntriesEnabled).toBe(isStillKiosk)

@@ -41,6 +41,12 @@ export class KioskModeStore {
     return isKiosk(this.parts)
   }
 
+  /** Its coach has lost the PIN, and chooses a new one before anything else opens. */
+  get isUnguarded() {
+    const account = this.parts.accounts.currentAccount
+    return this.isExpectedEntriesEnabled && account !== null && !hasPin(account) && !hasBiometrics(account)
+  }
+
   /** How many entries each athlete of the current group has made, of the forms that expect some; null until counted. */
   get expectedEntriesData() {
     return this.expected.progress
@@ -71,10 +77,6 @@ export class KioskModeStore {
     this.expected.setRules([])
   }
 
-  disableKioskMode() {
-    if (this.parts.settings.settings.account.kioskMode) this.parts.settings.setSetting('kioskMode', false)
-  }
-
   /**
    * The way out of a kiosk: the step is taken once the coach has shown who they are, and at once where there is no kiosk.
    * After a PIN, whose screen then stands on top, `stepAfterPin` takes its place: for a sheet or whatever else has to go
@@ -91,9 +93,7 @@ export class KioskModeStore {
     } else if (account && hasBiometrics(account)) {
       void this.stepAfterBiometrics(account, step)
     } else {
-      // Nothing could ever open this kiosk again.
-      this.disableKioskMode()
-      step()
+      void this.requireSignIn(navigation)
     }
   }
 
@@ -137,6 +137,11 @@ export class KioskModeStore {
       ),
     ]
     return () => stops.forEach((stop) => stop())
+  }
+
+  private async requireSignIn(navigation: Navigation) {
+    const name = await this.parts.auth.requireSignIn()
+    navigation.dispatch({ payload: { name }, type: 'NAVIGATE' })
   }
 
   private async stepAfterBiometrics(account: SavedAccount, step: () => void) {

@@ -28,7 +28,7 @@ import type { SessionParts } from './SessionParts'
 import { failure } from './ServerSession'
 import type { SignOut } from './signOut'
 import { connectBeside, connectTo, setCookie } from './siteConnection'
-import { takeQuickLoginAway } from './takeQuickLoginAway'
+import { isKioskAccount } from './takeQuickLoginAway'
 
 /**
  * The steps that the server still wants, none of them when the list is empty. False when nobody was signed in: the
@@ -206,7 +206,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     if (isKnown && !(await hasLostCredentials(id))) return
     // A phone restored from a backup knows the account, but not its PIN.
     const saved = accounts.getAccountById(id)
-    if (saved && hasPin(saved) && !fields.pinCode) takeQuickLoginAway(parts, saved)
+    if (saved && hasPin(saved) && !fields.pinCode) accounts.guardWith('password', saved)
     // Nobody else may come in by it before its user has chosen a PIN or a fingerprint. A former app's user has done so.
     const passwordRequired = type !== 'persistent'
     await saveProfileCredentialsInKeychain(id, { passwordRequired, ...entry }, secret)
@@ -232,7 +232,8 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     save: async (site, result) => {
       const id = await claimId(result.user, username, openedId)
       const account = accountFor(id, username, formerPin ? 'pinLogin' : 'password', site)
-      if (!rememberMe) return forget(account)
+      // Nothing could guard a kiosk that isn't remembered.
+      if (!rememberMe && !isKioskAccount(id)) return forget(account)
       if (!formerPin) return remember(account, password)
       const guarded = { ...account, biometricEnabled: false, pinEnabled: true }
       return remember(guarded, password, { pinCode: formerPin, wrongPins: 0 })
@@ -283,7 +284,8 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
         const { username } = result.user
         const id = username ? await claimId(result.user, username, renewed.id) : renewed.id
         const account = accountFor(id, username || UNNAMED, 'SSO', site)
-        if (rememberMe) return remember(account, sessionToken, { passwordRequired: true, persistentToken: '' })
+        if (rememberMe || isKioskAccount(id))
+          return remember(account, sessionToken, { passwordRequired: true, persistentToken: '' })
         accounts.clearActiveAccount()
         return accounts.setCurrentAccount(account)
       },

@@ -13,7 +13,7 @@ import {
 } from './credentials'
 import type { SessionParts } from './SessionParts'
 import { clearCookies, disconnect } from './siteConnection'
-import { dropQuickLogin } from './takeQuickLoginAway'
+import { dropQuickLogin, requirePassword } from './takeQuickLoginAway'
 
 export interface SignOut {
   /**
@@ -27,6 +27,11 @@ export interface SignOut {
   setFarewell: (farewell: (isOnline: boolean) => Promise<unknown>) => void
   /** Removes an account that is signed out, and all that the device keeps of its user unless entries wait for the server. */
   forgetAccount: (id: number) => Promise<void>
+  /**
+   * For an account whose PIN, finger or face somebody couldn't show: whoever is at work there signs out, and only the
+   * password leads in. A kiosk stays one, and has its coach choose a new PIN then.
+   */
+  lockOut: (account: SavedAccount) => Promise<void>
   /** Signs out for the same user to sign in again, and gives the screen where they do. */
   requireSignIn: () => Promise<'LastLogin' | 'Login'>
 }
@@ -82,6 +87,11 @@ export function createSignOut(parts: SessionParts): SignOut {
       await logout(forgetsPin)
       // Whoever wasn't to be remembered leaves nothing.
       if (account && !accounts.getAccountById(account.id)) await signOut.forgetAccount(account.id)
+    },
+
+    async lockOut(account) {
+      await signOut.requireSignIn()
+      await requirePassword(parts, account, { pinCode: '', sessionToken: '' })
     },
 
     async forgetAccount(id) {

@@ -14,12 +14,15 @@ function leaveKioskMode({ storage }: SessionParts, accountId: number) {
   if (settings?.kioskMode) accountStore.set('settings', { ...settings, kioskMode: false })
 }
 
+/** A coach's device that a team shares, by what is stored of it. */
+export const isKioskAccount = (accountId: number) => accountStorage(accountId).get('settings')?.kioskMode ?? false
+
 /**
  * From now on the account asks for its password. False when the device doesn't take that now: then all stays as it is, or
  * what is stored would sign anybody in.
  */
-export async function dropQuickLogin(
-  parts: SessionParts,
+export async function requirePassword(
+  { accounts }: Pick<SessionParts, 'accounts'>,
   account: SavedAccount,
   changes: Partial<ProfileCredentials> = {},
 ) {
@@ -30,12 +33,17 @@ export async function dropQuickLogin(
   })
   // A phone restored from a backup knows its accounts, but none of their PINs.
   if (!isAsked && !(await hasLostCredentials(account.id))) return false
-  takeQuickLoginAway(parts, account)
+  accounts.guardWith('password', account)
   return true
 }
 
-/** An account that no PIN or fingerprint guards any more. Kiosk mode ends with it: nobody could leave it again. */
-export function takeQuickLoginAway(parts: SessionParts, account: SavedAccount) {
-  parts.accounts.guardWith('password', account)
+/** As `requirePassword`, by the account's own user. Kiosk mode ends with it: nobody could leave it again. */
+export async function dropQuickLogin(
+  parts: SessionParts,
+  account: SavedAccount,
+  changes?: Partial<ProfileCredentials>,
+) {
+  if (!(await requirePassword(parts, account, changes))) return false
   leaveKioskMode(parts, account.id)
+  return true
 }

@@ -116,31 +116,37 @@ journey(
   },
 )
 
-journey(
-  'a kiosk that has lost its session leads only the coach to the sign-in, and wrong PINs end it',
-  async (there) => {
-    const { control, page } = there
-    await comeFromFormerKiosk(page)
-    await closeWelcome(page)
-    await page.context().setOffline(true)
-    await page.getByText('Offline', { exact: true }).first().waitFor()
-    await control('fault', { operation: 'user/isLoggedIn', status: 503 })
-    await page.context().setOffline(false)
-    const bar = page.getByRole('button', { name: /^Not signed in/ }).first()
-    await bar.click()
-    await askedForPin(page)
-    await enterPin(page)
-    await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
-    for (let tries = 0; tries < 5; tries++) await enterPin(page, '1111')
-    await page.getByText(/^Too many/).waitFor()
-    await control('fault', { operation: 'user/isLoggedIn', times: 0 })
-    await page.getByText('Sign in with password').click()
-    await page.getByTestId('password-field').waitFor()
-    await page.getByRole('button', { name: 'Back' }).click()
-    await page.getByRole('button', { name: 'Continue as martin.osei' }).waitFor()
-    assert.equal(await page.getByRole('button', { name: 'Back' }).count(), 0)
-  },
-)
+journey('a kiosk without its session or its PIN leads nobody out, and stays one', async ({ control, page }) => {
+  await comeFromFormerKiosk(page)
+  await closeWelcome(page)
+  await page.context().setOffline(true)
+  await page.getByText('Offline', { exact: true }).first().waitFor()
+  await control('fault', { operation: 'user/isLoggedIn', status: 503 })
+  await page.context().setOffline(false)
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
+  await press(/^Not signed in/)
+  await askedForPin(page)
+  await enterPin(page)
+  await press('Continue as martin.osei')
+  for (let tries = 0; tries < 5; tries++) await enterPin(page, '1111')
+  await page.getByText(/^Too many/).waitFor()
+  await control('fault', { operation: 'user/isLoggedIn', times: 0 })
+  await page.getByText('Sign in with password').click()
+  await page.getByTestId('password-field').waitFor()
+  await press('Back')
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).waitFor()
+  assert.equal(await page.getByRole('button', { name: 'Back' }).count(), 0)
+
+  await press('Continue as martin.osei')
+  await page.getByTestId('password-field').fill('Northside7')
+  // Somebody else may have prepared the form.
+  await page.getByRole('checkbox', { name: 'Remember me' }).click()
+  await page.getByTestId('submit-button').click()
+  await enterPin(page, '1234')
+  await page.getByText('Confirm your PIN').waitFor()
+  await enterPin(page, '1234')
+  await page.getByText('Kiosk mode active').waitFor()
+})
 
 journey('a kiosk whose coach has a new password stays one', async ({ control, page }) => {
   await comeFromFormerKiosk(page)

@@ -152,6 +152,10 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
         navigation.push('Migration')
         return
       }
+      if (kiosk.isUnguarded) {
+        navigation.push('PIN', { pinConfiguredOnLogin: true, screenStyle: 'setup' })
+        return
+      }
       if (migratedFrom && cipher && iv && encryptionKey) {
         kiosk
           .handleAthleteMigration(cipher, iv, encryptionKey)

@@ -36,10 +36,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
 
   async function takeBiometricsAway(account: SavedAccount) {
     track('Biometric Setup', { faceIDSetup: false, fingerPrintSetup: false })
-    // A kiosk ends with them, so nobody goes back to its open session.
-    await auth.requireSignIn()
-    await auth.disableBiometricLogin(account)
-    await clearProfileTokens(account.id)
+    await auth.lockOut(account)
     setError(t('screens.last-login.too-many-failures'))
   }
 

@@ -38,15 +38,6 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
     return ''
   }
 
-  /**
-   * From somebody who doesn't know it, so the session goes first: a kiosk ends with its PIN, and behind this screen would
-   * be all that the PIN has guarded.
-   */
-  async function takePinAway(account: SavedAccount) {
-    await auth.requireSignIn()
-    return auth.disablePinLogin(account)
-  }
-
   const describePause = (pause: number) => t('screens.pin.pause', { count: Math.ceil(pause / 60_000) })
 
   async function refuse(account: SavedAccount) {
@@ -58,7 +49,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
       return describePause(pause)
     }
     setIsLocked(true)
-    await takePinAway(account)
+    await auth.lockOut(account)
     return t('screens.pin.too-many-failures')
   }
 
@@ -133,7 +124,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
         setStyle('setup')
         return
       }
-      if (account) await takePinAway(account)
+      if (account) await auth.lockOut(account)
       navigation.replace('Login')
     },
   }
