@@ -138,6 +138,7 @@ journey("another account's sign-in sends nothing that isn't its own", async (the
   assert.deepEqual(await takenWeights(there), [])
 
   await page.reload()
+  await page.getByRole('button', { name: 'Login with new account' }).click()
   await fillSignIn(page, { username: 'maya.thornton' })
   await whenSent(there, 1)
   const request = (await there.requests()).find(({ path }) => path.endsWith(SAVE))
