@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx'
 
 import type { ProcessorKey, StoredFile } from '@/files'
 import { i18n } from '@/i18n'
+import { isSessionEnd } from '@/session'
 
 /** How often a file is tried before the user had better pick it again. */
 const ATTEMPTS = 3
@@ -24,6 +25,7 @@ export type UploadStatus = 'waiting' | 'uploading' | 'done' | 'failed'
 /** One file on its way. */
 export class UploadItem {
   readonly uploadId: string
+  readonly accountId: number | null
   readonly fileName: string
   readonly filePath: string
   readonly fileType: string
@@ -41,8 +43,9 @@ export class UploadItem {
   private readonly isRefused: boolean
   private uploadAttempts = 0
 
-  constructor({ uploadId, fileName, filePath, refusal, ...upload }: NewUpload) {
+  constructor({ uploadId, fileName, filePath, refusal, ...upload }: NewUpload, accountId: number | null) {
     this.uploadId = uploadId
+    this.accountId = accountId
     this.fileName = fileName
     this.filePath = filePath
     this.fileType = upload.fileType ?? 'application/octet-stream'
@@ -98,6 +101,12 @@ export class UploadItem {
   fail(failure: unknown) {
     this.status = 'failed'
     this.failure = failure
+    if (isSessionEnd(failure)) {
+      // It goes by itself after the next sign-in.
+      this.uploadAttempts -= 1
+      this.errorMessage = i18n.t('components.form.file-upload-field.signed-out')
+      return
+    }
     if (this.uploadAttempts >= ATTEMPTS) this.canRetry = false
     const first = this.isOfflineEntry ? 'not-kept' : 'connection-dropped'
     this.errorMessage = i18n.t(`components.form.file-upload-field.${this.canRetry ? first : 'remove-and-retry'}`)

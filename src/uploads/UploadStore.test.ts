@@ -7,8 +7,8 @@ import { startedUploads, storedFiles } from '@/platform/transfer/double'
 
 import { UploadStore } from './UploadStore'
 
-const uploader = observable<{ user: object | null; getApiV1Token: () => string }>(
-  { user: {}, getApiV1Token: () => 'token' },
+const uploader = observable<{ accountId: number | null; getApiV1Token: () => string }>(
+  { accountId: 1, getApiV1Token: () => 'token' },
   {},
   { deep: false },
 )
@@ -33,7 +33,7 @@ beforeEach(() => {
   kelvoraAPI.setAppId('test')
   answerRequests(() => ({ body: finished }))
   startedUploads.length = 0
-  uploader.user = {}
+  uploader.accountId = 1
   store = new UploadStore(uploader)
   stop = store.start()
 })
@@ -105,13 +105,13 @@ test('a file that arrives just as its entry is to wait here waits here, too', as
 test('whoever has to sign in again loses no file', async () => {
   queue(photo('a'), photo('b'))
   await settle()
-  uploader.user = null
+  uploader.accountId = null
   kelvoraAPI.setSessionToken('another')
   startedUploads[0]?.finish()
   await settle()
   expect(states()).toEqual(['a waiting', 'b waiting'])
 
-  uploader.user = {}
+  uploader.accountId = 1
   await settle()
   expect(states()).toEqual(['a uploading', 'b waiting'])
 
@@ -119,9 +119,21 @@ test('whoever has to sign in again loses no file', async () => {
   startedUploads.at(-1)?.finish()
   await settle()
   expect(states()).toEqual(['a failed', 'b failed'])
+  expect(store.findUploadById('a')).toMatchObject({ canRetry: true, errorMessage: 'Sign in again to send it' })
   answerRequests(() => ({ body: finished }))
-  uploader.user = null
-  uploader.user = {}
+  uploader.accountId = null
+  uploader.accountId = 1
   await settle()
   expect(states()).toContain('a uploading')
+})
+
+test("nobody sends another one's files", async () => {
+  queue(photo('a'), photo('b'))
+  await settle()
+  uploader.accountId = null
+  uploader.accountId = 2
+  queue(photo('c'))
+  await settle()
+  expect(states()).toEqual(['c uploading'])
+  expect(sentPaths()).toEqual(['/picked/a', '/picked/c'])
 })

@@ -7,14 +7,15 @@ import { isSessionEnd } from '@/session'
 import { type NewUpload, UploadItem } from './UploadItem'
 
 interface Uploader {
-  readonly user: object | null
+  /** The account that is at work; null while nobody is signed in. */
+  readonly accountId: number | null
   getApiV1Token(): string | null
 }
 
 /** The last of the temporary ids that files have until the server gives them one. */
 const LAST_TEMPORARY_ID = 999_999
 
-/** The files of the whole app on their way, one after the other. */
+/** The files of the whole app on their way, one after the other. Each belongs to the account that began it. */
 export class UploadStore {
   uploads: readonly UploadItem[] = []
   private running: UploadItem | null = null
@@ -31,7 +32,7 @@ export class UploadStore {
 
   /** In the place of an upload that has the same id, or behind all others. */
   queueUpload(upload: NewUpload) {
-    const item = new UploadItem(upload)
+    const item = new UploadItem(upload, this.uploader.accountId)
     const former = this.findUploadById(upload.uploadId)
     this.uploads = former ? this.uploads.map((known) => (known === former ? item : known)) : [...this.uploads, item]
     former?.cancelHandle()
@@ -61,22 +62,28 @@ export class UploadStore {
     return this.uploads.find((item) => item.uploadId === uploadId)
   }
 
-  /** Whoever signs in again finds their form as it was, and its files go on. Ends when the returned function is called. */
+  /**
+   * Whoever signs in again finds their form as it was, and its files go on. Anybody else gets none of them. Ends when the
+   * returned function is called.
+   */
   start() {
     return reaction(
-      () => this.uploader.user !== null,
-      (isSignedIn) => isSignedIn && this.goOn(),
+      () => this.uploader.accountId,
+      (accountId) => accountId !== null && this.goOn(accountId),
     )
   }
 
-  private goOn() {
-    for (const item of this.uploads) if (isSessionEnd(item.failure)) item.wait()
+  private goOn(accountId: number) {
+    for (const item of this.uploads) {
+      if (item.accountId !== accountId) this.cancelUploadById(item.uploadId)
+      else if (isSessionEnd(item.failure)) item.wait()
+    }
     void this.sendNext()
   }
 
   private async sendNext() {
     const item = this.uploads.find(({ status }) => status === 'waiting')
-    if (this.running || !item || !this.uploader.user) return
+    if (this.running || !item || item.accountId !== this.uploader.accountId) return
     this.setRunning(item)
     item.start()
     try {
@@ -85,7 +92,7 @@ export class UploadStore {
       if (item.status === 'uploading') item.finish(stored)
     } catch (error) {
       logFailure('[UPLOADS]', error)
-      if (!this.uploader.user) item.wait()
+      if (this.uploader.accountId === null) item.wait()
       else if (item.status === 'uploading') item.fail(error)
     }
     this.setRunning(null)

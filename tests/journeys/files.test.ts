@@ -109,6 +109,38 @@ journey(
   },
 )
 
+journey(
+  'a file that lacks a session goes by itself after the next sign-in, and never as somebody else',
+  async (walk) => {
+    const { page, control, requests } = walk
+    const uploads = async () => (await requests()).filter(({ path }) => path.endsWith(UPLOAD)).length
+    /** The site is known, and its terms are accepted. */
+    const signInAgain = async (username: string) => {
+      await page.getByTestId('username-field').fill(username)
+      await page.getByTestId('password-field').fill('Northside7')
+      await page.getByTestId('submit-button').last().click()
+    }
+    const { letters } = await openNote(page)
+    await letters.waitFor()
+    await control('site', { endSessions: true })
+    await attach(letters, [fileOf('letter.pdf')])
+    await letters.getByText('Sign in again to send it').waitFor()
+    await letters.getByRole('button', { name: 'Try letter.pdf again' }).click()
+    await signInAgain('maya.thornton')
+    await letters.getByText('1 completed').waitFor()
+    assert.equal(await uploads(), 1)
+
+    await control('site', { endSessions: true })
+    await attach(letters, [fileOf('plan.txt')])
+    await letters.getByRole('button', { name: 'Try plan.txt again' }).click()
+    await signInAgain('martin.osei')
+    await page.getByRole('tab').first().waitFor()
+    // As long as it would take the file to arrive.
+    await page.waitForTimeout(2000)
+    assert.equal(await uploads(), 1)
+  },
+)
+
 journey('a signature is drawn with a finger, and stays as it was saved', async ({ page, requests }) => {
   const { save } = await openNote(page)
   const signature = page.getByTestId('form.field.Signature')

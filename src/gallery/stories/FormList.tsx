@@ -30,7 +30,7 @@ const createOpenForm = () =>
         applicationId: null,
         getApiV1Token: () => null,
       },
-      uploads: new UploadStore({ user: sampleUser, getApiV1Token: () => null }),
+      uploads: new UploadStore({ accountId: 1, getApiV1Token: () => null }),
       accounts: { currentAccount: null },
       offline: { isOfflineMode: true },
       offlineForms: {

@@ -52,6 +52,6 @@ export const emptySources: FormSources = {
   offline: { isOfflineMode: false },
   offlineForms: new OfflineForms(noStorage, new OfflineStore(noStorage)),
   queue: new EntryQueue(noStorage),
-  uploads: new UploadStore({ user: null, getApiV1Token: () => null }),
+  uploads: new UploadStore({ accountId: null, getApiV1Token: () => null }),
   forms: { getFormById: () => Promise.resolve(null) },
 }

@@ -23,6 +23,7 @@ export const untranslated = {
     'Somebody has deleted it since you opened it. What you see here can be saved as a new entry.',
   'screens.form.entry-gone.save': 'Save as a new entry',
 
+  'components.form.file-upload-field.signed-out': 'Sign in again to send it',
   'screens.form.former-answers.title': 'This form has changed',
   'screens.form.former-answers.subtitle':
     'These answers have no place in it any more. Enter them anew where they belong.',

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { type FileProps, useOpening } from './useOpening'
+import { useRetry } from './useRetry'
 
 /** A file that is no picture, as a row. */
 export const FileUploadDocument = observer((file: FileProps) => {
@@ -14,6 +15,7 @@ export const FileUploadDocument = observer((file: FileProps) => {
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
   const { isOpening, press } = useOpening(file)
+  const retry = useRetry(formFiles)
   const { fileFullName, fileNameTruncated, fileExt } = getFileInfo(pair)
   const upload = formFiles.uploadOf(pair)
   const hasFailed = upload?.status === 'failed'
@@ -41,7 +43,7 @@ export const FileUploadDocument = observer((file: FileProps) => {
           <Icon
             accessibilityLabel={t('components.form.file-upload-field.retry', { fileName: fileFullName })}
             name="refresh"
-            onPress={() => formFiles.retry(upload)}
+            onPress={() => retry(upload)}
           />
         )}
         {!readOnly && (

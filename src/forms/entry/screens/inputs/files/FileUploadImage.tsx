@@ -9,6 +9,7 @@ import { files } from '@/platform/transfer'
 import { useTheme } from '@/theme'
 
 import { type FileProps, useOpening } from './useOpening'
+import { useRetry } from './useRetry'
 
 /** A picture, as a small square. */
 export const FileUploadImage = observer((file: FileProps) => {
@@ -16,6 +17,7 @@ export const FileUploadImage = observer((file: FileProps) => {
   const { applyStyle, getColor, getSize } = useTheme()
   const { t } = useTranslation()
   const { isOpening, press } = useOpening(file)
+  const retry = useRetry(formFiles)
   const { address, hasFailed: isMissing, tryAgain } = useThumbnail(file)
   const { fileFullName } = getFileInfo(pair)
   const upload = formFiles.uploadOf(pair)
@@ -49,7 +51,7 @@ export const FileUploadImage = observer((file: FileProps) => {
           name="refresh"
           size={getSize('w-8')}
           style={applyStyle('absolute top-7 left-7')}
-          onPress={() => formFiles.retry(upload)}
+          onPress={() => retry(upload)}
         />
       )}
       {!readOnly && (

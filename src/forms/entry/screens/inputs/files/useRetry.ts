@@ -1,0 +1,13 @@
+import type { UploadItem } from '@/uploads'
+
+import type { FormFiles } from '../../../open/files/FormFiles'
+import { isWithoutSession, useSignInAgain } from '../../form/failures'
+
+/** Sends a file once more. What lacks a session goes by itself after the next sign-in, so that's where this leads. */
+export function useRetry(formFiles: FormFiles) {
+  const signInAgain = useSignInAgain()
+  return (upload: UploadItem) => {
+    if (isWithoutSession(upload.failure)) void signInAgain()
+    else formFiles.retry(upload)
+  }
+}
