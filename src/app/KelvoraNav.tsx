@@ -19,6 +19,7 @@ import { AuthScreens } from '@/session/screens'
 import { SettingsScreens } from '@/settings/screens'
 
 import { DeeplinkController } from './links/DeeplinkController'
+import { followTimeZone } from './followTimeZone'
 import { HeldBackNotice } from './HeldBackNotice'
 import { KelvoraTabs } from './KelvoraTabs'
 import { ScreenBoundary } from './ScreenBoundary'
@@ -60,6 +61,8 @@ export const KelvoraNav = () => {
   const lastRouteName = useRef<string | undefined>('Unknown')
 
   useEffect(() => void ldIdentify('application'), [])
+
+  useEffect(followTimeZone, [])
 
   useEffect(
     () =>

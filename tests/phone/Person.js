@@ -13,17 +13,21 @@ class Person {
     this.#phone = phone
   }
 
-  /** Waits for a view with this text or name, or for which `wanted` answers true. */
-  async see(wanted) {
-    const { failures, views } = this.#phone
+  /** Waits for a view with this text or name. */
+  see(wanted) {
     const isWanted = (view) =>
       view.type === 'RCTText'
         ? textIn(view) === wanted
         : [view.props.testID, view.props.accessibilityLabel].includes(wanted)
+    return this.waitFor(wanted, () => this.#phone.views.shown().find(isWanted))
+  }
+
+  /** Waits until `find` gives something. */
+  async waitFor(wanted, find) {
     for (const end = performance.now() + PATIENCE; performance.now() < end; await pause(10)) {
-      if (failures.length) throw failures[0]
-      const view = views.shown().find(typeof wanted === 'function' ? wanted : isWanted)
-      if (view) return view
+      if (this.#phone.failures.length) throw this.#phone.failures[0]
+      const found = find()
+      if (found) return found
     }
     throw new Error(`No ${wanted} among ${JSON.stringify(this.#phone.shownTexts())}`)
   }

@@ -8,6 +8,9 @@ const { createNetworking } = require('./networking')
 const { Views } = require('./Views')
 const { addWebPages } = require('./webPages')
 
+/** Twelve hours, in milliseconds. */
+const FLIGHT = 12 * 60 * 60 * 1000
+
 /**
  * A phone, as far as the app's script can tell: what the system gives to the script engine before the bundle runs, and
  * nothing that only browsers have. Animations that run beside the script stand still.
@@ -16,7 +19,10 @@ class Phone {
   /** What ended the app. */
   failures = []
   logged = []
+  /** How often the app has started its script anew. Here it runs on. */
+  restarts = 0
   #callable = {}
+  #place = { timeZone: 'Europe/Vienna' }
 
   constructor(platform, { send } = {}) {
     this.views = new Views(platform)
@@ -43,9 +49,18 @@ class Phone {
     Object.assign(global, this.#nativeGlobals(platform, send), { global })
   }
 
+  #emit = (event, ...parts) => this.#callable.RCTDeviceEventEmitter().emit(event, ...parts)
+
+  /** Switched off for a flight, and taken up again in another time zone. */
+  flyTo(timeZone) {
+    this.#emit('appStateDidChange', { app_state: 'background' })
+    this.#place.timeZone = timeZone
+    runInContext('Date', this.context).now = () => Date.now() + FLIGHT
+    this.#emit('appStateDidChange', { app_state: 'active' })
+  }
+
   #nativeGlobals(platform, send) {
-    const emit = (event, ...parts) => this.#callable.RCTDeviceEventEmitter().emit(event, ...parts)
-    const networking = createNetworking({ emit, platform, send })
+    const networking = createNetworking({ emit: this.#emit, platform, send })
     const modules = reactNativeModules({ networking, views: this.views })
     const hybrids = hybridObjects()
     return {
@@ -62,7 +77,15 @@ class Phone {
       __reanimatedModuleProxy: anything(),
       __turboModuleProxy: (name) => modules[name],
       __workletsModuleProxy: native({ synchronizableGetDirty: () => false }),
-      expo: { EventEmitter, NativeModule: EventEmitter, SharedObject: EventEmitter, modules: expoModules() },
+      expo: {
+        EventEmitter,
+        NativeModule: EventEmitter,
+        SharedObject: EventEmitter,
+        modules: expoModules(this.#place),
+        reloadAppAsync: async () => {
+          this.restarts++
+        },
+      },
       nativeFabricUIManager: native(this.views.manager),
       nativeModuleProxy: modules,
     }

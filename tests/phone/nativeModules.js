@@ -77,7 +77,8 @@ class EventEmitter {
 
 const placeOf = (key, { keychainService }) => `${keychainService}: ${key}`
 
-function expoModules() {
+/** `place` tells where the phone is. */
+function expoModules(place) {
   const secrets = new Map()
   return native({
     ExpoApplication: native({
@@ -91,7 +92,10 @@ function expoModules() {
     ExpoFontLoader: native({ getLoadedFonts: () => [], loadAsync: async () => {} }),
     ExpoGo: null,
     ExpoLocalAuthentication: native({ hasHardwareAsync: async () => false }),
-    ExpoLocalization: { getCalendars: () => [{}], getLocales: () => [{ languageTag: 'en-GB' }] },
+    ExpoLocalization: {
+      getCalendars: () => [{ timeZone: place.timeZone }],
+      getLocales: () => [{ languageTag: 'en-GB' }],
+    },
     ExpoNetwork: native({
       getNetworkStateAsync: async () => ({ isConnected: true, isInternetReachable: true, type: 'WIFI' }),
     }),

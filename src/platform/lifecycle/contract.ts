@@ -9,4 +9,6 @@ export interface Lifecycle {
   /** Keeps the native splash screen up until `hideSplash`. */
   holdSplash(): void
   hideSplash(): void
+  /** Starts the app's script anew. What it holds in its memory is gone. */
+  restart(): void
 }

@@ -8,6 +8,7 @@ const stateChange = createEvent<AppState>()
 let backHandlers: readonly (() => boolean)[] = []
 
 export const splash = { isHeld: false }
+export const script = { restarts: 0 }
 
 let current: AppState = 'active'
 
@@ -27,6 +28,9 @@ export const lifecycle: Lifecycle = {
   },
   hideSplash() {
     splash.isHeld = false
+  },
+  restart() {
+    script.restarts++
   },
 }
 

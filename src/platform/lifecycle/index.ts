@@ -2,6 +2,7 @@ import * as SplashScreen from 'expo-splash-screen'
 import { AppState as SystemAppState, BackHandler, Platform } from 'react-native'
 
 import type { AppState, Lifecycle } from './contract'
+import { restart } from './restart'
 
 export * from './contract'
 
@@ -33,4 +34,6 @@ export const lifecycle: Lifecycle = {
   hideSplash() {
     SplashScreen.hide()
   },
+
+  restart,
 }

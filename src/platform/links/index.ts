@@ -4,6 +4,8 @@ import * as WebBrowser from 'expo-web-browser'
 import { createEvent } from '../event'
 
 import { askAgain } from './askAgain'
+import { takeRestart } from '../lifecycle/restart'
+
 import type { Links } from './contract'
 
 export * from './contract'
@@ -17,7 +19,7 @@ const HAS_OWN_SESSIONS = Platform.OS === 'ios' && Number.parseFloat(Platform.Ver
 const returned = createEvent<string>()
 
 export const links: Links = {
-  initial: async () => (await Linking.getInitialURL()) ?? null,
+  initial: async () => (takeRestart() ? null : ((await Linking.getInitialURL()) ?? null)),
   onIncoming(listener) {
     const subscription = Linking.addEventListener('url', ({ url }) => listener(url))
     const stop = returned.subscribe(listener)
