@@ -89,7 +89,10 @@ const STATES: [string, { more?: object; isDelivered?: boolean; change?: Partial<
   ['had no answer', { isDelivered: true, more: { error: 'saveError' } }],
   ['never reached the server', { more: { error: 'saveError' } }],
   ['was saved twice', { change: { id: QUEUE_ID } }],
-  ['was made before entries could be linked', { more: { embeddedEventIds: undefined } }],
+  [
+    'was made before entries could be linked',
+    { more: { embeddedEventIds: undefined, formNameTranslationKey: undefined } },
+  ],
   ['came from a server that writes ids as texts', { more: { formId: '104' } }],
 ]
 

@@ -1,5 +1,4 @@
-import { readList } from '@/api'
-import { NOTHING_SENT } from '@/forms/engine'
+import { convertFormToKey, NOTHING_SENT } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { isQueueId } from './links'
@@ -11,11 +10,14 @@ import { readEvent, splitEntry, writeNote } from './queuedEntry'
  */
 export function takeOver(former: OfflineQueueEntry): OfflineQueueEntry {
   if (former.unproven) return former
-  const entry: OfflineQueueEntry = {
-    ...former,
-    embeddedEventIds: readList(former.embeddedEventIds).map(Number),
-    error: null,
+  const name = former.formName ?? ''
+  /** What its oldest entries lack. */
+  const added = {
+    embeddedEventIds: [],
+    formNameTranslationKey: { key: convertFormToKey(name), default: name },
+    groupUserIds: [],
   }
+  const entry: OfflineQueueEntry = Object.assign(added, former, { error: null })
   if (entry.synced) return entry
   try {
     const event = readEvent(entry)
