@@ -39,10 +39,14 @@ export function useExitQuestion(isChanged: boolean) {
 
   return {
     isAsked: exit !== null,
-    stay: () => setExit(null),
+    stay: () => {
+      setExit(null)
+      unsavedWork.end(false)
+    },
     leave() {
       setExit(null)
       if (exit) navigation.dispatch(exit)
+      unsavedWork.end(true)
     },
   }
 }

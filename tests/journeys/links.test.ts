@@ -2,8 +2,9 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { loseConnection, regainConnection } from './connection.ts'
 import { journey } from './journey.ts'
-import { formLink, receiveLink } from './receiveLink.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { fillSignIn, signInAs } from './signInAs.ts'
 
 const title = (page: Page, text: string) => page.getByRole('heading', { name: text }).waitFor()
@@ -89,11 +90,29 @@ journey('a link of another saved account leads there, and opens once its user is
   await page.getByRole('radio', { name: 'Yes' }).click()
   await receiveLink(page, formLink('maya.thornton', 102))
   await press('Discard entry')
-  await page.getByRole('tab').first().waitFor()
-  await receiveLink(page, formLink('maya.thornton', 101))
   await page.getByText('Switching accounts...').waitFor()
   await press('Continue as maya.thornton')
   await page.getByTestId('password-field').fill('Northside7')
   await press('Sign in')
-  await title(page, 'Daily Wellness')
+  await title(page, 'Training Session')
+})
+
+journey('a link tapped without a connection opens a kept form at once, or says why not', async ({ page }) => {
+  const press = (name: string) => page.getByRole('button', { name }).click()
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await page.getByText('Offline Use', { exact: true }).click()
+  await press('Download all')
+  await page.getByText('All events have been downloaded').waitFor()
+  await press('Back')
+  await loseConnection(page)
+  await receiveLink(page, formLink('maya.thornton', 108))
+  await title(page, 'Body Measurements')
+  await receiveLink(page, entryLink('maya.thornton', 108, 1001))
+  await page.getByText('This link could not be opened').waitFor()
+  await press('OK')
+  await regainConnection(page)
+  // As long as it takes a link to open.
+  await page.waitForTimeout(3000)
+  await title(page, 'Body Measurements')
 })

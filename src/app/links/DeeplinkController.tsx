@@ -5,6 +5,7 @@ import { useEffect, useState } from 'react'
 import { ToastieModal } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
+import { useOffline, useOfflineForms } from '@/offline'
 import { links } from '@/platform/links'
 import { useAccounts, useAuth } from '@/session'
 
@@ -15,8 +16,9 @@ export const DeeplinkController = observer(() => {
   const auth = useAuth()
   const accounts = useAccounts()
   const kiosk = useKioskMode()
+  const [offline, offlineForms] = [useOffline(), useOfflineForms()]
   const { t } = useTranslation()
-  const [handler] = useState(() => new LinkHandler({ accounts, auth, kiosk }))
+  const [handler] = useState(() => new LinkHandler({ accounts, auth, kiosk, offline, offlineForms }))
 
   useEffect(() => links.onIncoming((link) => void handler.handle(link)), [handler])
 
@@ -27,7 +29,7 @@ export const DeeplinkController = observer(() => {
   useEffect(
     () =>
       reaction(
-        () => [auth.isAuthed, accounts.currentAccount?.id],
+        () => [auth.isSignedIn, accounts.currentAccount?.id],
         () => handler.openWaiting(),
       ),
     [accounts, auth, handler],

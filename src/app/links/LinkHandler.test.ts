@@ -24,9 +24,11 @@ const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) 
     isAccountOf: (account: SavedAccount | null, username: string) => account?.username === username,
     switchAccount: () => true,
   }
-  const auth = { isAuthed: true, isSignedIn: true, leave: async () => {} }
-  const handler = new LinkHandler({ accounts, auth, kiosk })
-  return { accounts, auth, handler }
+  const auth = { isSignedIn: true, leave: async () => {} }
+  const offline: { hasSession: boolean; trouble: 'offline' | null } = { hasSession: true, trouble: null }
+  const offlineForms = { isFormDownloaded: (id: number) => id === 5 }
+  const handler = new LinkHandler({ accounts, auth, kiosk, offline, offlineForms })
+  return { accounts, auth, handler, offline }
 }
 
 const open = jest.spyOn(navigationRef, 'dispatch').mockImplementation()
@@ -68,14 +70,32 @@ test('nothing opens for somebody who has signed out, or in as another, in the me
   const { accounts, auth, handler } = startHandler()
   await handler.handle(formLink(5))
   await arrive(5)
-  auth.isAuthed = false
+  auth.isSignedIn = false
   await jest.advanceTimersByTimeAsync(1000)
-  auth.isAuthed = true
+  auth.isSignedIn = true
   await handler.handle(formLink(5))
   await arrive(5)
   accounts.currentAccount = { ...anna, username: 'ben' }
   await jest.advanceTimersByTimeAsync(1000)
   expect(openedForms()).toEqual([])
+})
+
+test('without a connection a link opens a form that the device keeps, or says why not and is forgotten', async () => {
+  openDialogs.length = 0
+  const { handler, offline } = startHandler()
+  Object.assign(offline, { hasSession: false, trouble: 'offline' })
+  await handler.handle(formLink(5))
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(openedForms()).toEqual([5])
+  await handler.handle(formLink(6))
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(openDialogs).toMatchObject([{ message: expect.stringContaining('No network connection') }])
+
+  Object.assign(offline, { hasSession: true, trouble: null })
+  handler.openWaiting()
+  await arrive(6)
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(openedForms()).toEqual([5])
 })
 
 test('a session that was renewed in the background opens no link before somebody has signed in', async () => {

@@ -1,35 +1,44 @@
 import { StackActions } from '@react-navigation/native'
-import { action, makeObservable, observable } from 'mobx'
+import { action, makeObservable, observable, when } from 'mobx'
 
 import { hostOf, kelvoraAPI, logFailure } from '@/api'
 import { i18n } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
-import { navigationRef } from '@/navigation'
+import { navigationRef, unsavedWork } from '@/navigation'
+import type { useOffline, useOfflineForms } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { links } from '@/platform/links'
-import { readKioskHandover, type useAccounts, type useAuth } from '@/session'
+import { getTranslatedErrorMessage, readKioskHandover, type useAccounts, type useAuth } from '@/session'
 import type { SavedAccount } from '@/storage'
 
-import { findScreen } from './findScreen'
+import { findKeptScreen, findScreen, type InnerLink } from './findScreen'
 import { type IncomingLink, readLink } from './readLink'
 
 type LinkOf<Kind extends IncomingLink['kind']> = Extract<IncomingLink, { kind: Kind }>
-/** For somebody who is signed in. */
-type InnerLink = LinkOf<'record' | 'page'>
 
 interface LinkParts {
   readonly accounts: Pick<
     ReturnType<typeof useAccounts>,
     'accounts' | 'currentAccount' | 'clearActiveAccount' | 'isAccountOf' | 'switchAccount'
   >
-  readonly auth: Pick<ReturnType<typeof useAuth>, 'isAuthed' | 'isSignedIn' | 'leave'>
+  readonly auth: Pick<ReturnType<typeof useAuth>, 'isSignedIn' | 'leave'>
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
+  readonly offline: Pick<ReturnType<typeof useOffline>, 'hasSession' | 'trouble'>
+  readonly offlineForms: Pick<ReturnType<typeof useOfflineForms>, 'isFormDownloaded'>
 }
 
 /** Of several links in a row only the last opens, and after a sign-in the app itself opens first. */
 const OPEN_AFTER = 1000
 
+/** So long somebody who has just got their connection back waits for the session that comes with it. */
+const RENEWAL = 5000
+
 const hasForm = () => navigationRef.getRootState()?.routes.some(({ name }) => name === 'FormView') ?? false
+
+const NO_CONNECTION = { type: 'NetworkException' }
+const NO_SESSION = { type: 'KelvoraException', subType: 'NotLoggedInException' }
+
+const sayWhyNot = (reason: string) => dialogs.alert(i18n.t('errors.link-not-opened'), reason)
 
 const askToSignIn = (address: string, signIn: () => void) =>
   dialogs.alert(i18n.t('screens.login.link-title', { server: hostOf(address) }), i18n.t('screens.login.link-text'), [
@@ -59,11 +68,6 @@ export class LinkHandler {
     return link && this.secure(() => this.takeSignIn(link))
   }
 
-  /** A session that was renewed in the background is nobody's before they have signed in. */
-  private get isOpen() {
-    return this.parts.auth.isAuthed && this.parts.auth.isSignedIn
-  }
-
   private secure(step: () => void) {
     this.parts.kiosk.secureNavigation(navigationRef, step, () => {
       navigationRef.goBack()
@@ -90,7 +94,7 @@ export class LinkHandler {
   /** The sign-in state or the account has changed. */
   openWaiting() {
     const { waiting } = this
-    if (!waiting || !this.isOpen) return
+    if (!waiting || !this.parts.auth.isSignedIn) return
     this.waiting = null
     // Whoever has signed in as somebody else stays signed in, and the link is dropped.
     if (this.isFor(waiting, this.parts.accounts.currentAccount)) void this.open(waiting)
@@ -105,20 +109,21 @@ export class LinkHandler {
   }
 
   private openOrWait(link: InnerLink) {
-    const { accounts } = this.parts
-    if (!this.isOpen) this.waiting = link
+    const { accounts, auth } = this.parts
+    if (!auth.isSignedIn) this.waiting = link
     else if (this.isFor(link, accounts.currentAccount)) void this.open(link)
     else {
       const account = accounts.accounts.find((candidate) => this.isFor(link, candidate))
-      if (account) this.secure(() => void this.switchAccount(link, account))
+      if (account) this.secure(() => this.afterForms(() => void this.switchAccount(link, account)))
     }
   }
 
-  /** False while a form is open that was changed: it asks its user, who may then follow the link again. */
-  private closeForms() {
-    if (!this.parts.auth.isSignedIn) return true
-    if (hasForm()) navigationRef.dispatch(StackActions.popToTop())
-    return !hasForm()
+  /** A form that was changed asks its user first. */
+  private afterForms(step: () => void) {
+    const isAtWork = this.parts.auth.isSignedIn
+    if (isAtWork && hasForm()) navigationRef.dispatch(StackActions.popToTop())
+    if (isAtWork && hasForm()) unsavedWork.onDiscard(() => this.afterForms(step))
+    else step()
   }
 
   /**
@@ -139,9 +144,7 @@ export class LinkHandler {
   }
 
   private takeMagic({ server, site, token }: LinkOf<'magic'>) {
-    const signIn = () => {
-      if (this.closeForms()) navigationRef.navigate('Login', { server, site, token })
-    }
+    const signIn = () => this.afterForms(() => navigationRef.navigate('Login', { server, site, token }))
     if (this.parts.auth.isSignedIn) askToSignIn(server, signIn)
     else this.atKnownServer(server, signIn)
   }
@@ -149,17 +152,16 @@ export class LinkHandler {
   private takeKiosk({ migration, username, url }: LinkOf<'kioskHandover'>) {
     const { accounts } = this.parts
     if (!readKioskHandover(migration)) return dialogs.alert(i18n.t('errors.magic-link-invalid'))
-    return this.atKnownServer(url, () => {
-      if (!this.closeForms()) return
+    const signIn = () => {
       const isSaved = accounts.isAccountOf(accounts.currentAccount, username, url)
       // Whoever is at work stays so until somebody else has signed in there.
       navigationRef.navigate(isSaved ? 'LastLogin' : 'Login', { migration })
-    })
+    }
+    return this.atKnownServer(url, () => this.afterForms(signIn))
   }
 
   private async switchAccount(link: InnerLink, account: SavedAccount) {
     const { accounts, auth } = this.parts
-    if (!this.closeForms()) return
     this.setIsSwitching(true)
     // From now on a newer link takes its place.
     this.waiting = link
@@ -169,18 +171,27 @@ export class LinkHandler {
     navigationRef.navigate('LastLogin')
   }
 
+  /** Now or never: nobody expects a link that was tapped without a connection an hour later. */
   private async open(link: InnerLink) {
-    const { accounts, kiosk } = this.parts
+    const { accounts, auth, kiosk, offline, offlineForms } = this.parts
     this.newest = link
-    const isWanted = () => this.newest === link && this.isOpen && this.isFor(link, accounts.currentAccount)
+    const isWanted = () => this.newest === link && auth.isSignedIn && this.isFor(link, accounts.currentAccount)
+    const finish = (step: () => void) => setTimeout(() => isWanted() && step(), OPEN_AFTER)
     try {
-      const opening = await findScreen(link)
-      const openScreen = () => opening && isWanted() && navigationRef.dispatch(opening)
-      setTimeout(() => {
-        if (opening && isWanted()) kiosk.secureNavigation(navigationRef, openScreen)
-      }, OPEN_AFTER)
+      const isRenewing = () => !offline.hasSession && offline.trouble === null
+      if (isRenewing()) await when(() => !isRenewing(), { timeout: RENEWAL }).catch(() => {})
+      const isOffline = offline.trouble === 'offline'
+      const isKept = (formId: number) => isOffline && offlineForms.isFormDownloaded(formId)
+      const opening = offline.hasSession ? await findScreen(link) : findKeptScreen(link, isKept)
+      if (!opening && !offline.hasSession) throw isOffline ? NO_CONNECTION : NO_SESSION
+      if (!opening) finish(() => sayWhyNot(i18n.t('errors.link-leads-nowhere')))
+      else {
+        const openScreen = () => isWanted() && navigationRef.dispatch(opening)
+        finish(() => kiosk.secureNavigation(navigationRef, openScreen))
+      }
     } catch (error) {
       logFailure('[LINKS]', error)
+      finish(() => sayWhyNot(getTranslatedErrorMessage(error)))
     }
   }
 }

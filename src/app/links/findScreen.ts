@@ -7,10 +7,15 @@ import { splitDashboardName } from '@/reports'
 import type { IncomingLink } from './readLink'
 
 type RecordLink = Extract<IncomingLink, { kind: 'record' }>
+type PageLink = Extract<IncomingLink, { kind: 'page' }>
+/** For somebody who is signed in. */
+export type InnerLink = RecordLink | PageLink
 type FindScreen = (link: RecordLink) => Promise<NavigationAction | undefined>
 
 const push = <Name extends keyof AppRoutes>(name: Name, params: AppRoutes[Name] & object) =>
   StackActions.push(name, params)
+
+const toPage = ({ page }: PageLink): NavigationAction => ({ payload: page, type: 'NAVIGATE' })
 
 async function findForm(formId: number | undefined, entry: { eventId?: number } = {}) {
   const form = formId ? await IFormService.getById(FormType.EVENT, formId) : null
@@ -35,11 +40,16 @@ const SCREENS: Readonly<Record<RecordLink['module'], FindScreen>> = {
   },
 }
 
+/** The same without a session on the server: pages of the app itself open, and forms that this device keeps. */
+export function findKeptScreen(link: InnerLink, isKept: (formId: number) => boolean) {
+  if (link.kind === 'page') return link.page.name === 'DashboardView' ? undefined : toPage(link)
+  if (link.module !== 'form' || !isKept(link.id)) return undefined
+  return push('FormView', { formId: link.id, formType: FormType.EVENT, isOfflineEntry: true })
+}
+
 /** How the app gets to what a link names. Nothing for a record that doesn't exist. */
-export const findScreen = async (
-  link: RecordLink | Extract<IncomingLink, { kind: 'page' }>,
-): Promise<NavigationAction | undefined> => {
+export const findScreen = async (link: InnerLink): Promise<NavigationAction | undefined> => {
   if (link.kind === 'record') return SCREENS[link.module](link)
   const { page } = link
-  return page.name === 'DashboardView' ? findDashboard(page.params.id) : { payload: page, type: 'NAVIGATE' }
+  return page.name === 'DashboardView' ? findDashboard(page.params.id) : toPage(link)
 }
