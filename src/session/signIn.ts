@@ -182,8 +182,8 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       ({ id: otherId, url, username }) => otherId !== id && url === kelvoraAPI.kelvoraAPIUrl && username === name,
     )
     if (former && !accounts.isOwnedBy(former, owner, former.url, name)) {
-      accounts.removeAccount(former.id)
       await removeProfileCredentialsFromKeychain(former.id)
+      accounts.removeAccount(former.id)
     }
     return id
   }
