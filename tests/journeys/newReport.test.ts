@@ -3,7 +3,7 @@ import assert from 'node:assert/strict'
 import { journey } from './journey.ts'
 import { signInAs } from './signInAs.ts'
 
-journey('a coach builds a report of some athletes in three steps', async ({ page, requests }) => {
+journey('a coach builds a report of some athletes in three steps', async ({ page, control, requests }) => {
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
   await signInAs(page, 'martin.osei')
   await page.getByRole('tab', { name: 'Reports' }).click()
@@ -57,7 +57,13 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   await page.getByRole('button', { name: 'Add filter' }).waitFor()
   await press('Next')
   await page.getByText('All History', { exact: true }).waitFor()
+
+  // A session that ends here takes nothing of it away.
+  await control('site', { endSessions: true })
   await press('Generate report')
+  await press('Sign in')
+  await page.getByTestId('password-field').fill('Northside7')
+  await press('Sign in')
 
   await page.getByRole('heading', { name: 'Daily Wellness' }).waitFor()
   await page.getByText('Maya Thornton').first().waitFor()

@@ -93,6 +93,26 @@ journey('a report is changed, saved under a name, and found after a restart', as
   await page.getByRole('button', { name: 'New report' }).waitFor()
 })
 
+journey('a changed report is still there when the session has ended', async ({ page, control }) => {
+  const press = (name: string) => page.getByRole('button', { name }).last().click()
+  await signInAs(page, 'martin.osei')
+  await openReport(page, 'Who is sore this week?')
+  await press('7 Days')
+  await press('One period more')
+  await press('Apply changes')
+  await page.getByRole('button', { name: '8 Days' }).waitFor()
+
+  await control('site', { endSessions: true })
+  await press('Refresh')
+  await press('Sign in')
+  await page.getByTestId('password-field').fill('Northside7')
+  await press('Sign in')
+  await page.getByRole('button', { name: '8 Days' }).waitFor()
+  assert.ok((await column(page, 'Muscle Soreness')).length > 5)
+  await press('Back')
+  await page.getByText('Unsaved report changes').waitFor()
+})
+
 const assertFalling = (numbers: readonly number[]) => {
   assert.ok(new Set(numbers).size > 1)
   assert.deepEqual(

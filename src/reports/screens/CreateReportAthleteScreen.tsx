@@ -30,13 +30,16 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
   const navigation = useAppNavigation()
   const { isOfflineMode } = useOffline()
   const groups = useGroups()
-  const mayChooseGroup = useUser().hasPermission('Groups')
+  const user = useUser()
+  // Asked once: a session that ends takes the rights along.
+  const [mayChooseGroup] = useState(() => user.hasPermission('Groups'))
   const groupSheet = useRef<BottomSheetModal>(null)
   const peopleSheet = useRef<BottomSheetModal>(null)
   const athletes = groups.athletesInCurrentGroup ?? NOBODY
-  const [choice, setChoice] = useState({ athletes, ids: null as number[] | null })
+  const groupId = groups.currentGroup?.id
+  const [choice, setChoice] = useState({ groupId, ids: null as number[] | null })
   // Another group begins with everybody.
-  const chosen = choice.athletes === athletes ? choice.ids : null
+  const chosen = choice.groupId === groupId ? choice.ids : null
   const ids = chosen ?? athletes.map(({ id }) => id)
 
   return (
@@ -49,7 +52,7 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
           <AthleteSelectSheet
             bottomSheetRef={peopleSheet}
             initialSelection={chosen ?? undefined}
-            onPressSave={(picked) => setChoice({ athletes, ids: picked })}
+            onPressSave={(picked) => setChoice({ groupId, ids: picked })}
           />
         </>
       }

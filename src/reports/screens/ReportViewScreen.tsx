@@ -22,9 +22,12 @@ const NOTICE_DURATION = 5000
 /** One report, saved or not. */
 export const ReportViewScreen = observer(({ route: { params } }: ScreenProps<'ReportView'>) => {
   const { t } = useTranslation()
+  // Asked once: a session that ends takes the rights along, and the report has to be there after the next sign-in.
+  const user = useUser()
+  const [mayRead] = useState(() => user.hasPermission('Reports'))
   // Another report begins anew.
   const key = params.id ?? JSON.stringify(params.settings)
-  if (useUser().hasPermission('Reports')) return <ReportView key={key} params={params} />
+  if (mayRead) return <ReportView key={key} params={params} />
   return (
     <ScreenContainer showBackButton screenName={params.name ?? t('screens.report-view.report')}>
       <Message>{t('screens.report-view.no-permissions')}</Message>

@@ -36,7 +36,7 @@ const run = jest.spyOn(IEventService, 'runReportWithReportSettingsId')
 const save = jest.spyOn(IReportService, 'save')
 const lastSent = () => save.mock.lastCall?.[0]
 
-function openReport(totalRowCount?: number, offline = { isOfflineMode: false }) {
+function openReport(totalRowCount?: number, offline = { hasSession: true, isOfflineMode: false }) {
   const reports = new ReportsStore({
     auth: { isAuthed: true },
     forms: { eventFailure: null, eventForms: [], getFormSummaryById: () => undefined },
@@ -96,11 +96,11 @@ test('a report of more pages is sorted by the server, whose order stays', async 
 })
 
 test('a report that is opened without a connection runs as soon as there is one', () => {
-  const offline = observable({ isOfflineMode: true })
+  const offline = observable({ hasSession: false, isOfflineMode: true })
   const open = openReport(undefined, offline)
   const stop = open.start()
   expect(open.isLoading).toBe(false)
-  runInAction(() => (offline.isOfflineMode = false))
+  runInAction(() => Object.assign(offline, { hasSession: true, isOfflineMode: false }))
   expect(open.isLoading).toBe(true)
   stop()
 })

@@ -31,7 +31,7 @@ export interface ReportRequest {
 interface OpenReportParts {
   readonly accounts: { readonly currentAccount: { preferredDateFormat?: string | undefined } | null }
   readonly groups: { readonly defaultPerformanceStandards: Readonly<Record<string, number>> }
-  readonly offline: { readonly isOfflineMode: boolean }
+  readonly offline: { readonly isOfflineMode: boolean; readonly hasSession: boolean }
   readonly reports: ReportsStore
 }
 
@@ -151,12 +151,13 @@ export class OpenReport {
     return reports.performanceStandards?.find((standard) => standard.id === Number(chosen))?.rules ?? {}
   }
 
-  /** Runs the report now, or as soon as there is a connection, until the returned function is called. */
+  /** Runs the report now, or as soon as there is a connection or a new session, until the returned function is called. */
   start() {
+    const { offline } = this.parts
     return reaction(
-      () => this.parts.offline.isOfflineMode,
-      (isOffline) => isOffline || this.report || void this.refresh(),
-      { fireImmediately: true },
+      () => [offline.isOfflineMode, offline.hasSession],
+      ([isOffline]) => isOffline || this.report || void this.refresh(),
+      { equals: compareStructural, fireImmediately: true },
     )
   }
 

@@ -1,4 +1,4 @@
-import type { AppNavigation } from '@/navigation'
+import type { AppNavigation, RouteName } from '@/navigation'
 
 type State = ReturnType<AppNavigation['getState']>
 type NextState = Parameters<AppNavigation['reset']>[0]
@@ -7,11 +7,19 @@ type NextState = Parameters<AppNavigation['reset']>[0]
 const tabsKeyOf = (accountId: number) => `tabs-${accountId}`
 
 /** Where people write what is to outlast their session, or read what it has ended under. They bear having no user. */
-const KEPT = new Set(['DashboardView', 'FormView', 'ProfileScreen'])
+const KEPT: ReadonlySet<string> = new Set<RouteName>([
+  'CreateReportAthlete',
+  'CreateReportDate',
+  'CreateReportForm',
+  'DashboardView',
+  'FormView',
+  'ProfileScreen',
+  'ReportView',
+])
 
 /**
- * What is open once somebody has signed in: the home tab alone, as everything else may be another user's. Only a form
- * that the same user was filling in when the server ended the session is still there, or a dashboard.
+ * What is open once somebody has signed in: the home tab alone, as everything else may be another user's. Only what the
+ * same user was at work on when the server ended the session is still there.
  */
 export function stackAfterSignIn(state: State, accountId: number | undefined, migratedFrom?: string): NextState {
   const { routes } = state
