@@ -23,8 +23,8 @@ const ANSWERS: [string, object, object][] = [
   ],
   [
     'a record of a database, with a column of that name',
-    { id: '9', rows: { 0: { id: '007' } }, uuid: '12' },
-    { id: 9, rows: { 0: { id: '007' } }, uuid: '12' },
+    { id: '9', ownerId: '90071992547409930', rows: { 0: { id: '007' } }, uuid: '12' },
+    { id: 9, ownerId: '90071992547409930', rows: { 0: { id: '007' } }, uuid: '12' },
   ],
   [
     'groups',

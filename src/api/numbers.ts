@@ -26,20 +26,23 @@ const NUMBERS = new Set([
 /** What stands in these has names that people have given. */
 const NAMED_BY_PEOPLE = new Set(['properties', 'rows', 'translations', 'values'])
 
-const toNumber = (value: unknown) => (typeof value === 'string' ? (readNumber(value) ?? value) : value)
+/** An id that is too long for a number would become another one. */
+function toNumber(value: unknown) {
+  const number = typeof value === 'string' ? readNumber(value) : null
+  return Number.isSafeInteger(number) ? number : value
+}
 
 /**
  * Some servers write ids and other numbers as texts. This makes numbers of them, wherever they stand in an answer that has
  * just been decoded, or in what the device has kept of one: changed in place, as nobody else has it yet.
  */
 export function withNumbers<Answer>(answer: Answer): Answer {
-  if (Array.isArray(answer)) answer.forEach(withNumbers)
-  else if (isRecord(answer)) {
-    for (const [name, value] of Object.entries(answer)) {
-      if (NUMBERS.has(name))
-        Object.assign(answer, { [name]: Array.isArray(value) ? value.map(toNumber) : toNumber(value) })
-      if (!NAMED_BY_PEOPLE.has(name)) withNumbers(value)
-    }
+  if (!isRecord(answer)) return answer
+  const members: Record<string, unknown> = answer
+  for (const name of Object.keys(members)) {
+    const value = members[name]
+    if (NUMBERS.has(name)) members[name] = Array.isArray(value) ? value.map(toNumber) : toNumber(value)
+    if (isRecord(value) && !NAMED_BY_PEOPLE.has(name)) withNumbers(value)
   }
   return answer
 }
