@@ -8,6 +8,8 @@ const { createNetworking } = require('./networking')
 const { Views } = require('./Views')
 const { addWebPages } = require('./webPages')
 
+/** The level of a line in the log. */
+const WARNING = 2
 /** Twelve hours, in milliseconds. */
 const FLIGHT = 12 * 60 * 60 * 1000
 
@@ -16,9 +18,11 @@ const FLIGHT = 12 * 60 * 60 * 1000
  * nothing that only browsers have. Animations that run beside the script stand still.
  */
 class Phone {
-  /** What ended the app. */
+  /** What ended the app, or kept something from being drawn. */
   failures = []
   logged = []
+  /** Those of the logged lines that warn, or tell a failure. */
+  warnings = []
   /** How often the app has started its script anew. Here it runs on. */
   restarts = 0
   #callable = {}
@@ -39,7 +43,10 @@ class Phone {
       cancelAnimationFrame: clearTimeout,
       clearInterval,
       clearTimeout,
-      nativeLoggingHook: (line) => this.logged.push(line),
+      nativeLoggingHook: (line, level) => {
+        this.logged.push(line)
+        if (level >= WARNING) this.warnings.push(line)
+      },
       requestAnimationFrame: (draw) => setTimeout(() => draw(performance.now()), 16),
       setInterval,
       setTimeout,
@@ -67,8 +74,8 @@ class Phone {
       HermesInternal: { getRuntimeProperties: () => ({}), hasPromise: () => true },
       NitroModulesProxy: native({ createHybridObject: (name) => hybrids[name], version: nitroVersion }),
       RN$Bridgeless: true,
-      RN$handleException: (error, isFatal) => {
-        if (isFatal) this.failures.push(error)
+      RN$handleException: (error) => {
+        this.failures.push(error)
         return true
       },
       RN$registerCallableModule: (name, load) => {
@@ -81,6 +88,7 @@ class Phone {
         EventEmitter,
         NativeModule: EventEmitter,
         SharedObject: EventEmitter,
+        getViewConfig: () => ({ directEventTypes: {}, validAttributes: {} }),
         modules: expoModules(this.#place),
         reloadAppAsync: async () => {
           this.restarts++

@@ -17,6 +17,9 @@ const anything = () =>
 const native = (answers) =>
   new Proxy(answers, { get: (_, name) => (name in answers ? answers[name] : anything()[name]) })
 
+/** Parts of other apps. */
+const NOT_THERE = { EXDevLauncher: null, ExpoGo: null, KelvoraModule: null }
+
 const constants = (values) => native({ getConstants: () => values })
 
 /** React Native's own modules, and those of packages that are written like them. */
@@ -30,7 +33,7 @@ function reactNativeModules({ views, networking }) {
     AppState: constants({ initialAppState: 'active' }),
     Appearance: native({ getColorScheme: () => 'dark' }),
     DeviceInfo: constants({ Dimensions: { screen, window: screen } }),
-    EXDevLauncher: null,
+    ...NOT_THERE,
     I18nManager: constants({ doLeftAndRightSwapInRTL: true, isRTL: false, localeIdentifier: 'en_GB' }),
     IntentAndroid: native({ getInitialURL: async () => null }),
     LinkingManager: native({ getInitialURL: async () => null }),
@@ -69,6 +72,17 @@ function reactNativeModules({ views, networking }) {
   })
 }
 
+/** A file or a folder. This phone keeps none. */
+class StoredItem {
+  exists = false
+  constructor(uri) {
+    this.uri = uri
+  }
+  create() {}
+  delete() {}
+  validatePath() {}
+}
+
 class EventEmitter {
   addListener() {
     return { remove() {} }
@@ -81,6 +95,7 @@ const placeOf = (key, { keychainService }) => `${keychainService}: ${key}`
 function expoModules(place) {
   const secrets = new Map()
   return native({
+    ...NOT_THERE,
     ExpoApplication: native({
       applicationId: 'com.example.app',
       getAndroidId: () => 'phone',
@@ -90,7 +105,6 @@ function expoModules(place) {
     }),
     ExpoDevice: native({ deviceName: 'Phone', deviceType: 1, isRootedExperimentalAsync: async () => false }),
     ExpoFontLoader: native({ getLoadedFonts: () => [], loadAsync: async () => {} }),
-    ExpoGo: null,
     ExpoLocalAuthentication: native({ hasHardwareAsync: async () => false }),
     ExpoLocalization: {
       getCalendars: () => [{ timeZone: place.timeZone }],
@@ -105,12 +119,12 @@ function expoModules(place) {
     }),
     ExpoUpdates: new EventEmitter(),
     FileSystem: native({
-      FileSystemDirectory: class {
-        uri = 'file:///app'
-        validatePath() {}
-      },
+      FileSystemDirectory: StoredItem,
+      FileSystemFile: StoredItem,
+      cacheDirectory: 'file:///app/cache',
+      documentDirectory: 'file:///app/documents',
+      info: () => ({ exists: false, isDirectory: null }),
     }),
-    KelvoraModule: null,
     NotificationsServerRegistrationModule: native({ getRegistrationInfoAsync: async () => null }),
   })
 }

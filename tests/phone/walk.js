@@ -80,6 +80,7 @@ for (const platform of ['android', 'ios']) {
       }
       await fillInForm(person)
       assert.equal(Number((await savedRow())['Total Volume']), 1815)
+      assert.deepEqual(phone.warnings, [])
       // Only a new script knows the new time zone.
       phone.flyTo('Asia/Tokyo')
       await person.waitFor('new start', () => phone.restarts === 1)
