@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { explore } from './explore.ts'
 import { journey } from './journey.ts'
 import { receiveLink } from './receiveLink.ts'
 
@@ -30,21 +31,17 @@ const comeFromFormerKiosk = async (page: Page) => {
 }
 
 /** As the coach's settings do it. Whoever is signed in would write over it. */
-const expectOneEntryADay = (page: Page, formId: number) =>
-  page.evaluate((id) => {
+const changeSettings = (page: Page, changes: object) =>
+  page.evaluate((changed) => {
     const key = Object.keys(localStorage).find((name) => /^kelvora\d+\/settings$/.test(name)) ?? ''
-    const kioskExpectedEntryRules = [{ formId: id, frequency: 'day', quantity: 1 }]
-    localStorage.setItem(
-      key,
-      JSON.stringify({ ...JSON.parse(localStorage.getItem(key) ?? ''), kioskExpectedEntryRules }),
-    )
-  }, formId)
+    localStorage.setItem(key, JSON.stringify({ ...JSON.parse(localStorage.getItem(key) ?? ''), ...changed }))
+  }, changes)
 
 journey('athletes fill in their forms at a kiosk, and only the coach gets out', async ({ page }) => {
   await comeFromFormerKiosk(page)
   await page.reload()
   await page.getByRole('button', { name: 'Continue as martin.osei' }).waitFor()
-  await expectOneEntryADay(page, 108)
+  await changeSettings(page, { kioskExpectedEntryRules: [{ formId: 108, frequency: 'day', quantity: 1 }] })
   await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
   await enterPin(page, '1111')
   await page.getByTestId('field-error').getByText('Incorrect pin').waitFor()
@@ -165,4 +162,23 @@ journey('a kiosk whose coach has a new password stays one', async ({ control, pa
   await page.getByRole('button', { name: /Switch$/ }).click()
   await enterPin(page)
   await page.getByRole('button', { name: 'Sprint Squad' }).waitFor()
+})
+
+journey('whatever athletes press beside their forms leads to the PIN', async ({ page }) => {
+  await comeFromFormerKiosk(page)
+  await closeWelcome(page)
+  // Nobody presses on there: its own ways on are those of the journeys above.
+  const known = new Set(['PIN Enter your PIN'])
+  const places: string[] = []
+  const visit = async (place: string) => void places.push(place)
+  for (const tab of ['Home', 'Add Data', 'Settings']) {
+    await page.getByRole('tab', { name: tab }).click()
+    await explore(page, { known, visit })
+  }
+  assert.deepEqual(places, [
+    'Home Martin Osei',
+    'AthleteSelection Select an athlete',
+    'Add Data Martin Osei',
+    'Settings Martin Osei',
+  ])
 })
