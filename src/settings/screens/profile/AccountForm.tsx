@@ -169,7 +169,7 @@ const SaveAccount = observer(({ form, picture }: SaveAccountProps) => {
     const details = form.all
     try {
       if (!(await user.updateAccountSettings(form.changes, password))) throw new Error('The server names no account')
-      picture.forget()
+      picture.forgetSent()
       form.startFrom(details)
       // It may have been changed on another device, too.
       if (user.user && form.all === details) {

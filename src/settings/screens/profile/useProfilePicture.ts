@@ -43,8 +43,10 @@ export function useProfilePicture() {
   return {
     upload,
     /** Leaving the screen would lose it. */
-    isUnsaved: upload !== undefined && upload.status !== 'failed',
+    isUnsaved: upload !== undefined,
     forget,
+    /** The account has it now. One that couldn't be sent can still be. */
+    forgetSent: () => uploads.findUploadById(UPLOAD_ID)?.stored && forget(),
     choose: () => handleFileUploadSelect({ type: 'image', hasFiles: false, onPick: ([file]) => file && send(file) }),
     retry: () => uploads.retryUploadById(UPLOAD_ID),
     /** The form takes the picture as soon as the server has it. Gives the way to stop. */
