@@ -12,6 +12,7 @@ import {
   type UserRecord,
   withTexts,
 } from '@/api'
+import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { deviceLocale, i18n, parseLanguage } from '@/i18n'
 import { device } from '@/platform/device'
 
@@ -192,7 +193,12 @@ export class UserStore {
       },
     )
     if (!saved) return false
-    if (this.replaceUser(id, saved)) i18n.changeLanguage(parseLanguage(saved.language))
+    if (!this.replaceUser(id, saved)) return true
+    const language = parseLanguage(saved.language)
+    if (language === i18n.language) return true
+    i18n.changeLanguage(language)
+    // Nobody waits for the names of forms.
+    void fetchFormSummaryTranslations(saved.language)
     return true
   }
 

@@ -120,6 +120,35 @@ journey('a change of the account keeps what another device has changed in it', a
   assert.equal(await page.getByTestId('profile-knownAs').inputValue(), 'May')
 })
 
+journey('a picture that could not be sent stays until it is, and a new language names the forms', async (there) => {
+  const { control, page } = there
+  const saved = page.getByTestId('save-button').and(page.locator('[aria-disabled=true]'))
+  await openAccount(page)
+  await control('fault', { operation: 'fileupload', status: 503, times: 1 })
+  await page.getByTestId('profile-picture').click()
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('button', { name: 'Upload From Photo Library' }).click(),
+  ])
+  await chooser.setFiles({ buffer: Buffer.alloc(1000), mimeType: 'image/png', name: 'me.png' })
+  const tryAgain = page.getByRole('button', { name: 'Try again' })
+  await tryAgain.waitFor()
+  await page.getByTestId('profile-knownAs').fill('May')
+  await saveAccount(page)
+  await saved.waitFor()
+  await tryAgain.click()
+  await tryAgain.waitFor({ state: 'detached' })
+  await page.getByRole('combobox', { name: 'Language' }).click()
+  await page.getByText('Deutsch').click()
+  await saveAccount(page)
+  await saved.waitFor()
+
+  await page.getByRole('button', { name: 'Zurück' }).last().click()
+  await page.getByRole('tab', { name: 'Eingabe' }).click()
+  await page.getByPlaceholder('Alle Ereignisformulare durchsuchen').fill('befinden')
+  await page.getByRole('button', { exact: true, name: 'Tägliches Befinden' }).waitFor()
+})
+
 journey('what somebody writes about themselves outlasts the session', async ({ control, page }) => {
   const signInAgain = async () => {
     await page.getByRole('button', { name: 'Sign in' }).click()

@@ -14,15 +14,17 @@ export class FormCatalogue {
   isRefreshing = false
   /** Why the last request failed. What was there before it stays. */
   failure: unknown = null
+  private summaries: readonly ServerSummary[] = []
   private run: object | null = null
 
   constructor() {
-    makeAutoObservable<this, 'run'>(this, {
+    makeAutoObservable<this, 'run' | 'summaries'>(this, {
       groups: observableRef,
       all: observableRef,
       visible: observableRef,
       failure: observableRef,
       run: false,
+      summaries: false,
     })
   }
 
@@ -42,6 +44,11 @@ export class FormCatalogue {
     }
   }
 
+  /** The forms' names in the app's language have changed. */
+  translate() {
+    if (this.summaries.length > 0) this.list(this.summaries)
+  }
+
   clear() {
     this.run = null
     this.isRefreshing = false
@@ -49,6 +56,7 @@ export class FormCatalogue {
     this.groups = null
     this.all = []
     this.visible = []
+    this.summaries = []
   }
 
   private start(run: object) {
@@ -66,9 +74,14 @@ export class FormCatalogue {
 
   private take(summaries: readonly ServerSummary[]) {
     // A text in place of the list ends here, before anything is changed.
-    this.all = listForms(summaries)
+    this.list(summaries)
     this.run = null
     this.isRefreshing = false
+  }
+
+  private list(summaries: readonly ServerSummary[]) {
+    this.all = listForms(summaries)
+    this.summaries = summaries
     this.visible = this.all.filter(isForEntry)
     this.groups = groupByCategory(this.visible)
   }

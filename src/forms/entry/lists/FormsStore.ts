@@ -3,6 +3,7 @@ import { makeAutoObservable, reaction } from 'mobx'
 import { FormType, type FormSchema, IFormService, rest6140, type UserRecord } from '@/api'
 
 import type { FormSummary } from '@/forms/engine'
+import { i18n } from '@/i18n'
 
 import { FormCatalogue } from './FormCatalogue'
 
@@ -124,6 +125,10 @@ export class FormsStore {
           }
         },
         { fireImmediately: true },
+      ),
+      reaction(
+        () => i18n.t,
+        () => [this.events, this.linkable, this.profiles].forEach((forms) => forms.translate()),
       ),
       reaction(
         () => this.allEventForms,
