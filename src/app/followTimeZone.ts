@@ -7,6 +7,9 @@ const RESTING_PLACES = new Set(['Tabs', 'Login', 'LastLogin'])
 /** Milliseconds. A link that brings somebody back to the app leads somewhere else first. */
 const LINK_TIME = 1000
 
+/** As the calendar and as the formats of dates know it: a calendar that the system has made before may be kept. */
+const readTimeZone = () => `${device.timeZone}, ${new Intl.DateTimeFormat().resolvedOptions().timeZone}`
+
 /**
  * The phones' script engine keeps the time zone that it started in: after a flight, "today" and every time of day would
  * be the old place's. So the script starts anew then, as soon as nobody loses anything by it. Browsers follow by
@@ -14,12 +17,12 @@ const LINK_TIME = 1000
  */
 export function followTimeZone() {
   if (device.platform === 'web') return undefined
-  const zoneOfScript = device.timeZone
+  const zoneOfScript = readTimeZone()
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const restartIfMoved = () => {
     const screen = navigationRef.getRootState()?.routes.at(-1)?.name ?? ''
-    if (!RESTING_PLACES.has(screen) || unsavedWork.exists || device.timeZone === zoneOfScript) return
+    if (!RESTING_PLACES.has(screen) || unsavedWork.exists || readTimeZone() === zoneOfScript) return
     stop()
     lifecycle.restart()
   }
