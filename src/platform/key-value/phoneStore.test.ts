@@ -1,14 +1,18 @@
+import { Platform } from 'react-native'
+
 import { formerPlaces } from './formerPlaces'
 import { openStore } from './index'
 
 /** What the phone keeps while the app starts again and again. */
 const mockFiles = new Map<string, { encryptionKey?: string; texts: Map<string, string> }>()
 const mockKeystore = new Map<string, string>()
-let mockKeystoreFails = false
+/** The entries that the keystore fails at. */
+let mockBroken = /^$/
 
 function mockNameOf(entry: string, { keychainService }: { keychainService: string }) {
-  if (mockKeystoreFails) throw new Error('The keystore is busy')
-  return `${keychainService}/${entry}`
+  const name = `${keychainService}/${entry}`
+  if (mockBroken.test(name)) throw new Error('The keystore is busy')
+  return name
 }
 
 jest.mock('expo-secure-store', () => ({
@@ -28,6 +32,7 @@ jest.mock('react-native-mmkv', () => ({
       getString: (key: string) => file.texts.get(key),
       set: (key: string, text: string) => file.texts.set(key, text),
       getAllKeys: () => [...file.texts.keys()],
+      remove: (key: string) => file.texts.delete(key),
     }
   },
 }))
@@ -38,7 +43,7 @@ const openAccount = () => openStore('kelvora1', { encrypted: true, keychainServi
 beforeEach(() => {
   mockFiles.clear()
   mockKeystore.clear()
-  mockKeystoreFails = false
+  mockBroken = /^$/
   formerPlaces.length = 0
 })
 
@@ -48,16 +53,16 @@ test('an encrypted store keeps its texts behind a key of its own', () => {
   openStore('default').set('accounts', 'of all')
   expect([openAccount().get('settings'), openAccount().isNew]).toEqual(['of 1', false])
 
-  const keys = Array.from(mockFiles.values(), ({ encryptionKey }) => encryptionKey)
+  const keys = [...mockFiles.values()].filter(({ texts }) => texts.size > 0).map(({ encryptionKey }) => encryptionKey)
   expect(keys).toEqual([expect.stringMatching(/^.{32}$/), expect.stringMatching(/^.{32}$/), ''])
   expect(new Set(keys).size).toBe(3)
 })
 
 test('a keystore that fails costs no store', () => {
   openAccount().set('settings', 'with entries that wait')
-  mockKeystoreFails = true
+  mockBroken = /./
   expect(openAccount).toThrow('busy')
-  mockKeystoreFails = false
+  mockBroken = /^$/
   expect(openAccount().get('settings')).toBe('with entries that wait')
 
   // As Android does after a single failure.
@@ -65,9 +70,23 @@ test('a keystore that fails costs no store', () => {
   expect(openAccount().get('settings')).toBe('with entries that wait')
 })
 
+test('a keystore that never recovers locks nobody out of an Android phone', () => {
+  jest.replaceProperty(Platform, 'OS', 'android')
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0)
+  openAccount().set('settings', 'before')
+  mockBroken = /^kelvora1-mmkv(?:-copy)?\//
+  expect(openAccount).toThrow('busy')
+  now.mockReturnValue(9 * 60_000)
+  expect(openAccount).toThrow('busy')
+  now.mockReturnValue(10 * 60_000)
+  openAccount().set('settings', 'after')
+  mockBroken = /^$/
+  expect(openAccount().get('settings')).toBe('after')
+})
+
 test('a store without its key is put aside, and the account goes on in a new one', () => {
   openAccount().set('settings', 'before the backup')
-  const [file] = mockFiles.values()
+  const file = [...mockFiles.values()].find(({ texts }) => texts.has('settings'))
   mockKeystore.clear()
   jest.spyOn(Date, 'now').mockReturnValue(5)
   openAccount().set('settings', 'after it')
