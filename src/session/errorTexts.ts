@@ -57,16 +57,13 @@ export function getTranslatedErrorMessage(failure: unknown, unknown: Translation
   return i18n.t(key === 'errors.unknown' ? unknown : key, { daysUntilExpiry: message.match(/\d+/)?.[0] ?? 30 })
 }
 
-/** Whoever is on the way in has to begin anew. */
-export const isSessionEnd = (failure: unknown) => read(failure).subType === 'NotLoggedInException'
+const NO_SESSION = new Set(['NotLoggedInException', 'NoApplicationInSessionException'])
+
+/** Nothing goes on before another sign-in. */
+export const isSessionEnd = (failure: unknown) => NO_SESSION.has(read(failure).subType)
 
 /** The server says so before it looks at anything. */
-const UNHEARD = new Set([
-  'NotLoggedInException',
-  'NoApplicationInSessionException',
-  'NoSuchApplicationException',
-  'TooManyFailedLoginAttemptsException',
-])
+const UNHEARD = new Set([...NO_SESSION, 'NoSuchApplicationException', 'TooManyFailedLoginAttemptsException'])
 
 /** Whether the server has looked at what it was asked, and said no. */
 export function isRefusal(failure: unknown) {

@@ -91,16 +91,24 @@ road('A connection that fails takes no PIN away', async ({ control, page }) => {
   await atHome(page)
 })
 
-road('Terms are read and accepted before anything else opens', async ({ control, page }) => {
+road('Terms are read and accepted before anything else opens', async ({ control, page, requests }) => {
   await control('fault', { operation: 'termsdocument/getById', status: 503, times: 1 })
   await fillSignIn(page, { username: 'liam.castro' })
   const proceed = page.getByRole('button', { name: 'Accept before continuing' })
   await press(page, 'Try again')
-  await page.getByRole('checkbox', { name: 'Athlete Agreement' }).click()
+  const agreement = page.getByRole('checkbox', { name: 'Athlete Agreement' })
+  await agreement.click()
   assert.equal(await proceed.isEnabled(), false)
+  await agreement.click()
   await page.getByRole('link', { name: 'Use of Health Data' }).click()
   await page.getByText('Injuries and illnesses are seen by the medical staff alone.').waitFor()
   await press(page, /^Accept$/)
+  // A tick that was taken back gives no consent.
+  assert.ok(!(await requests()).some((request) => operationOf(request) === 'acceptTermsDocument'))
+  await agreement.click()
+  await control('fault', { operation: 'user/acceptTermsDocument', status: 503, times: 1 })
+  await press(page, 'Continue')
+  await page.getByText('The server did not respond as expected.').waitFor()
   await press(page, 'Continue')
   await atHome(page)
 })

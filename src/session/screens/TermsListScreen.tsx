@@ -2,8 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
-import { logFailure } from '@/api'
-import { Body, Busy, Button, Dialog, Divider, ScreenContainer, useNotice } from '@/components'
+import { Body, Busy, Button, Dialog, Divider, ScreenContainer } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -14,6 +13,7 @@ import { getTranslatedErrorMessage, isSessionEnd } from '../errorTexts'
 import { useAuth } from '../KelvoraAuthProvider'
 import { useUser } from '../UserProvider'
 import { BottomButton } from './parts/BottomButton'
+import { useStep } from './parts/useStep'
 import { TermsListItem } from './terms/TermsListItem'
 import { MissingTerms, TermsConsent } from './terms/TermsConsent'
 
@@ -25,7 +25,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const { user } = useUser()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const { notice, show } = useNotice(5000)
+  const { isBusy, notice, run } = useStep(5000)
   const { acceptedTermId, offlineLogin } = route.params ?? {}
   const [consent] = useState(() => {
     const steps = (auth.loginActions ?? []).filter((step) => step.type === 'termsdocumentloginaction')
@@ -39,15 +39,6 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
     if (acceptedTermId !== undefined) consent.take(acceptedTermId)
   }, [acceptedTermId, consent, route.params])
 
-  const toggle = async (id: number) => {
-    try {
-      await consent.toggle(id)
-    } catch (error) {
-      logFailure('[TERMS]', error)
-      show(getTranslatedErrorMessage(error))
-    }
-  }
-
   const leave = async () => {
     if (auth.isAuthed) {
       // A link has opened the list for somebody who is at work.
@@ -58,7 +49,8 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
     navigation.navigate(accounts.signInScreen)
   }
 
-  const proceed = () => {
+  const proceed = async () => {
+    await consent.send()
     auth.clearLoginActionOfType('termsdocumentloginaction')
     navigation.navigate('AuthLoading', offlineParams)
   }
@@ -89,7 +81,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
             <View key={id}>
               <TermsListItem
                 accepted={consent.isAccepted(id)}
-                handleToggle={() => toggle(id)}
+                handleToggle={() => consent.toggle(id)}
                 handleView={() =>
                   navigation.navigate('TermsView', {
                     id,
@@ -100,7 +92,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
                   })
                 }
                 title={name || t('screens.terms-list.title')}
-                toggleDisabled={consent.isSent(id)}
+                toggleDisabled={isBusy}
               />
               <Divider />
             </View>
@@ -109,7 +101,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
           <Body style={applyStyle('mt-1')}>{t('screens.terms-list.withdraw-consent-content')}</Body>
         </View>
       </ScrollView>
-      <BottomButton notice={notice} disabled={!isComplete} onPress={proceed}>
+      <BottomButton notice={notice} disabled={!isComplete || isBusy} onPress={() => run(proceed)}>
         {t(isComplete ? 'screens.terms-list.continue' : 'screens.terms-list.accept-before-continue')}
       </BottomButton>
     </ScreenContainer>

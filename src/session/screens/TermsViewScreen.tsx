@@ -26,7 +26,6 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const canAccept = offlineLogin === true || Boolean(username && id)
 
   const accept = async () => {
-    if (!offlineLogin) await IUserService.acceptTermsDocument(username, id)
     navigation.navigate('TermsList', { acceptedTermId: id, ...(offlineLogin && { offlineLogin }) })
   }
 

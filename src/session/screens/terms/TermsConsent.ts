@@ -12,8 +12,6 @@ export class TermsConsent {
   /** Why they aren't there. */
   failure: unknown = null
   private readonly accepted = new Set<number>()
-  /** On their way to the server. */
-  private readonly sent = new Set<number>()
   private readonly steps: readonly TermsStep[]
   private readonly offline: OfflineStore
   /** For a sign-in without a server. Then the device keeps the consent. */
@@ -44,10 +42,6 @@ export class TermsConsent {
     return this.accepted.has(id)
   }
 
-  isSent(id: number) {
-    return this.sent.has(id)
-  }
-
   load = async () => {
     this.failure = null
     try {
@@ -63,33 +57,25 @@ export class TermsConsent {
     }
   }
 
-  /** Rejects when the server doesn't take the consent. It isn't told when a tick is taken back. */
-  async toggle(id: number) {
-    if (this.accepted.has(id)) this.reject(id)
-    else await this.accept(id)
+  toggle(id: number) {
+    this.set(id, !this.accepted.has(id))
   }
 
-  /** The user has accepted it on its own screen, which has told the server. */
+  /** The user has accepted it on its own screen. */
   take(id: number) {
-    if (this.offlineAccountId) this.offline.toggleOfflineTerm(id, true)
-    this.accepted.add(id)
+    this.set(id, true)
   }
 
-  private async accept(id: number) {
-    if (!this.offlineAccountId) {
-      this.sent.add(id)
-      try {
-        await IUserService.acceptTermsDocument(this.username, id)
-      } finally {
-        runInAction(() => this.sent.delete(id))
-      }
-    }
-    this.take(id)
+  /** The server hears of a consent once the user goes on with it: until then a tick can be taken back. */
+  async send() {
+    if (this.offlineAccountId) return
+    await Promise.all((this.documents ?? []).map(({ id }) => IUserService.acceptTermsDocument(this.username, id)))
   }
 
-  private reject(id: number) {
-    if (this.offlineAccountId) this.offline.toggleOfflineTerm(id, false)
-    this.accepted.delete(id)
+  private set(id: number, isAccepted: boolean) {
+    if (this.offlineAccountId) this.offline.toggleOfflineTerm(id, isAccepted)
+    if (isAccepted) this.accepted.add(id)
+    else this.accepted.delete(id)
   }
 
   private async fetch() {
