@@ -3,6 +3,7 @@ import type { FormValues, FormViewModel } from '@/forms/engine'
 import { FormState } from '../values'
 import { clearUnofferedOptions } from './clearUnofferedOptions'
 import { EntryLinks, type LinkSources } from './EntryLinks'
+import { setUnaskedAside } from './followConditions'
 import { type CalculationRunner, FieldCalculator } from './FieldCalculator'
 import { type FileSources, FormFiles } from './files/FormFiles'
 import { RecordChoices } from './RecordChoices'
@@ -33,6 +34,7 @@ export async function fillForm(
   // What a question offers may follow from a calculated field, and another field from what was chosen.
   const { all } = form
   if (!viewModel.isReadOnly) clearUnofferedOptions(viewModel, form)
+  setUnaskedAside({ viewModel, form })
   if (form.all !== all) await calculator.calculateFields()
   form.startFrom(form.all)
   const times = new TimeChanges(viewModel, form)

@@ -5,6 +5,7 @@ import type { FormViewModel } from '@/forms/engine'
 
 import type { FormState } from '../values'
 import type { EntryTimes } from './editTimes'
+import { setUnaskedAside } from './followConditions'
 import { lastValuesAt } from './lastValuesAt'
 
 interface Situation {
@@ -63,6 +64,7 @@ export class TimeChanges {
         : []
     if (this.newest !== run) return
     form.setFieldValues([...lastValues, ['__startTime', start], ['__finishTime', finish]])
+    setUnaskedAside({ viewModel, form })
     form.setFieldTouched('__startTime')
     form.setFieldTouched('__finishTime')
   }

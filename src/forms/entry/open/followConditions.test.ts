@@ -2,6 +2,8 @@ import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formFor
 
 import { FormState } from '../values'
 import { followConditions } from './followConditions'
+import { fillForm } from './ReadyForm'
+import { createRunner, emptySources } from './runnerForTests'
 
 const when = (fieldName: string, value: string, operator = 'Equal To') => ({
   applicableWhen: { formType: 'EVENT', matchAll: true, filters: [{ fieldName, operator, value }] },
@@ -38,6 +40,20 @@ test('what was hidden when the form opened stays as it was stored', () => {
   const { form, stop } = open([text('Pain'), text('Since', when('Pain', 'Yes'))], { Pain: 'No', Since: 'today' })
   form.setFieldValue('Pain', 'A bit')
   expect(form.values['Since']).toBe('today')
+  stop()
+})
+
+test('what a new entry takes over from the last one counts once it is asked for', async () => {
+  const viewModel = openViewModel([
+    text('Pain'),
+    text('Since', { ...when('Pain', 'Yes'), defaultsToLastKnownValue: true }),
+  ])
+  viewModel.setInitialLastEvent(entryOf({ Pain: 'Yes', Since: 'March' }))
+  const ready = await fillForm(viewModel, createRunner(() => ({})).runner, emptySources)
+  const stop = followConditions(ready)
+  expect(ready.form).toMatchObject({ dirty: false, values: { Since: '' } })
+  ready.form.setFieldValue('Pain', 'Yes')
+  expect(ready.form.values['Since']).toBe('March')
   stop()
 })
 

@@ -1,5 +1,6 @@
 import { nearestQuarter } from '@/forms/engine'
 
+import { setUnaskedAside } from './followConditions'
 import type { ReadyForm } from './ReadyForm'
 
 /**
@@ -13,6 +14,7 @@ export async function startAnew({ viewModel, form, calculator }: ReadyForm) {
   viewModel.setupNewEvent()
   const calculated = new Set(fieldsToBeCalculated)
   form.setFieldValues(Object.entries(viewModel.getInitialValues()).filter(([key]) => !calculated.has(key)))
+  setUnaskedAside({ viewModel, form })
   form.startFrom(form.all)
   await calculator.calculateFields()
   for (const key of calculated) form.keepAsStored(key)
