@@ -1,13 +1,12 @@
 import { logFailure } from '@/api'
 import { useNotice } from '@/components'
 
-import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useBusyStep } from './useBusyStep'
 
 /** As `useBusyStep`, and what goes wrong is told by a notice. */
 export function useStep(noticeDuration?: number) {
   const { giveUp, isBusy, run, whileWanted } = useBusyStep()
-  const { hide, notice, show } = useNotice(noticeDuration)
+  const { hide, notice, show, showFailure } = useNotice(noticeDuration)
   const runOrTell = (step: () => Promise<unknown>) =>
     run(async () => {
       hide()
@@ -15,7 +14,7 @@ export function useStep(noticeDuration?: number) {
         await whileWanted(step())
       } catch (error) {
         logFailure('[AUTH]', error)
-        show(getTranslatedErrorMessage(error))
+        showFailure(error)
       }
     })
   return { giveUp, isBusy, notice, run: runOrTell, show, whileWanted }
