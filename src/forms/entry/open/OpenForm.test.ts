@@ -59,22 +59,26 @@ test('a new entry is about the signed-in user and starts from their last one', a
   expect(openForm.isPreview).toBe(false)
 })
 
-test('a form that was left open overnight, untouched, is about the day on which somebody comes back to it', async () => {
+test.each([
+  ['somebody comes back to it', () => changeAppState('active')],
+  ['has begun, where the app stays open', () => jest.advanceTimersByTime(60_000)],
+])('a form that was left open overnight, untouched, is about the day that %s', async (_, pass) => {
+  const [evening, tomorrow] = [new Date(), addDays(new Date(), 1)]
+  jest.useFakeTimers({ now: evening, doNotFake: ['setImmediate', 'setTimeout', 'nextTick', 'queueMicrotask'] })
   const competition = escapedName('Competition Date')
   const { openForm } = await open('maya.thornton', { formId: COMPETITION_RESULT })
   const { form } = openForm.ready!
-  const [evening, tomorrow] = [new Date(), addDays(new Date(), 1)]
   const shownDays = () => ['__startTime', competition].map((key) => new Date(Number(form.valueAt(key))).getDate())
   expect(shownDays()).toEqual([evening.getDate(), evening.getDate()])
-  jest.useFakeTimers({ now: tomorrow, doNotFake: ['setImmediate', 'setTimeout'] })
-  changeAppState('active')
+  jest.setSystemTime(tomorrow)
+  pass()
   expect(shownDays()).toEqual([tomorrow.getDate(), tomorrow.getDate()])
   await new Promise(setImmediate)
   expect(form.dirty).toBe(false)
 
   form.handleChange('City', 'Northport')
   jest.setSystemTime(addDays(tomorrow, 1))
-  changeAppState('active')
+  pass()
   expect(shownDays()).toEqual([tomorrow.getDate(), tomorrow.getDate()])
   openForm.close()
   jest.useRealTimers()

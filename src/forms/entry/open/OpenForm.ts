@@ -1,16 +1,15 @@
 import { makeAutoObservable, observableRef, when } from 'mobx'
 
 import { FormType, logFailure } from '@/api'
-import { lifecycle } from '@/platform/lifecycle'
 
 import type { CalculationRunner } from './FieldCalculator'
 import { followChanges } from './followChanges'
+import { followClock } from './followClock'
 import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
 import { loadForm } from './loadForm'
 import { fillForm, type ReadyForm } from './ReadyForm'
 import type { SaveOptionKey } from './saving/saveOptions'
 import { Saving } from './saving/Saving'
-import { startAnew } from './startAnew'
 
 /** A signature that the user is about to give. */
 export interface Signing {
@@ -140,12 +139,8 @@ export class OpenForm {
   }
 
   private publish(ready: ReadyForm) {
-    const stops = [
-      followChanges(ready),
-      lifecycle.onStateChange((state) => {
-        if (state === 'active' && !this.request.incomingDate && !this.saving?.isBusy) void startAnew(ready)
-      }),
-    ]
+    const stops = [followChanges(ready)]
+    if (!this.request.incomingDate) stops.push(followClock(ready, () => this.saving?.isBusy ?? false))
     this.stopFollowing = () => stops.forEach((stop) => stop())
     this.ready = ready
     this.saving = this.sources && new Saving(ready, this.request, this.sources)

@@ -1,0 +1,40 @@
+import { isToday } from 'date-fns'
+
+import { nearestQuarter } from '@/forms/engine'
+import { lifecycle } from '@/platform/lifecycle'
+
+import { setUnaskedAside } from './followConditions'
+import type { ReadyForm } from './ReadyForm'
+
+const MINUTE = 60_000
+
+/**
+ * Whoever opens a form in the evening and fills it in the next morning means the morning. So a new entry that nobody has
+ * touched starts anew when the app comes back to the front, and with the day on a tablet that is always on. Ends when the
+ * returned function is called.
+ */
+export function followClock(ready: ReadyForm, isSaving: () => boolean) {
+  const renew = () => {
+    if (!isSaving()) void startAnew(ready)
+  }
+  const stop = lifecycle.onStateChange((state) => state === 'active' && renew())
+  const clock = setInterval(() => !isToday(ready.viewModel.openedEvent.startTime) && renew(), MINUTE)
+  return () => {
+    stop()
+    clearInterval(clock)
+  }
+}
+
+/** With the time and the dates of now. */
+async function startAnew({ viewModel, form, calculator }: ReadyForm) {
+  const { isNewEvent, isProfileForm, openedEvent, fieldsToBeCalculated } = viewModel
+  const isOutdated = Number(openedEvent.startTime) !== Number(nearestQuarter(new Date()))
+  if (!isNewEvent || isProfileForm || form.dirty || !isOutdated) return
+  viewModel.setupNewEvent()
+  const calculated = new Set(fieldsToBeCalculated)
+  form.setFieldValues(Object.entries(viewModel.getInitialValues()).filter(([key]) => !calculated.has(key)))
+  setUnaskedAside({ viewModel, form })
+  form.startFrom(form.all)
+  await calculator.calculateFields()
+  for (const key of calculated) form.keepAsStored(key)
+}
