@@ -151,7 +151,9 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     }
     const result = await answerOf(ask())
     if (!isWanted() || !result) return false
-    const details = await answerOf(session.fetchApplicationDetails(at))
+    // One more try, as what has let the user in may count once, like a link.
+    const describe = () => session.fetchApplicationDetails(at)
+    const details = await answerOf(describe().catch(describe))
     if (!isWanted()) return false
 
     if (!isRenewal) {

@@ -129,7 +129,7 @@ for (const { provider, site, username } of singleSignOn) {
     const providerPage = page.frameLocator('iframe[title=Page]')
     await providerPage.getByLabel('User name').fill(username)
     await providerPage.getByLabel('Password').fill('Northside7')
-    await control('fault', { operation: 'application/getApplicationDescriptionMobile', status: 503, times: 1 })
+    await control('fault', { operation: 'application/getApplicationDescriptionMobile', status: 503, times: 2 })
     await providerPage.getByRole('button', { name: 'Sign in' }).click()
     await press(page, 'Try again')
     await press(page, 'Cancel')
@@ -169,14 +169,15 @@ road('A sign-in on the page of an OAuth provider comes back into the app', async
   await (await openProvider(providerPage)).getByLabel('User name').waitFor()
 })
 
-road('An invitation signs in without a password, once it is a good one', async ({ address, page }) => {
+road('An invitation signs in without a password, once it is a good one', async ({ address, control, page }) => {
   const follow = (token: string) => {
     const link = `https://login.example.com/?server=demo.example.com&site=northside&token=${token}`
     return page.goto(`${address}/?${new URLSearchParams({ link })}`)
   }
   await follow('welcome-zoe-81d3be')
   await page.getByText(/^That login link has expired/).waitFor()
-  // Kai reads Japanese.
+  // Kai reads Japanese. His link counts once, so a request that fails after it costs him nothing.
+  await control('fault', { operation: 'application/getApplicationDescriptionMobile', status: 503, times: 1 })
   await follow('welcome-kai-5f0c2a')
   await press(page, 'PIN')
   await enterPin(page, PIN)
