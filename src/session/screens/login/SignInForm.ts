@@ -167,7 +167,8 @@ export class SignInForm {
     const known = this.providers.site === site ? this.providers.singleSignOn : null
     try {
       if (compareVersion(buildNumber, TELLS_PROVIDERS) === -1) {
-        const found = await this.server.fetchSSOUrl(true, connection)
+        // A site that couldn't tell may have one.
+        const found = await this.server.fetchSSOUrl(true, connection).catch(() => ({ name: '', url: site }))
         this.setProviders({ oAuth: null, singleSignOn: found?.url ? { name: found.name } : known, site })
         return
       }
