@@ -13,13 +13,17 @@ class Person {
     this.#phone = phone
   }
 
-  /** Waits for a view with this text or name. */
-  see(wanted) {
+  #find(wanted) {
     const isWanted = (view) =>
       view.type === 'RCTText'
         ? textIn(view) === wanted
         : [view.props.testID, view.props.accessibilityLabel].includes(wanted)
-    return this.waitFor(wanted, () => this.#phone.views.shown().find(isWanted))
+    return this.#phone.views.shown().find(isWanted)
+  }
+
+  /** Waits for a view with this text or name. */
+  see(wanted) {
+    return this.waitFor(wanted, () => this.#find(wanted))
   }
 
   /** Waits until `find` gives something. */
@@ -34,6 +38,16 @@ class Person {
 
   async press(wanted) {
     this.#phone.views.press(await this.see(wanted))
+  }
+
+  /** Presses until it has gone, since a sheet that still slides in takes no press. */
+  async pressAway(wanted) {
+    await this.see(wanted)
+    await this.waitFor(`end of ${wanted}`, () => {
+      const view = this.#find(wanted)
+      if (view) this.#phone.views.press(view)
+      return !view
+    })
   }
 
   async type(wanted, text) {

@@ -2,8 +2,9 @@ const { createContext, runInContext } = require('node:vm')
 
 const { version: nitroVersion } = require('react-native-nitro-modules/package.json')
 
+const { AnimationEngine } = require('./AnimationEngine')
 const { removeMissingBuiltIns } = require('./engine')
-const { anything, EventEmitter, expoModules, hybridObjects, native, reactNativeModules } = require('./nativeModules')
+const { EventEmitter, expoModules, hybridObjects, native, reactNativeModules } = require('./nativeModules')
 const { createNetworking } = require('./networking')
 const { Views } = require('./Views')
 const { addWebPages } = require('./webPages')
@@ -13,9 +14,13 @@ const WARNING = 2
 /** Twelve hours, in milliseconds. */
 const FLIGHT = 12 * 60 * 60 * 1000
 
+/** React Native's packages know the objects of native code by their having every member that they are asked for. */
+const hostObject = (members) => new Proxy(members, { has: () => true })
+
 /**
  * A phone, as far as the app's script can tell: what the system gives to the script engine before the bundle runs, and
- * nothing that only browsers have. Animations that run beside the script stand still.
+ * nothing that only browsers have. It answers as React Native's and the packages' native code does, as far as the app
+ * needs an answer; no finger slides, so gestures do nothing.
  */
 class Phone {
   /** What ended the app, or kept something from being drawn. */
@@ -26,6 +31,7 @@ class Phone {
   /** How often the app has started its script anew. Here it runs on. */
   restarts = 0
   #callable = {}
+  #animations
   #place = { timeZone: 'Europe/Vienna' }
 
   constructor(platform, { send } = {}) {
@@ -53,6 +59,10 @@ class Phone {
     })
     const global = runInContext('globalThis', this.context)
     removeMissingBuiltIns(global)
+    const { parse } = global.JSON
+    this.views.copy = (record) => parse(JSON.stringify(record))
+    this.#animations = new AnimationEngine(this.context, (failure) => this.failures.push(failure))
+    this.views.onEvent = (tag, event, payload) => this.#animations.tell(tag, event, payload)
     Object.assign(global, this.#nativeGlobals(platform, send), { global })
   }
 
@@ -68,11 +78,16 @@ class Phone {
 
   #nativeGlobals(platform, send) {
     const networking = createNetworking({ emit: this.#emit, platform, send })
-    const modules = reactNativeModules({ networking, views: this.views })
+    const modules = reactNativeModules({ animations: this.#animations, networking, views: this.views })
     const hybrids = hybridObjects()
     return {
       HermesInternal: { getRuntimeProperties: () => ({}), hasPromise: () => true },
-      NitroModulesProxy: native({ createHybridObject: (name) => hybrids[name], version: nitroVersion }),
+      NitroModulesProxy: native({
+        box: (value) => hostObject({ unbox: () => value }),
+        createHybridObject: (name) => hybrids[name],
+        isHybridObject: () => false,
+        version: nitroVersion,
+      }),
       RN$Bridgeless: true,
       RN$handleException: (error) => {
         this.failures.push(error)
@@ -81,9 +96,7 @@ class Phone {
       RN$registerCallableModule: (name, load) => {
         this.#callable[name] = load
       },
-      __reanimatedModuleProxy: anything(),
       __turboModuleProxy: (name) => modules[name],
-      __workletsModuleProxy: native({ synchronizableGetDirty: () => false }),
       expo: {
         EventEmitter,
         NativeModule: EventEmitter,
@@ -103,6 +116,11 @@ class Phone {
     bundle.runInContext(this.context)
     const root = { fabric: true, initialProps: {}, rootTag: 1 }
     if (!this.failures.length) this.#callable.AppRegistry().runApplication('QPXApp', root)
+  }
+
+  /** Its animations would go on for ever. */
+  switchOff() {
+    this.#animations.end()
   }
 
   shownTexts() {

@@ -44,6 +44,10 @@ class Views {
     unstable_getCurrentEventPriority: () => this.#priority,
   }
 
+  /** Makes a record one of the script's own. */
+  copy = (record) => record
+  /** Told of every event of a view. */
+  onEvent = () => {}
   /** By a view's type, what its native code does once the view is there. */
   onMount = {}
   /** By name, what native code does when the script tells a view to. */
@@ -98,7 +102,9 @@ class Views {
   frameOf = ({ tag }) => this.#frames.get(tag) ?? [0, 0, 0, 0]
 
   send(view, event, payload = {}) {
-    this.#dispatch(view.instance, event, payload)
+    const copy = this.copy(payload)
+    this.#dispatch(view.instance, event, copy)
+    this.onEvent(view.tag, event.replace(/^top/, 'on'), copy)
   }
 
   press(view) {
@@ -174,8 +180,11 @@ class Views {
     for (const child of growing) used += this.#place(child, left, top + used, share, rest)
     const hasText = type === 'RCTText' || type.includes('TextInput')
     const ownHeight = height ?? Math.max(used, hasText ? LINE_HEIGHT : 0, lengthOf(props.minHeight) ?? 0)
-    for (const child of children)
-      if (child.props.position === 'absolute') this.#place(child, left, top, width, ownHeight)
+    for (const child of children.filter(({ props: { position } }) => position === 'absolute')) {
+      const { bottom, inset, top: below } = child.props
+      const isStretched = inset !== undefined || (bottom !== undefined && below !== undefined)
+      this.#place(child, left, top, width, isStretched ? ownHeight : undefined)
+    }
     this.#frames.set(view.tag, [left, top, width, ownHeight])
     return ownHeight
   }

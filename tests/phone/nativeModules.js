@@ -20,12 +20,11 @@ const native = (answers) =>
 /** Parts of other apps. */
 const NOT_THERE = { EXDevLauncher: null, ExpoGo: null, KelvoraModule: null }
 
-const constants = (values) => native({ getConstants: () => values })
-
 /** React Native's own modules, and those of packages that are written like them. */
-function reactNativeModules({ views, networking }) {
+function reactNativeModules({ animations, networking, views }) {
+  const constants = (values) => native({ getConstants: () => views.copy(values) })
   const screen = { ...WINDOW, fontScale: 1, scale: 2 }
-  const animations = native({
+  const nativeAnimations = native({
     getValue: (_tag, answer) => answer(0),
     startAnimatingNode: (_id, _tag, _config, end) => setTimeout(() => end({ finished: true, value: 0 })),
   })
@@ -34,11 +33,12 @@ function reactNativeModules({ views, networking }) {
     Appearance: native({ getColorScheme: () => 'dark' }),
     DeviceInfo: constants({ Dimensions: { screen, window: screen } }),
     ...NOT_THERE,
+    ...animations.modules,
     I18nManager: constants({ doLeftAndRightSwapInRTL: true, isRTL: false, localeIdentifier: 'en_GB' }),
     IntentAndroid: native({ getInitialURL: async () => null }),
     LinkingManager: native({ getInitialURL: async () => null }),
-    NativeAnimatedModule: animations,
-    NativeAnimatedTurboModule: animations,
+    NativeAnimatedModule: nativeAnimations,
+    NativeAnimatedTurboModule: nativeAnimations,
     NativeDOMCxx: native({
       getBoundingClientRect: views.frameOf,
       getParentNode: (view) => views.parentOf(view)?.instance ?? null,
@@ -155,4 +155,4 @@ function hybridObjects() {
   })
 }
 
-module.exports = { EventEmitter, anything, expoModules, hybridObjects, native, reactNativeModules }
+module.exports = { EventEmitter, expoModules, hybridObjects, native, reactNativeModules }

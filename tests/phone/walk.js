@@ -40,6 +40,7 @@ async function fillInForm(person) {
   await person.type('form.text-field.Weight (kg)', '60.5')
   // What is calculated shows while the table is still open.
   await person.see('1815')
+  await person.pressAway('Close')
   await person.press('Back')
   await person.press('submit-button')
   await person.see('Saved!')
@@ -84,6 +85,7 @@ for (const platform of ['android', 'ios']) {
       // Only a new script knows the new time zone.
       phone.flyTo('Asia/Tokyo')
       await person.waitFor('new start', () => phone.restarts === 1)
+      phone.switchOff()
     })
   }
 }
