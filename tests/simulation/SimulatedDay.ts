@@ -1,4 +1,6 @@
+import type { SimilarIds } from '@/forms/engine'
 import type { OpenForm } from '@/forms/entry/open/OpenForm'
+import type { Saving } from '@/forms/entry/open/saving/Saving'
 import { readEvent } from '@/offline'
 import type { OfflineQueueEntry } from '@/storage'
 
@@ -8,7 +10,8 @@ import { TypedEntry } from './TypedEntry'
 
 declare const travelTo: (timeZone: string) => void
 
-const PEOPLE = ['maya.thornton', 'martin.osei']
+const PEOPLE = ['maya.thornton', 'martin.osei', 'lena.hoffmann']
+const PHONES = ['one', 'other'] as const
 const COACH = 'martin.osei'
 const SQUAD = [11, 12]
 const ACTIONS = 60
@@ -22,6 +25,13 @@ interface Desk {
   openForm: OpenForm
 }
 
+/** Two entries that say the same. */
+interface EqualPair {
+  text: string
+  /** How many of them people were told are saved. */
+  saved: number
+}
+
 const isWaiting = ({ synced }: OfflineQueueEntry) => !synced
 
 /** The note of an entry; of a group's entry all have the same. */
@@ -31,13 +41,20 @@ function noteOf({ data }: OfflineQueueEntry) {
   return typeof text === 'string' ? text : ''
 }
 
-/** One day of people who share a device, with a bad line to the site. Whatever happens follows from the seed. */
+/**
+ * One day of people who share two phones, with a bad line to the site, where others change their entries and forms.
+ * Whatever happens follows from the seed.
+ */
 export class SimulatedDay extends SimulatedPhone {
   private readonly entries: TypedEntry[] = []
-  private readonly changedForms = new Set<number>()
+  private readonly pairs: EqualPair[] = []
+  /** What others have written into entries of the site, by their ids. */
+  private readonly remarks = new Map<number, string>()
+  private readonly withdrawnForms = new Set<number>()
   /** What the queues still hold in the evening. */
   private readonly leftovers: OfflineQueueEntry[] = []
   private person = ''
+  private phone: (typeof PHONES)[number] = 'one'
   private desks: Desk[] = []
 
   /** Each as often as it stands in the list. */
@@ -47,6 +64,9 @@ export class SimulatedDay extends SimulatedPhone {
     ...Array.from({ length: 4 }, () => () => this.toggleConnection()),
     ...Array.from({ length: 2 }, () => () => this.editWaiting()),
     ...Array.from({ length: 2 }, () => () => this.editStored()),
+    () => this.enterEqualPair(),
+    () => this.takeOtherPhone(),
+    ...Array.from({ length: 2 }, () => () => this.remark()),
     () => this.changeLine(),
     () => this.planKill(),
     () => this.restart(),
@@ -59,9 +79,12 @@ export class SimulatedDay extends SimulatedPhone {
   /** Gives what was wrong in the evening, when everybody had a connection again; nothing on a good day. */
   async live() {
     travelTo(ZONES[0])
-    for (const name of PEOPLE) {
-      await this.signIn(name)
-      await this.waitFor(this.app.offlineForms.saveAllOfflineFormData([{ id: DIARY }, { id: LOAD }]))
+    for (const _ of PHONES) {
+      for (const name of PEOPLE) {
+        await this.signIn(name)
+        await this.waitFor(this.app.offlineForms.saveAllOfflineFormData([{ id: DIARY }, { id: LOAD }]))
+      }
+      await this.takeOtherPhone()
     }
     this.site.worsenLine(true)
     for (let count = 0; count < ACTIONS; count++) {
@@ -95,7 +118,8 @@ export class SimulatedDay extends SimulatedPhone {
     if (!openForm) return
     const name = `entry ${this.entries.length + 1}`
     const start = openForm.viewModel?.openedEvent.startTime ?? new Date()
-    const entry = new TypedEntry({ name, owner: this.person, formId, count: isGroup ? SQUAD.length : 1, start })
+    const count = isGroup ? SQUAD.length : 1
+    const entry = new TypedEntry({ name, owner: this.person, phone: this.phone, formId, count, start })
     openForm.ready?.form.handleChange('Goal', isGroup ? SQUAD.map(() => entry.goal.getTime()) : entry.goal.getTime())
     this.entries.push(entry)
     await this.work({ entry, openForm })
@@ -120,10 +144,15 @@ export class SimulatedDay extends SimulatedPhone {
     await this.reopen(text, { eventId: id, isOfflineEntry: false })
   }
 
-  /** Nobody goes on with an entry in two places at once, nor with one of a group's entries. */
+  /**
+   * Nobody goes on with an entry in two places at once, nor while the other phone may have more of it, nor with one of a
+   * group's entries.
+   */
   private async reopen(text: string, request: { eventId: number; isOfflineEntry: boolean }) {
     const entry = this.findEntry(text)
     if (!entry || entry.count > 1 || this.desks.some((desk) => desk.entry === entry)) return
+    if (entry.phone !== this.phone && entry.texts.at(-1)?.text !== text) return
+    entry.phone = this.phone
     const openForm = await this.waitFor(this.app.openForm({ formId: entry.formId, ...request }))
     if (openForm) await this.work({ entry, openForm })
   }
@@ -148,21 +177,76 @@ export class SimulatedDay extends SimulatedPhone {
     if (!saving.isPossible) return
     const typed = entry.type()
     ready.form.handleChange('Note', entry.count > 1 ? SQUAD.map(() => typed.text) : typed.text)
-    void openForm.save('saveAndContinue')
-    const patience = this.chance.pick([20 * SECOND, 2 * MINUTE])
-    for (let waited = 0; saving.phase === 'saving' && waited < patience; waited += 100) await this.pass(100)
-    typed.isSaved = saving.phase === 'saved' && !this.device.isKilled
-    saving.stopWaiting()
-    await this.pass(3 * SECOND)
+    typed.isSaved = await this.press(saving, entry.isIn)
     this.note(`${entry.owner} saves "${typed.text}": ${typed.isSaved ? 'saved' : 'not saved'}`)
   }
 
+  /** Saves what is open. Tells whether people are told that it is saved. */
+  private async press(saving: Saving, isOwn: (text: string) => boolean) {
+    void saving.save('saveAndContinue')
+    const patience = this.chance.pick([20 * SECOND, 2 * MINUTE])
+    for (let waited = 0; saving.phase === 'saving' && waited < patience; waited += 100) {
+      await this.pass(100)
+      const { outcome, phase } = saving
+      if (phase !== null || outcome?.name !== 'maybeSaved') continue
+      void saving.settleSimilar(outcome, this.isOnSite(outcome.similarIds, isOwn))
+    }
+    const isSaved = saving.phase === 'saved' && !this.device.isKilled
+    saving.stopWaiting()
+    await this.pass(3 * SECOND)
+    return isSaved
+  }
+
+  /** The second one is no second try of the first. */
+  private async enterEqualPair() {
+    if (!this.person) return
+    const pair: EqualPair = { text: `pair ${this.pairs.length + 1}`, saved: 0 }
+    this.pairs.push(pair)
+    for (const _ of ['one', 'other']) {
+      const openForm = await this.waitFor(this.app.openForm({ formId: DIARY }))
+      if (!openForm?.ready || !openForm.saving) continue
+      openForm.ready.form.handleChange('Note', pair.text)
+      if (await this.press(openForm.saving, (text) => text === pair.text)) pair.saved += 1
+      openForm.close()
+      if (this.chance.happens(0.5)) await this.toggleConnection()
+    }
+    this.note(`${this.person} saves "${pair.text}" twice: ${pair.saved} saved`)
+  }
+
+  private async remark() {
+    // Whoever reads an entry and saves it in the same moment can't know of what comes between.
+    const { isQuiet, notes } = this.site
+    if (!isQuiet || notes.length === 0) return
+    const deskOf = (text: string) => this.desks.find(({ entry }) => entry.isIn(text))
+    const open = notes.filter(({ text }) => deskOf(text))
+    const { id, text } = this.chance.pick(open.length > 0 ? open : notes)
+    const remark = `remark ${this.diary.length}`
+    this.note(`Somebody else adds "${remark}" to "${text}"`)
+    this.site.remarkOn(id, remark)
+    this.remarks.set(id, remark)
+    const desk = deskOf(text)
+    if (desk) await this.save(desk)
+  }
+
+  private async takeOtherPhone() {
+    this.phone = this.phone === 'one' ? 'other' : 'one'
+    this.note(`They take the ${this.phone} phone`)
+    this.endApp()
+    this.device.exchange()
+    this.app = this.startApp()
+    await this.pass(0)
+    await this.signIn(this.person || this.chance.pick(PEOPLE))
+  }
+
   private async changeForm() {
-    if (this.chance.happens(0.7)) return
-    const isWithdrawn = this.chance.happens(0.3)
-    this.note(isWithdrawn ? 'A form is withdrawn' : 'A form gets another field')
-    this.site.changeForm(LOAD, isWithdrawn ? { isWithdrawn } : { newField: `Field ${this.diary.length}` })
-    this.changedForms.add(LOAD)
+    const change = this.chance.pick(['reworded', 'reworded', 'extended', 'withdrawn'])
+    this.note(`A form is ${change}`)
+    if (change === 'reworded') this.site.rewordForm(DIARY, `Until ${this.diary.length}`)
+    else if (change === 'extended') this.site.changeForm(LOAD, { newField: `Field ${this.diary.length}` })
+    else if (this.chance.happens(0.2)) {
+      this.site.changeForm(LOAD, { isWithdrawn: true })
+      this.withdrawnForms.add(LOAD)
+    }
   }
 
   /** An app keeps the time zone that it started in. */
@@ -205,13 +289,17 @@ export class SimulatedDay extends SimulatedPhone {
     this.site.connect()
     await this.pass(10 * MINUTE)
     for (const desk of this.desks) if (!desk.entry.texts.at(-1)?.isSaved) await this.save(desk)
-    for (const name of PEOPLE) {
-      this.endApp()
-      this.app = this.startApp()
-      await this.signIn(name)
-      await this.pass(10 * MINUTE)
-      await this.answerQuestions()
-      this.leftovers.push(...this.app.queue.queue.filter(isWaiting))
+    for (const _ of PHONES) {
+      for (const name of PEOPLE) {
+        this.endApp()
+        this.app = this.startApp()
+        await this.signIn(name)
+        await this.pass(10 * MINUTE)
+        await this.correctHeldBack()
+        await this.answerQuestions()
+        this.leftovers.push(...this.app.queue.queue.filter(isWaiting))
+      }
+      await this.takeOtherPhone()
     }
     this.endApp()
   }
@@ -219,13 +307,30 @@ export class SimulatedDay extends SimulatedPhone {
   /** Whether an entry that the site holds is the one that was sent and never answered, people can tell. */
   private async answerQuestions() {
     const { queue } = this.app
-    for (const entry of queue.heldBack.filter(({ error }) => error === 'maybeSaved')) {
-      const similarIds = Object.values(entry.similarIds ?? {})
-      const isSame = this.site.notes.some(
-        ({ id, text }) => similarIds.includes(id) && this.findEntry(noteOf(entry))?.isIn(text),
-      )
+    const findQuestion = () => queue.heldBack.find(({ error }) => error === 'maybeSaved')
+    // Several entries may look alike.
+    for (let entry = findQuestion(); entry; entry = findQuestion()) {
+      const own = noteOf(entry)
+      const isSame = this.isOnSite(entry.similarIds, this.findEntry(own)?.isIn ?? ((text) => text === own))
       this.note(`${this.person} says that "${noteOf(entry)}" is ${isSame ? 'the same' : 'another one'}`)
       queue.settleSimilar(entry.id, isSame)
+      await this.pass(MINUTE)
+    }
+  }
+
+  private isOnSite(similarIds: SimilarIds = {}, isOwn: (text: string) => boolean) {
+    const ids = Object.values(similarIds)
+    return this.site.notes.some(({ id, text }) => ids.includes(id) && isOwn(text))
+  }
+
+  /** Entries whose form has got another field are looked through, and saved as they are. */
+  private async correctHeldBack() {
+    const { queue } = this.app
+    for (const { id, formId, groupUserIds } of queue.heldBack.filter(({ error }) => error === 'schemaMismatch')) {
+      const request = { eventId: id, formId: Number(formId), userIds: [...groupUserIds], isOfflineEntry: true }
+      const openForm = await this.waitFor(this.app.openForm(request))
+      if (openForm?.saving) await this.press(openForm.saving, () => true)
+      openForm?.close()
       await this.pass(MINUTE)
     }
   }
@@ -238,7 +343,8 @@ export class SimulatedDay extends SimulatedPhone {
     const stored = this.site.notes
     const waiting = this.leftovers.map(noteOf)
     // The site itself refuses an entry whose form is withdrawn at that very moment.
-    const unexplained = this.leftovers.filter(({ error, formId }) => !(error && this.changedForms.has(formId ?? 0)))
+    const unexplained = this.leftovers.filter(({ error, formId }) => !(error && this.withdrawnForms.has(formId ?? 0)))
+    const lost = [...this.remarks].filter(([id, remark]) => stored.find((note) => note.id === id)?.remark !== remark)
     return [
       ...this.entries.flatMap((entry) =>
         entry.findFaults(
@@ -246,6 +352,11 @@ export class SimulatedDay extends SimulatedPhone {
           waiting.filter(entry.isIn),
         ),
       ),
+      ...this.pairs.flatMap(({ text, saved }) => {
+        const count = [...stored.map((note) => note.text), ...waiting].filter((held) => held === text).length
+        return count < saved || count > 2 ? `"${text}" is there ${count} times, and was saved ${saved} times` : []
+      }),
+      ...lost.map(([id, remark]) => `"${remark}" has gone from the entry ${id}`),
       ...unexplained.map((entry) => `"${noteOf(entry)}" still waits, for no good reason (${entry.error})`),
     ]
   }

@@ -1,9 +1,16 @@
+import { storedCookies } from '@/platform/cookies/double'
+import { storedCredentials } from '@/platform/credentials/double'
 import { storedTexts, watchStores } from '@/platform/key-value/double'
 
 const copyOf = (texts: typeof storedTexts) => new Map(Array.from(texts, ([name, store]) => [name, new Map(store)]))
 
+/** What a phone keeps while the app isn't running. */
+const STORES: readonly Map<string, unknown>[] = [storedTexts, storedCredentials, storedCookies]
+
 /** Keeps what the app has written, up to the moment at which the app is swiped away. */
 export class SimulatedDevice {
+  /** Of the phone that nobody holds. */
+  private others = STORES.map(() => new Map<string, unknown>())
   private kept: typeof storedTexts | null = null
   private readonly onKill: () => void
 
@@ -11,6 +18,16 @@ export class SimulatedDevice {
     this.onKill = onKill
     storedTexts.clear()
     watchStores()
+  }
+
+  /** The same people have two of them. The app mustn't run. */
+  exchange() {
+    const held = STORES.map((store) => new Map(store))
+    for (const [index, store] of STORES.entries()) {
+      store.clear()
+      for (const [name, value] of this.others[index] ?? []) store.set(name, value)
+    }
+    this.others = held
   }
 
   /** The app ends before the last of so many more changes. */

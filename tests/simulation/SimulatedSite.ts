@@ -17,7 +17,12 @@ const northside = sites.find(({ name }) => name === 'northside')
 
 const diaries = [DIARY, LOAD].map((id) =>
   form(EVENT, id, id === DIARY ? 'Diary' : 'Load', {}, [
-    section('Today', {}, [field('Single Line Text', 'Note'), field('Number', 'Minutes'), field('Date', 'Goal')]),
+    section('Today', {}, [
+      field('Single Line Text', 'Note'),
+      field('Number', 'Minutes'),
+      field('Date', 'Goal'),
+      field('Single Line Text', 'Remark'),
+    ]),
   ]),
 )
 
@@ -37,6 +42,7 @@ export class SimulatedSite {
   private readonly note: (text: string) => void
   private isLineBad = false
   private isUp = true
+  private underWay = 0
   /** The app that is running; null between its end and the next start. */
   private app: object | null = null
 
@@ -87,6 +93,26 @@ export class SimulatedSite {
     changeForm(this.organisation, { id, ...change })
   }
 
+  /** Changes nothing but a text. */
+  rewordForm(id: number, instructions: string) {
+    const [holder] = this.organisation.forms.find(({ schema }) => schema.id === id)?.schema.children ?? []
+    const sections = holder?.children.map((part) => Object.assign({}, part, { instructions }))
+    changeForm(this.organisation, { id, sections })
+  }
+
+  /** No request and no answer is on its way. */
+  get isQuiet() {
+    return this.underWay === 0
+  }
+
+  /** As the physio would, at a computer. */
+  remarkOn(id: number, remark: string) {
+    const entry = this.organisation.entries.get(id)
+    if (!entry) return
+    const rows = { ...entry.rows, 0: { ...entry.rows[0], Remark: remark } }
+    this.organisation.entries.set(id, { ...entry, rows, updatedAt: String(Date.now()) })
+  }
+
   get entries() {
     return [...this.organisation.entries.values()]
   }
@@ -97,6 +123,7 @@ export class SimulatedSite {
       id: Number(id),
       userId: Number(userId),
       text: rows['0']?.['Note'] ?? '',
+      remark: rows['0']?.['Remark'] || '',
       times: ['_datetimestring_', '_starttimestring_', 'Goal_dateformatstring_']
         .map((name) => rows['0']?.[name])
         .join(' '),
@@ -104,33 +131,39 @@ export class SimulatedSite {
   }
 
   private async exchange({ address, method, headers, body }: WireRequest): Promise<WireReply> {
-    const { app } = this
-    if (!app) return new Promise(() => {})
-    const { hostname, pathname, searchParams } = new URL(address)
-    await this.travel()
-    if (this.app !== app && this.chance.happens(0.5)) return new Promise(() => {})
-    if (this.isLineBad && this.chance.happens(BAD_LINE.lostCall)) throw await this.silence()
-    if (hostname !== this.organisation.host) return { status: 200, headers: {}, text: '' }
-    if (this.isLineBad && this.chance.happens(BAD_LINE.outage)) return { status: 503, headers: {}, text: 'Outage' }
-    const request = {
-      method,
-      host: hostname,
-      path: pathname,
-      query: Object.fromEntries(searchParams),
-      headers: Object.fromEntries(Object.entries(headers).map(([name, text]) => [name.toLowerCase(), text])),
-      body: body === null ? undefined : JSON.parse(body),
-      isRelayed: false,
+    this.underWay += 1
+    try {
+      const { app } = this
+      if (!app) return new Promise(() => {})
+      const { hostname, pathname, searchParams } = new URL(address)
+      await this.travel()
+      if (this.app !== app && this.chance.happens(0.5)) return new Promise(() => {})
+      if (this.isLineBad && this.chance.happens(BAD_LINE.lostCall)) throw await this.silence()
+      if (hostname !== this.organisation.host) return { status: 200, headers: {}, text: '' }
+      if (this.isLineBad && this.chance.happens(BAD_LINE.outage)) return { status: 503, headers: {}, text: 'Outage' }
+      const request = {
+        method,
+        host: hostname,
+        path: pathname,
+        query: Object.fromEntries(searchParams),
+        headers: Object.fromEntries(Object.entries(headers).map(([name, text]) => [name.toLowerCase(), text])),
+        body: body === null ? undefined : JSON.parse(body),
+        isRelayed: false,
+      }
+      const reply = await answer(this.organisation, request, () => {})
+      if (/event\/(save|getEventsForUsers)/.test(pathname)) {
+        const [text = ''] = /entry \d+, text \d+/.exec(body ?? '') ?? []
+        this.note(`  ${pathname.split('/').at(-1)} ${text} ${reply.body.toString().slice(0, 60)}`)
+      }
+      await this.travel()
+      if (this.app !== app) return new Promise(() => {})
+      if (this.isLineBad && this.chance.happens(BAD_LINE.lostAnswer)) throw await this.silence()
+      const texts = Object.entries(reply.headers).map(([name, text]) => [name, String(text)])
+      return { status: reply.status, headers: Object.fromEntries(texts), text: reply.body.toString() }
+    } finally {
+      // Whatever never comes back is none, either.
+      this.underWay -= 1
     }
-    const reply = await answer(this.organisation, request, () => {})
-    if (/event\/(save|getEventsForUsers)/.test(pathname)) {
-      const [text = ''] = /entry \d+, text \d+/.exec(body ?? '') ?? []
-      this.note(`  ${pathname.split('/').at(-1)} ${text} ${reply.body.toString().slice(0, 60)}`)
-    }
-    await this.travel()
-    if (this.app !== app) return new Promise(() => {})
-    if (this.isLineBad && this.chance.happens(BAD_LINE.lostAnswer)) throw await this.silence()
-    const texts = Object.entries(reply.headers).map(([name, text]) => [name, String(text)])
-    return { status: reply.status, headers: Object.fromEntries(texts), text: reply.body.toString() }
   }
 
   /** Takes its time. The connection may go in the middle of it, and so may the app. */

@@ -11,6 +11,8 @@ interface TypedText {
 export class TypedEntry {
   readonly name: string
   readonly owner: string
+  /** On which it was typed the last time. */
+  phone: string
   readonly formId: number
   /** One, or those of a group's athletes. */
   readonly count: number
@@ -23,12 +25,14 @@ export class TypedEntry {
   constructor({
     name,
     owner,
+    phone,
     formId,
     count,
     start,
-  }: Pick<TypedEntry, 'name' | 'owner' | 'formId' | 'count' | 'start'>) {
+  }: Pick<TypedEntry, 'name' | 'owner' | 'phone' | 'formId' | 'count' | 'start'>) {
     this.name = name
     this.owner = owner
+    this.phone = phone
     this.formId = formId
     this.count = count
     this.start = start

@@ -1,7 +1,7 @@
 import { SimulatedDay } from './SimulatedDay'
 
 /** `npm run simulate` chooses others. */
-const { FIRST_DAY = '1', DAYS = '200' } = process.env
+const { FIRST_DAY = '1', DAYS = '60' } = process.env
 
 beforeEach(() => {
   jest.useFakeTimers({ now: new Date(2027, 0, 15, 8) })

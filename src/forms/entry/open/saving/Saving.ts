@@ -103,6 +103,13 @@ export class Saving {
     return this.save(option)
   }
 
+  /** The user has said whether the entries that were sent are those on the server. */
+  settleSimilar({ option, similarIds }: Extract<Hindrance, { name: 'maybeSaved' }>, isSame: boolean) {
+    if (isSame) this.ready.viewModel.sentEntries.noteSame(similarIds)
+    else for (const id of Object.values(similarIds)) this.sources.queue.savedIds.add(id)
+    return this.save(option)
+  }
+
   endChoice() {
     if (this.phase === 'choosing') this.enter(null)
   }

@@ -17,7 +17,6 @@ import {
   WayBack,
 } from '@/components'
 import { useTranslation } from '@/i18n'
-import { useOfflineQueue } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
 
@@ -45,7 +44,7 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const askForMissingLinks = useMissingLinksQuestion(saving)
   const askForRest = useRestQuestion({ ready, saving })
   const askForGone = useGoneQuestion(saving)
-  const askForSimilar = useSimilarQuestion({ ready, saving })
+  const askForSimilar = useSimilarQuestion(saving)
   useSaveOutcome(saving, (outcome) => {
     if (outcome.name === 'failed') tellFailure(outcome.error)
     if (outcome.name === 'outdated') askForOutdated(outcome.option)
@@ -127,22 +126,14 @@ function useGoneQuestion(saving: Saving) {
     ])
 }
 
-function useSimilarQuestion({ ready: { viewModel }, saving }: SaveProgressProps) {
+function useSimilarQuestion(saving: Saving) {
   const { t } = useTranslation()
-  const { savedIds } = useOfflineQueue()
-  return ({ option, similarIds }: Extract<SaveOutcome, { name: 'maybeSaved' }>) => {
-    const saveAfter = (decide: () => void) => () => {
-      decide()
-      void saving.save(option)
-    }
-    const isSame = () => viewModel.sentEntries.noteSame(similarIds)
-    const isAnother = () => Object.values(similarIds).forEach((id) => savedIds.add(id))
+  return (outcome: Extract<SaveOutcome, { name: 'maybeSaved' }>) =>
     dialogs.alert(t('screens.form.maybe-saved.title'), t('screens.form.maybe-saved.message'), [
-      { text: t('screens.form.maybe-saved.same'), onPress: saveAfter(isSame) },
-      { text: t('screens.form.maybe-saved.another'), onPress: saveAfter(isAnother) },
+      { text: t('screens.form.maybe-saved.same'), onPress: () => void saving.settleSimilar(outcome, true) },
+      { text: t('screens.form.maybe-saved.another'), onPress: () => void saving.settleSimilar(outcome, false) },
       { text: t('screens.form.back-to-form'), style: 'cancel' },
     ])
-  }
 }
 
 const OptionSheet = observer(({ saving }: { saving: Saving }) => {
