@@ -57,6 +57,29 @@ journey('an athlete marks where it hurts, and finds the marks again', async ({ p
   await areas.getByText('Right Wrist').waitFor()
 })
 
+journey(
+  'a refused save shrinks the enlarged figure: it leads to the first error, and the form scrolls again',
+  async ({ page }) => {
+    await signInAs(page, 'maya.thornton')
+    await receiveLink(page, formLink('maya.thornton', 101))
+    await choose(page, 'Muscle Soreness', 'Strong')
+    const save = page.getByTestId('submit-button')
+    await save.scrollIntoViewIfNeeded()
+    await page.getByTestId('body-diagram--front').dblclick({ position: { x: 8, y: 420 } })
+    const wayBack = page.getByRole('button', { name: 'Show the whole figure' })
+    await wayBack.waitFor()
+    await save.click()
+    await page.getByTestId('field-error').first().waitFor()
+    await wayBack.waitFor({ state: 'detached' })
+    await page.mouse.wheel(0, 5000)
+    await eventually(async () => {
+      const box = await save.boundingBox()
+      assert.ok(box && box.y + box.height <= 740)
+    })
+  },
+  { size: [360, 740] },
+)
+
 journey('an area in a table is found by its name, and on the enlarged figure', async ({ page, control }) => {
   await control('form', { id: 101, sections: [section('Massage', {}, [column('Body Area', 'Area')])] })
   await signInAs(page, 'maya.thornton')

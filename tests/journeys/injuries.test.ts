@@ -59,6 +59,24 @@ journey('a coach records one injury by touching the figure, and one by searching
   await injuryField(page).getByText('Left Posterior Ankle').waitFor()
 })
 
+journey(
+  'a tap beside the foot means the foot, and two quick ones enlarge the figure and open nothing',
+  async ({ page }) => {
+    await signInAs(page, 'martin.osei')
+    await receiveLink(page, formLink('martin.osei', INJURY_REPORT))
+    // The left foot ends 41 points from the middle.
+    await touchFigure(page, 'Anterior', 50, 438)
+    await page.getByText('Left Anterior Foot').waitFor()
+    await press(page, 'Close')
+
+    await touchFigure(page, 'Anterior', 26, 270, 2)
+    const wayBack = injuryField(page).getByRole('button', { name: 'Show the whole figure' })
+    await wayBack.click()
+    await wayBack.waitFor({ state: 'detached' })
+  },
+  { hasTouch: true, size: [360, 740] },
+)
+
 /** An injury that another client has recorded, with a code that the app doesn't know. */
 const findForeignInjury = () => {
   const [northside] = sites

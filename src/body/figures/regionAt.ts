@@ -5,7 +5,9 @@ import type { Shape } from './shapes'
 /** Regions narrower than this, in points on the screen, are easily missed by a finger. */
 const NARROW = 16
 /** By how much they may be missed. */
-const REACH = 5
+const REACH = 7
+/** How far beside the body a finger still means it. */
+const BESIDE = 12
 
 const isInside = ([x, y]: Point, { box, polygon }: Shape) => {
   if (x < box.left || x > box.right || y < box.top || y > box.bottom) return false
@@ -29,18 +31,20 @@ const isUnder = (upper: Region, { shapes }: Region) =>
   shapes.every(({ box }) => isOn([(box.left + box.right) / 2, (box.top + box.bottom) / 2], upper))
 
 /**
- * The region that a finger means: the topmost one under it. A narrow one is also hit from its wider neighbour, just beside
- * it. Off the body nothing is hit. `zoom` is how many points on the screen one of the figure takes.
+ * The region that a finger means: the topmost one under it, or the nearest one just beside the body. A narrow one is also
+ * hit from its wider neighbour. `zoom` is how many points on the screen one of the figure takes.
  */
 export function regionAt({ regions }: Figure, point: Point, zoom: number) {
   const under = regions.findLast((region) => isOn(point, region))
   const isNarrow = (region: Region) => widthOf(region) * zoom < NARROW
-  if (!under || isNarrow(under)) return under
+  if (under && isNarrow(under)) return under
 
-  const missed = regions
-    .filter((region) => isNarrow(region) && !isUnder(under, region))
-    .map((region) => ({ region, distance: distanceTo(point, region) * zoom }))
-    .filter(({ distance }) => distance <= REACH)
-    .toSorted((one, other) => one.distance - other.distance)
-  return missed[0]?.region ?? under
+  const candidates = under ? regions.filter((region) => isNarrow(region) && !isUnder(under, region)) : regions
+  let nearest = { region: under, distance: under ? REACH : BESIDE }
+  for (const region of candidates) {
+    const distance = distanceTo(point, region) * zoom
+    // Of two equally near ones, the later lies on top.
+    if (distance <= nearest.distance) nearest = { region, distance }
+  }
+  return nearest.region
 }

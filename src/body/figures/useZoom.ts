@@ -17,21 +17,33 @@ interface Zoomable<Target> {
   /** What lies under a place of the drawing, from its middle, at this zoom. */
   targetAt: (place: { x: number; y: number }, scale: number) => Target | undefined
   onPress: (target: Target) => void
+  /** A press opens something over the drawing, which would get the second tap of a double tap. So it waits for that. */
+  opensSomething: boolean
   /** Told when the zoom has changed, but not while fingers still change it. */
   onZoomed: (isEnlarged: boolean) => void
 }
 
-/** Two taps on the same target within this time, in milliseconds, are a double tap. */
-const DOUBLE_TAP = 300
+/** Two taps within this time, in milliseconds, and as near to each other, in points, are a double tap. */
+const DOUBLE_TAP = { time: 300, distance: 30 }
 
-function watchTaps() {
-  let last = { time: 0, target: {} as unknown }
-  return (target: unknown) => {
+interface Tap<Target> {
+  target: Target | undefined
+  finger: { x: number; y: number }
+}
+
+/** Gives the first of two taps with the second one. */
+function watchTaps<Target>() {
+  let last: (Tap<Target> & { time: number }) | undefined
+  return (tap: Tap<Target>) => {
     const time = Date.now()
-    const isSecond = target === last.target && time - last.time <= DOUBLE_TAP
+    const isSecond =
+      last !== undefined &&
+      time - last.time <= DOUBLE_TAP.time &&
+      Math.hypot(tap.finger.x - last.finger.x, tap.finger.y - last.finger.y) <= DOUBLE_TAP.distance
+    const first = isSecond ? last : undefined
     // A third tap begins anew.
-    last = { time: isSecond ? 0 : time, target }
-    return isSecond
+    last = isSecond ? undefined : { ...tap, time }
+    return first
   }
 }
 
@@ -39,18 +51,27 @@ function watchTaps() {
  * A drawing that two fingers and double taps enlarge, and that one finger moves once it's larger; before that, the finger
  * scrolls what is around it.
  *
- * A tap counts at once, and doesn't wait for a second one. So a double tap presses its target twice.
+ * A tap counts at once, unless it `opensSomething`. So a double tap presses its target twice, which takes the first back.
  */
-export function useZoom<Target>({ drawing, frame, targetAt, onPress, onZoomed }: Zoomable<Target>) {
+export function useZoom<Target>({ drawing, frame, targetAt, onPress, opensSomething, onZoomed }: Zoomable<Target>) {
   const zoom = useSharedValue<Zoom>(WHOLE)
   const [isEnlarged, setEnlarged] = useState(false)
-  const [isSecondTap] = useState(watchTaps)
+  const [findFirstTap] = useState(watchTaps<Target>)
+  /** The target of a tap that may become a double tap. */
+  const [waiting, setWaiting] = useState<{ target: Target | undefined }>()
+  const press = (target: Target | undefined) => target !== undefined && onPress(target)
+  const pressWaiting = useEffectEvent(() => press(waiting?.target))
+  useEffect(() => {
+    const timer = waiting && setTimeout(() => pressWaiting(), DOUBLE_TAP.time)
+    return () => clearTimeout(timer)
+  }, [waiting])
 
   const settle = (scale: number) => {
     setEnlarged(scale > 1)
     onZoomed(scale > 1)
   }
   const showWhole = () => {
+    if (!isEnlarged) return
     zoom.set(withTiming(WHOLE))
     settle(1)
   }
@@ -75,9 +96,11 @@ export function useZoom<Target>({ drawing, frame, targetAt, onPress, onZoomed }:
         const finger = fromMiddle(event.x, event.y)
         const { scale, x, y } = zoom.get()
         const target = targetAt({ x: (finger.x - x) / scale, y: (finger.y - y) / scale }, scale)
-        if (target !== undefined) onPress(target)
+        const first = findFirstTap({ target, finger })
+        if (opensSomething) setWaiting(first ? undefined : { target })
+        else press(first ? first.target : target)
+        if (!first) return
 
-        if (!isSecondTap(target)) return
         const next = zoomTo(zoom.get(), nextStep(scale), finger)
         zoom.set(withTiming(moveTo(next, drawing, frame)))
         settle(next.scale)

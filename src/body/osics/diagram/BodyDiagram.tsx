@@ -54,6 +54,7 @@ export const BodyDiagram = ({ parsedValue, onPathSelected, readOnly, 'aria-label
         }))}
       />
       <ZoomableFigure
+        opensSomething
         figure={VIEWS[aspect].figure()}
         isSelected={(region) => parsedValue.some((location) => isAt(location, region, aspect))}
         readOnly={readOnly}

@@ -1,4 +1,5 @@
-import type { PropsWithChildren } from 'react'
+import { type PropsWithChildren, useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 
 import { BottomSheetModalProvider } from '@/components'
@@ -14,6 +15,19 @@ interface FullScreenModalProps extends PropsWithChildren {
   isTransparent?: boolean
 }
 
+/** Milliseconds that the slowest phone takes to slide a window in. */
+const ARRIVAL = 500
+
+/** Takes the second of two quick taps, which was meant for what the first one has pressed. */
+const ArrivalCover = () => {
+  const [isArriving, setIsArriving] = useState(true)
+  useEffect(() => {
+    const timer = setTimeout(() => setIsArriving(false), ARRIVAL)
+    return () => clearTimeout(timer)
+  }, [])
+  return isArriving && <View style={StyleSheet.absoluteFill} />
+}
+
 /**
  * A table over the whole screen. The system's way back does nothing there, so that nobody leaves it by a slip: it has a
  * back button of its own. Sheets inside it see the contexts around it.
@@ -27,7 +41,10 @@ export const FullScreenModal = ({ isOpen, label, isTransparent = false, children
     onRequestClose={ignoreRequest}
   >
     <SafeAreaProvider>
-      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+      <BottomSheetModalProvider>
+        {children}
+        <ArrivalCover />
+      </BottomSheetModalProvider>
     </SafeAreaProvider>
   </Window>
 )

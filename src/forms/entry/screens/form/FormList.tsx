@@ -107,7 +107,11 @@ export const FormList = observer(
     const { viewModel, form } = ready
     const list = useRef<LongListHandle>(null)
     const [sections] = useState(() => new ShownSections({ viewModel, form }))
-    const scrollToRow = (index: number) => list.current?.scrollToRow(index)
+    const scrollToRow = (index: number) => {
+      // A figure that is enlarged keeps the form where it is, and its way back would be out of sight.
+      openForm.setScrollEnabled(true)
+      list.current?.scrollToRow(index)
+    }
     useFirstError(saving, (errors) => {
       const index = sections.indexOfError(errors)
       const row = sections.rows[index]
