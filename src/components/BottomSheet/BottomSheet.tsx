@@ -26,6 +26,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { styled, useTheme } from '@/theme'
 
+import { ArrivalCover } from '../ArrivalCover'
 import { Divider } from '../Divider'
 import { H2 } from '../texts'
 import { useBackdrop } from './backdrop'
@@ -133,6 +134,7 @@ const SheetBody = observer(
               )}
             </View>
             {children}
+            <ArrivalCover />
           </Content>
         </SheetComponent>
       </TypingContext>

@@ -6,6 +6,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
+import { ArrivalCover } from '../ArrivalCover'
+
 const whileOpen = { appearsOnIndex: 0, disappearsOnIndex: -1 }
 
 /** In a browser it's silent: no key could press it, and Escape closes the sheet. */
@@ -34,7 +36,14 @@ export const useBackdrop = (given: ReactNode) =>
   useCallback(
     (props: BottomSheetBackdropProps) => (
       <>
-        {given === undefined ? <Dimmer {...props} /> : given}
+        {given === undefined ? (
+          <>
+            <Dimmer {...props} />
+            <ArrivalCover />
+          </>
+        ) : (
+          given
+        )}
         <BottomStrip {...props} />
       </>
     ),

@@ -1,8 +1,7 @@
-import { type PropsWithChildren, useEffect, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import type { PropsWithChildren } from 'react'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 
-import { BottomSheetModalProvider } from '@/components'
+import { ArrivalCover, BottomSheetModalProvider } from '@/components'
 import { Window } from '@/platform/window'
 
 const ignoreRequest = () => {}
@@ -13,19 +12,6 @@ interface FullScreenModalProps extends PropsWithChildren {
   label: string
   /** What lies behind it shows where its content leaves room. */
   isTransparent?: boolean
-}
-
-/** Milliseconds that the slowest phone takes to slide a window in. */
-const ARRIVAL = 500
-
-/** Takes the second of two quick taps, which was meant for what the first one has pressed. */
-const ArrivalCover = () => {
-  const [isArriving, setIsArriving] = useState(true)
-  useEffect(() => {
-    const timer = setTimeout(() => setIsArriving(false), ARRIVAL)
-    return () => clearTimeout(timer)
-  }, [])
-  return isArriving && <View style={StyleSheet.absoluteFill} />
 }
 
 /**

@@ -1,0 +1,14 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+
+import { DOUBLE_PRESS } from './firstPress'
+
+/** Lies over what slides in, and takes the second of two quick taps: it was meant for what the first one has pressed. */
+export const ArrivalCover = () => {
+  const [isArriving, setIsArriving] = useState(true)
+  useEffect(() => {
+    const timer = setTimeout(() => setIsArriving(false), DOUBLE_PRESS)
+    return () => clearTimeout(timer)
+  }, [])
+  return isArriving && <View style={StyleSheet.absoluteFill} />
+}
