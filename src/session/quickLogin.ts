@@ -16,7 +16,7 @@ import { getTranslatedErrorMessage } from './errorTexts'
 import { isPin, pinPauseOf, triesAfter } from './pinTries'
 import type { SessionParts } from './SessionParts'
 import { persistentDeviceId, type SignIn, type SignInResult } from './signIn'
-import { dropQuickLogin } from './takeQuickLoginAway'
+import { dropQuickLogin } from './dropQuickLogin'
 
 type Account = SavedAccount | null | undefined
 

@@ -28,7 +28,7 @@ import type { SessionParts } from './SessionParts'
 import { failure } from './ServerSession'
 import type { SignOut } from './signOut'
 import { connectBeside, connectTo, setCookie } from './siteConnection'
-import { isKioskAccount } from './takeQuickLoginAway'
+import { isKioskAccount } from './dropQuickLogin'
 
 /**
  * The steps that the server still wants, none of them when the list is empty. False when nobody was signed in: the

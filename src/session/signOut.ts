@@ -13,7 +13,7 @@ import {
 } from './credentials'
 import type { SessionParts } from './SessionParts'
 import { clearCookies, disconnect } from './siteConnection'
-import { dropQuickLogin, requirePassword } from './takeQuickLoginAway'
+import { dropQuickLogin, requirePassword } from './dropQuickLogin'
 
 export interface SignOut {
   /**
