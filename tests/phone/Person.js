@@ -28,7 +28,9 @@ class Person {
 
   /** Waits until `find` gives something. */
   async waitFor(wanted, find) {
-    for (const end = performance.now() + PATIENCE; performance.now() < end; await pause(10)) {
+    // On a busy machine the last look can come long after the time.
+    for (let isOver = false, end = performance.now() + PATIENCE; !isOver; await pause(10)) {
+      isOver = performance.now() > end
       if (this.#phone.failures.length) throw this.#phone.failures[0]
       const found = find()
       if (found) return found
