@@ -87,6 +87,17 @@ export class RunReport {
     }
   }
 
+  /**
+   * Fetches as much as there was of an older run, so that whoever read that finds the place again, and all of it if
+   * that was complete. Rejects when a page can't be had.
+   */
+  async catchUpWith({ rows, isComplete }: RunReport) {
+    while (!this.isAtEnd && !this.isComplete && (isComplete || this.rows.length < rows.length)) {
+      await this.fetchNextPage()
+      if (this.pageFailure) throw this.pageFailure
+    }
+  }
+
   private startPage() {
     this.isFetchingPage = true
     this.pageFailure = null

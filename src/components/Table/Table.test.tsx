@@ -78,7 +78,9 @@ test('of a large table only what is near the screen exists, and scrolling brings
   )
   const list = screen.getByTestId('grid')
   const scrollTo = async (line: number) => {
-    await fireEvent.scroll(list, { nativeEvent: { contentOffset: { x: 0, y: line * 40 } } })
+    await fireEvent.scroll(list, {
+      nativeEvent: { contentOffset: { x: 0, y: line * 40 }, layoutMeasurement: { height: 800, width: 400 } },
+    })
     await act(() => jest.advanceTimersByTime(1000))
   }
   await fireEvent(list, 'layout', { nativeEvent: { layout: { width: 390, height: 400 } } })

@@ -127,7 +127,9 @@ export const useTableScroll = ({ lineHeight, lineCount, widths, pinned, active, 
       follow()
       show(line, column)
     },
-    onScroll({ nativeEvent: { contentOffset } }: NativeSyntheticEvent<NativeScrollEvent>) {
+    onScroll({ nativeEvent: { contentOffset, layoutMeasurement } }: NativeSyntheticEvent<NativeScrollEvent>) {
+      // A browser tells late of the last scrolling: with another screen over the table by then, it says 0.
+      if (layoutMeasurement[axis === 'x' ? 'width' : 'height'] === 0) return
       view[axis].offset = contentOffset[axis]
       follow()
     },

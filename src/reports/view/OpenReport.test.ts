@@ -95,6 +95,26 @@ test('a report of more pages is sorted by the server, whose order stays', async 
   expect(column(open, 1)).toEqual(['100', '72.5', ''])
 })
 
+test('a refresh keeps the order and all rows, also where the report has grown beyond its pages', async () => {
+  const rows = Array.from({ length: 250 }, (_, index) => ['01/02/2026', String(index)])
+  const page = (pageRows: string[][], totalRowCount: number) => ({
+    value: { indexToName: { 0: 'Date', 1: 'Load' }, nameToIndex: {}, rows: pageRows, ids: [], totalRowCount },
+  })
+  const open = openReport()
+  run.mockResolvedValueOnce(page(rows, 250))
+  await open.refresh()
+  await open.sortBy(1)
+  run.mockResolvedValueOnce(page(rows, 251)).mockResolvedValueOnce(page([['01/02/2026', '999']], 251))
+  await open.refresh()
+  expect(column(open, 1).slice(0, 2)).toEqual(['999', '249'])
+  expect(open).toMatchObject({ sorting: { column: 1, ascending: false }, isChanged: false })
+
+  // Without a page of it nobody would find the place again.
+  run.mockResolvedValueOnce(page(rows, 251)).mockRejectedValueOnce(new Error('503'))
+  await open.refresh()
+  expect(open).toMatchObject({ failure: expect.any(Error), rows: { length: 251 } })
+})
+
 test('a report that is opened without a connection runs as soon as there is one', () => {
   const offline = observable({ hasSession: false, isOfflineMode: true })
   const open = openReport(undefined, offline)

@@ -161,7 +161,7 @@ export class OpenReport {
     )
   }
 
-  /** Runs the report, with the settings of its last good run if there was one. */
+  /** Runs the report, with the settings of its last good run if there was one. Its rows and their order stay then. */
   refresh() {
     const { reports } = this.parts
     const { id, settings } = this.request
@@ -225,6 +225,13 @@ export class OpenReport {
     return first?.ascending === sorting?.ascending && first?.columnName === report?.columns[sorting?.column ?? -1]
   }
 
+  /** The sorting as settings hold it. */
+  private get sortedBy() {
+    const { report, sorting } = this
+    const columnName = sorting && report?.columns[sorting.column]
+    return columnName ? [{ columnName, ascending: sorting.ascending }] : undefined
+  }
+
   private get datePattern() {
     return toDisplayDateFormat(this.parts.accounts.currentAccount?.preferredDateFormat || 'dd-MM-yyyy')
   }
@@ -242,10 +249,8 @@ export class OpenReport {
   }
 
   private change(changes: SettingsChanges) {
-    const { report, settings, sorting } = this
+    const { settings, sortedBy: sortBy } = this
     if (!settings) return null
-    const columnName = sorting && report?.columns[sorting.column]
-    const sortBy = columnName ? [{ columnName, ascending: sorting.ascending }] : undefined
     return this.parts.reports.createReportSettings({ currentReportSettings: settings, sortBy, ...changes })
   }
 
@@ -265,6 +270,7 @@ export class OpenReport {
     try {
       const settings = await findSettings()
       const report = await reports.fetchReportBySettings(settings)
+      if (this.last?.settings === settings) await report.catchUpWith(this.last.report)
       if (this.running === running) this.take({ settings, report })
     } catch (error) {
       logFailure('[REPORTS]', error)
@@ -278,13 +284,14 @@ export class OpenReport {
   }
 
   private take(run: Run) {
+    const kept = this.last?.settings === run.settings ? this.sortedBy : undefined
     this.running = null
     this.last = run
     if (!this.savedSettings) {
       this.savedSettings = run.settings
       this.savedPeople = run.settings.selectedUserIds
     }
-    const [first] = run.settings.sortBy ?? []
+    const [first] = kept ?? run.settings.sortBy ?? []
     const column = run.report.columns.indexOf(first?.columnName ?? '')
     this.sorting = column < 0 ? null : { column, ascending: first?.ascending ?? false }
   }
