@@ -10,6 +10,7 @@ import { useTheme } from '@/theme'
 
 import type { ReportRow, RunReport } from '../RunReport'
 import { getPerformanceStandardColor } from '../standardColor'
+import { columnOrder } from './columnOrder'
 import type { OpenReport } from './OpenReport'
 import { useRecordOpener } from './useRecordOpener'
 
@@ -50,16 +51,16 @@ export const Message = ({ children }: { children: string }) => {
 
 const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { report: RunReport }) => {
   const { t } = useTranslation()
-  const { rows, rules } = open
+  const { rows, rules, settings, sorting } = open
   const { columns, pageFailure, widths } = report
-  const headers = useHeaders(open, columns)
+  const order = useMemo(() => (settings ? columnOrder(columns, settings) : []), [columns, settings])
+  const headers = useHeaders(open, columns, order)
   const openRecord = useRecordOpener(tellFailure)
-  const lineOf = useMemo(() => lineMaker({ columns, rules, openRecord }), [columns, openRecord, rules])
+  const lineOf = useMemo(() => lineMaker({ columns, order, rules, openRecord }), [columns, openRecord, order, rules])
   const lines = useMemo(() => rows.map(lineOf), [lineOf, rows])
 
   // Other rows, or the same ones in another order, begin at the top. Those that are only fetched again stay in place.
   const scrollRef = useRef<ScrollViewInstance>(null)
-  const { settings, sorting } = open
   useEffect(
     () => scrollRef.current?.scrollTo({ y: 0, animated: false }),
     [settings, sorting?.ascending, sorting?.column],
@@ -71,7 +72,7 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
     if (last) open.showRows(Math.floor(last.index / (columns.length + 1)))
   }
 
-  const about = columns.indexOf('About')
+  const about = order.indexOf(columns.indexOf('About'))
   return (
     <Table
       horizontalScroll
@@ -85,21 +86,22 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
       rows={lines}
       testID={t('screens.report-view.report')}
       verticalScrollRef={scrollRef}
-      widthArr={widths}
+      widthArr={[0, ...order.map((column) => widths[column + 1] ?? 0)]}
       onViewableItemsChanged={showRows}
     />
   )
 })
 
 /** A press on a header sorts by its column. */
-function useHeaders(open: OpenReport, columns: readonly string[]) {
+function useHeaders(open: OpenReport, columns: readonly string[], order: readonly number[]) {
   const { getColor } = useTheme()
   const { t } = useTranslation()
   const { sorting } = open
   const direction = t(sorting?.ascending ? 'screens.report-view.ascending' : 'screens.report-view.descending')
   return useMemo(
     () =>
-      columns.map((value, column): TableCellRecord => {
+      order.map((column): TableCellRecord => {
+        const value = columns[column] ?? ''
         const isSorted = column === sorting?.column
         return {
           value,
@@ -115,24 +117,26 @@ function useHeaders(open: OpenReport, columns: readonly string[]) {
           onPress: () => void open.sortBy(column),
         }
       }),
-    [columns, direction, getColor, open, sorting],
+    [columns, direction, getColor, open, order, sorting],
   )
 }
 
 interface LineParts {
   columns: readonly string[]
+  order: readonly number[]
   rules: Readonly<Record<string, PerformanceStandardRule>>
   openRecord: (id: number | null) => Promise<void>
 }
 
 /** A row's cells are made once, however often the report is sorted. */
-function lineMaker({ columns, rules, openRecord }: LineParts) {
+function lineMaker({ columns, order, rules, openRecord }: LineParts) {
   const lines = new WeakMap<ReportRow, readonly TableCellRecord[]>()
   return (row: ReportRow) => {
     const known = lines.get(row)
     if (known) return known
     const onPress = () => void openRecord(row.id)
-    const line = row.cells.map((text, column): TableCellRecord => {
+    const line = order.map((column): TableCellRecord => {
+      const text = row.cells[column] ?? ''
       const rule = rules[columns[column] ?? '']
       return { value: inOneLine(text), statusColor: getPerformanceStandardColor(rule, text), onPress }
     })
