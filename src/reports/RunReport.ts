@@ -92,7 +92,8 @@ export class RunReport {
    * that was complete. Rejects when a page can't be had.
    */
   async catchUpWith({ rows, isComplete }: RunReport) {
-    while (!this.isAtEnd && !this.isComplete && (isComplete || this.rows.length < rows.length)) {
+    const wanted = isComplete ? Infinity : rows.length
+    while (!this.isAtEnd && !this.isComplete && this.rows.length < wanted) {
       await this.fetchNextPage()
       if (this.pageFailure) throw this.pageFailure
     }

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { eventually } from './eventually.ts'
 import { journey } from './journey.ts'
 import { signInAs } from './signInAs.ts'
 
@@ -18,21 +19,87 @@ const MORNING: readonly Readonly<Record<string, (athlete: number) => number | st
   { 'Warm-up Exercise': (athlete) => `Lunges ${athlete + 1}` },
 ]
 
+const COLUMNS = MORNING.flatMap((columns) => Object.keys(columns))
+const WEIGHT = COLUMNS.indexOf('Weight (kg)')
+
+interface Entry {
+  userId: string
+  rows: Record<string, string>[]
+}
+
+const typedIn = ({ rows }: Entry) =>
+  COLUMNS.map((name) => {
+    const text = rows[0]?.[name]
+    return Number(text) || text
+  })
+
+type Point = readonly [x: number, y: number]
+
+/** With `rests` the finger stops before it leaves, so that nothing glides on. */
+const swipe = async (page: Page, [fromX, fromY]: Point, [toX, toY]: Point, rests = false) => {
+  const browser = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove', x: number, y: number) =>
+    browser.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] })
+  await touch('touchStart', fromX, fromY)
+  for (let step = 1; step <= 20; step++) {
+    await touch('touchMove', fromX + ((toX - fromX) * step) / 20, fromY + ((toY - fromY) * step) / 20)
+  }
+  if (rests) await page.waitForTimeout(200)
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
 /** To the last columns, with a finger on the headings: on a cell it could rest for a moment, and open a menu. */
 const swipeToTheEnd = async (page: Page) => {
   const headings = await page.getByRole('columnheader').last().boundingBox()
   assert.ok(headings)
-  const browser = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove', x: number) =>
-    browser.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y: headings.y + 10 }] })
-  await touch('touchStart', 380)
-  for (let x = 360; x > 0; x -= 20) await touch('touchMove', x)
-  await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await swipe(page, [380, headings.y + 10], [0, headings.y + 10])
+}
+
+/** Five whose weights were typed wrongly, in the order of the report. */
+const WRONG = ['Ben Okafor', 'Ella Novak', 'Kai Tanaka', 'Nora Haugen', 'Zoë van der Berg']
+
+const openReport = async (page: Page) => {
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().tap()
+  await page.getByRole('tab', { name: 'Reports' }).tap()
+  await press('New report')
+  await press('Next')
+  await page.getByRole('combobox').last().tap()
+  await page.getByText('Strength Session', { exact: true }).last().tap()
+  await press('Next')
+  await press('Generate report')
+  await page.getByRole('columnheader', { name: 'About' }).tap()
+  await page.getByRole('columnheader', { name: 'About, descending' }).tap()
+  await page.getByRole('columnheader', { name: 'About, ascending' }).waitFor()
+}
+
+const correctWeight = async (page: Page, name: string) => {
+  const today = page.getByRole('row').filter({ hasText: new Date().toLocaleDateString('en-GB') })
+  const entry = today.getByRole('gridcell', { name: `About, ${name}` })
+  while (!(await entry.isVisible())) await swipe(page, [200, 700], [200, 300], true)
+  await entry.tap({ trial: true })
+  const place = await entry.boundingBox()
+  await entry.tap()
+  // The group was asked for no answer. An entry of one athlete needs those that the form requires.
+  await page.getByTestId('form.table-cell.Exercise').first().tap()
+  await page.getByTestId('form.field.Exercise').getByRole('combobox').tap()
+  await page.getByText('Deadlift', { exact: true }).last().tap()
+  await page.getByTestId('form.table').getByTestId('form.table-cell.Weight (kg)').first().tap()
+  const input = page.getByTestId('form.field.Weight (kg)').getByRole('textbox')
+  await input.fill(String(Number(await input.inputValue()) + 100))
+  await page.getByRole('button', { name: 'Back' }).last().tap()
+  await page.getByTestId('form.table').waitFor({ state: 'detached' })
+  await page.getByTestId('submit-button').tap()
+  await page.getByRole('heading', { name: 'Strength Session' }).waitFor()
+  await eventually(async () => assert.deepEqual(await entry.boundingBox(), place))
 }
 
 journey(
-  "a coach enters a squad's morning on a phone by touch alone, and every value stands where it was typed",
+  "a coach enters a squad's morning on a phone and corrects it from a report, by touch alone",
   async ({ page, requests }) => {
+    const savedEntries = async (operation: string): Promise<Entry[]> => {
+      const saves = (await requests()).filter(({ path }) => path.endsWith(operation)).map(({ body }) => Object(body))
+      return saves.flatMap((save) => save.events ?? save).map(({ event }) => event.value)
+    }
     await signInAs(page, 'martin.osei')
     await page.getByRole('tab', { name: 'Add Data' }).tap()
     await page.getByRole('checkbox', { name: 'Select all' }).tap()
@@ -62,23 +129,26 @@ journey(
     await page.getByText('Save', { exact: true }).tap()
     await page.getByText('Saved!').waitFor()
 
-    const saved = (await requests()).filter(({ path }) => path.includes('/event/save'))
-    assert.equal(saved.length, 1)
-    const events: { event: { value: { rows: Record<string, string>[] } } }[] = Object(saved[0]?.body).events
-    const morning = SQUAD.map((athlete) =>
-      MORNING.flatMap((columns) => Object.entries(columns).map(([name, valueOf]) => [name, valueOf(athlete)] as const)),
-    )
-    const sent = morning.map((values, athlete) =>
-      values.map(([name, value]) => {
-        const text = events[athlete]?.event.value.rows[0]?.[name]
-        return [name, typeof value === 'number' ? Number(text) : text]
-      }),
-    )
-    assert.deepEqual(sent, morning)
+    const group = await savedEntries('/event/saveAll')
     assert.deepEqual(
-      events.map(({ event: { value } }) => Number(value.rows[0]?.['Total Volume'])),
+      group.map(typedIn),
+      SQUAD.map((athlete) => MORNING.flatMap((columns) => Object.values(columns).map((valueOf) => valueOf(athlete)))),
+    )
+    assert.deepEqual(
+      group.map(({ rows }) => Number(rows[0]?.['Total Volume'])),
       SQUAD.map((athlete) => (3 + (athlete % 3)) * (5 + (athlete % 4)) * (50 + athlete)),
     )
+
+    await openReport(page)
+    for (const name of WRONG) await correctWeight(page, name)
+    const corrected = await savedEntries('/event/saveIEvent')
+    assert.equal(new Set(corrected.map(({ userId }) => userId)).size, WRONG.length)
+    for (const entry of corrected) {
+      const before = group.find(({ userId }) => userId === entry.userId)
+      assert.ok(before)
+      const values = typedIn(before)
+      assert.deepEqual(typedIn(entry), values.with(WEIGHT, Number(values[WEIGHT]) + 100))
+    }
   },
-  { hasTouch: true },
+  { hasTouch: true, minutes: 4 },
 )
