@@ -24,7 +24,7 @@ const NUMBERS = new Set([
 ])
 
 /** What stands in these has names that people have given. */
-const NAMED_BY_PEOPLE = new Set(['properties', 'rows', 'translations', 'values'])
+export const NAMED_BY_PEOPLE = new Set(['properties', 'rows', 'translations', 'values'])
 
 /** An id that is too long for a number would become another one. */
 function toNumber(value: unknown) {

@@ -1,4 +1,4 @@
-import type { performKelvoraRequest, RequestMethod } from './request'
+import type { performKelvoraRequest, RequestMethod, RequestOptions } from './request'
 
 /** Any answer can be empty. */
 export type Answer<Body> = Promise<Body | null | undefined>
@@ -7,7 +7,7 @@ export type Answer<Body> = Promise<Body | null | undefined>
 export const isEmptyAnswer = (answer: unknown) => Object.keys(Object(answer ?? '')).length === 0
 
 /** How an operation travels. In `path`, ":name" stands for an argument; `query` and `body` list names: "id, filter". */
-export interface Route {
+export interface Route extends Pick<RequestOptions, 'answersByPlace'> {
   method: RequestMethod
   path: string
   query?: string
@@ -24,7 +24,7 @@ export type CalledOf<Name, Called> = Name extends keyof Called ? Called[Name] : 
  * The function that calls an operation. It takes the values for the names in path, query and body, in this order; a
  * name that stands in two of them is given once.
  */
-export function operation(request: typeof performKelvoraRequest, { method, path, query, body }: Route) {
+export function operation(request: typeof performKelvoraRequest, { method, path, query, body, ...options }: Route) {
   return (...args: readonly unknown[]) => {
     const inPath = Array.from(path.matchAll(/:(\w+)/g), ([, name]) => name!)
     const names = new Set([...inPath, ...listed(query), ...listed(body)])
@@ -36,6 +36,7 @@ export function operation(request: typeof performKelvoraRequest, { method, path,
       method,
       path.replace(/:(\w+)/g, (_, name: string) => encodeURIComponent(String(given.get(name)))),
       query === undefined ? null : members(query),
+      options,
     )
   }
 }

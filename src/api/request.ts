@@ -3,6 +3,7 @@ import { http, HttpFailure, type HttpReply } from '@/platform/http'
 
 import { type Connection, kelvoraAPI } from './connection'
 import { classifyRequestError } from './failures'
+import { withoutLostRecords } from './lostRecords'
 import { withNumbers } from './numbers'
 import { isRecord } from './shapes'
 
@@ -18,6 +19,8 @@ export interface RequestConfig {
 export interface RequestOptions {
   contentType?: string
   apiVersion?: string
+  /** A list answers what was sent item by item, with null where there is no answer. */
+  answersByPlace?: boolean | undefined
 }
 
 export type RequestMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
@@ -81,7 +84,7 @@ export async function performKelvoraRequest<Reply = unknown>(
   if (renewedToken !== undefined) asked.renewSessionToken(renewedToken, connection)
   if (isRecord(reply.body) && '__is_rpc_exception__' in reply.body) throw classifyRequestError(reply.body)
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the caller knows what it asked for
-  return withNumbers(reply.body) as Reply
+  return withNumbers(options.answersByPlace ? reply.body : withoutLostRecords(reply.body)) as Reply
 }
 
 /**

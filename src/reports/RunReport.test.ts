@@ -50,8 +50,8 @@ test('a report whose rows the server has not counted is whole once a page is not
   expect(report.isComplete).toBe(true)
 })
 
-test('columns stand in the order of their places, and an answer without a table is a failure', () => {
-  const value = { indexToName: { 10: 'Last', 2: 'First' }, rows: [[1, null]], ids: ['5'] }
+test('columns stand in the order of their places, a row that is none is left out with its id, and an answer without a table is a failure', () => {
+  const value = { indexToName: { 10: 'Last', 2: 'First' }, rows: [null, [1, null]], ids: ['4', '5'] }
   expect(readReportPage(value)).toEqual({
     columns: ['First', 'Last'],
     rows: [{ id: 5, cells: ['1', ''] }],

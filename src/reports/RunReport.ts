@@ -27,10 +27,9 @@ export function readReportPage(value: unknown): ReportPage {
   return {
     // The keys are the places of the columns, and records list such keys in their order.
     columns: Object.values(readRecord(indexToName)).map((name) => readText(name) ?? ''),
-    rows: rows.map((row, index) => ({
-      id: readNumber(recordIds[index]),
-      cells: readList(row).map((cell) => readText(cell) ?? ''),
-    })),
+    rows: rows.flatMap((row, index) =>
+      Array.isArray(row) ? [{ id: readNumber(recordIds[index]), cells: row.map((cell) => readText(cell) ?? '') }] : [],
+    ),
     totalRowCount: readNumber(totalRowCount) ?? 0,
   }
 }

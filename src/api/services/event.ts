@@ -52,7 +52,7 @@ export const IEventService = service('IEventService', {
   syncAllOnForm: 'formId',
   updateEventTime: 'id, startTime, endTime',
   saveAllEventAndAttachments: 'eventsAndAttachments',
-  saveAll: 'events, metadata',
+  saveAll: { method: 'POST', path: '/api/v2/event/saveAll', body: 'events, metadata', answersByPlace: true },
   saveAllIEvents: 'events',
   saveEventArrayAndUpdateLinkedValues: 'event',
   autoSave: 'event',

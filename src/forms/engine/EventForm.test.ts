@@ -108,7 +108,7 @@ test("previous entries are those before the server's time, and missing for who h
   const json = form.getEventAsKLJSON({ event: entryOf(7, 8) })
   answerRequests(() => ({ body: [json, null] }))
   const previous = await form.getPreviousMultipleEvents({ unixTime: 1000, userIds: [7, 9], offset: 50 })
-  expect(previous).toEqual([expect.objectContaining({ userId: 7, values: { Sleep: 8 } }), null])
+  expect(previous).toEqual([expect.objectContaining({ userId: 7, values: { Sleep: 8 } })])
   expect(sentRequests[0]?.body).toEqual({ userIds: [7, 9], formId: 12, today: 1050 })
 })
 

@@ -82,5 +82,6 @@ function toRuleModel({ key, value }: PerformanceStandardRule): PerformanceStanda
 /** The server may write a label behind the colour: "#60D272:Ready". */
 const colourOf = (result: string) => result.replace(/:.*/s, '')
 
-const mapRecord = <Value, Result>(record: Record<string, Value>, change: (value: Value) => Result) =>
-  Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]))
+/** What is null is left out. */
+const mapRecord = <Value, Result>(record: Record<string, Value | null>, change: (value: Value) => Result) =>
+  Object.fromEntries(Object.entries(record).flatMap(([key, value]) => (value === null ? [] : [[key, change(value)]])))

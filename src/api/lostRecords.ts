@@ -1,0 +1,30 @@
+import { NAMED_BY_PEOPLE } from './numbers'
+import { isRecord } from './shapes'
+
+const isOneRecord = (value: unknown) => isRecord(value) && !Array.isArray(value)
+
+/** Some lists of records come as a record with their numbers, or their ids, for names. */
+const isNumbered = (record: object) => Object.keys(record).every((name) => /^\d+$/.test(name))
+
+/**
+ * Where a server has lost a record, null stands in its lists. One of them would take away the whole screen that shows the
+ * list, or the sum, so it's left out of an answer that has just been decoded: changed in place, as nobody else has it yet.
+ */
+export function withoutLostRecords<Answer>(answer: Answer): Answer {
+  if (Array.isArray(answer)) {
+    const present = answer.filter((item) => item !== null)
+    // The places of texts, and of rows, mean something.
+    if (present.length < answer.length && present.every(isOneRecord)) {
+      answer.length = 0
+      for (const record of present) answer.push(record)
+    }
+    answer.forEach(withoutLostRecords)
+  } else if (isRecord(answer)) {
+    const isList = isNumbered(answer)
+    for (const [name, value] of Object.entries(answer)) {
+      if (value === null && isList) Reflect.deleteProperty(answer, name)
+      else if (!NAMED_BY_PEOPLE.has(name)) withoutLostRecords(value)
+    }
+  }
+  return answer
+}
