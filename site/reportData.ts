@@ -1,17 +1,11 @@
 import type { EventJSONValue, ReportData } from '../src/api/records.ts'
-import { dayText } from './data/entryBuilder.ts'
+import { cellReader, siteDate } from './cellText.ts'
 import type { Organisation } from './organisation.ts'
 
 export interface ReportColumns {
   fieldNames: readonly string[]
   showsAbout: boolean
   showsBy: boolean
-}
-
-/** A day as the site writes it. */
-export const siteDate = ({ description }: Organisation, time: unknown) => {
-  const [day, month, year] = dayText(new Date(Number(time))).split('/')
-  return description.preferredDateFormat?.startsWith('MM') ? `${month}/${day}/${year}` : `${day}/${month}/${year}`
 }
 
 /** Entries as the table of a report: a line for each row of an entry that holds one of the fields. */
@@ -24,6 +18,11 @@ export const reportData = (
     const user = organisation.people.find((person) => person.user.id === Number(id))?.user
     return user ? `${user.firstName} ${user.lastName}` : ''
   }
+  const formId = Number(entries[0]?.formId)
+  const textOf = cellReader(
+    organisation,
+    organisation.forms.find(({ schema }) => schema.id === formId),
+  )
   const names = ['Date', ...(showsAbout ? ['About'] : []), ...(showsBy ? ['by'] : []), ...fieldNames]
   const lines = entries.flatMap((entry) =>
     Object.values(entry.rows)
@@ -34,7 +33,7 @@ export const reportData = (
           siteDate(organisation, entry.startTime),
           ...(showsAbout ? [nameOf(entry.userId)] : []),
           ...(showsBy ? [nameOf(entry.enteredBy)] : []),
-          ...fieldNames.map((name) => row[name] ?? ''),
+          ...fieldNames.map((name) => textOf(row, name)),
         ],
       })),
   )

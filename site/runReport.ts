@@ -1,9 +1,9 @@
 import type { EventJSONValue, ReportData, ReportSettings } from '../src/api/records.ts'
+import { cellReader, siteDate } from './cellText.ts'
 import { EVENT, fieldsOf, type Form, PROFILE } from './data/formBuilder.ts'
 import { timeText } from './data/entryBuilder.ts'
 import type { Person } from './data/people.ts'
 import type { Organisation } from './organisation.ts'
-import { siteDate } from './reportData.ts'
 import { readPeriod } from './reportDates.ts'
 import { selectEntries } from './selectEntries.ts'
 import { type Row, rowFilter } from './rowFilter.ts'
@@ -19,7 +19,7 @@ interface Column {
   name: string
   textOf: (line: Line) => string
   /** What lines are sorted by, when it isn't the text. */
-  sortBy?: (line: Line) => number
+  sortBy?: (line: Line) => string
 }
 
 const fullName = ({ user }: Person) => `${user.firstName} ${user.lastName}`
@@ -42,7 +42,7 @@ const columnsOf = (organisation: Organisation, form: Form, { properties, formIDT
   ) => ({
     name,
     textOf: ({ entry }: Line) => (entry ? read(entry[member]) : ''),
-    sortBy: ({ entry }: Line) => Number(entry?.[member] ?? 0),
+    sortBy: ({ entry }: Line) => String(entry?.[member] ?? ''),
   })
   const groupsOf = ({ user }: Person) =>
     organisation.groups.all.filter(({ athleteIds }) => athleteIds.includes(user.id)).map(({ name }) => name)
@@ -50,6 +50,7 @@ const columnsOf = (organisation: Organisation, form: Form, { properties, formIDT
     const person = organisation.people.find(({ user }) => user.id === Number(id))
     return person ? fullName(person) : ''
   }
+  const fieldText = cellReader(organisation, form)
   const all: (Column | false)[] = [
     about('Date', 'startTime'),
     has('start-time') && about('Start Time', 'startTime', clock),
@@ -70,7 +71,11 @@ const columnsOf = (organisation: Organisation, form: Form, { properties, formIDT
   const names = has('include-whole-record') ? fieldsOf(form).map(({ name }) => name) : chosen
   return [
     ...all.filter((column) => column !== false),
-    ...names.map((name): Column => ({ name, textOf: ({ row }) => row[name] ?? '' })),
+    ...names.map((name): Column => ({
+      name,
+      textOf: ({ row }) => fieldText(row, name),
+      sortBy: ({ row }) => row[name] ?? '',
+    })),
   ]
 }
 
@@ -83,11 +88,9 @@ const compareTexts = (one: string, other: string) => {
 const sortLines = (lines: Line[], columns: readonly Column[], sortBy: ReportSettings['sortBy']) => {
   const column = columns.find(({ name }) => name === sortBy?.[0]?.columnName)
   if (!column) return lines
-  const { textOf, sortBy: keyOf } = column
+  const { textOf, sortBy: keyOf = textOf } = column
   const direction = sortBy?.[0]?.ascending ? 1 : -1
-  return lines.toSorted(
-    (one, other) => direction * (keyOf ? keyOf(one) - keyOf(other) : compareTexts(textOf(one), textOf(other))),
-  )
+  return lines.toSorted((one, other) => direction * compareTexts(keyOf(one), keyOf(other)))
 }
 
 const newestOfEach = (entries: EventJSONValue[], count: number) => {

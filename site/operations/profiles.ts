@@ -9,5 +9,11 @@ export const profileOperations: Operations = {
     return { profiles: selectEntries(organisation.profiles, { userIds }) }
   },
 
+  'profile/find': ({ organisation, args, person }) => {
+    const profile = organisation.profiles.get(args.number('dataId'))
+    if (profile) organisation.person(Number(profile.userId), person)
+    return profile ?? null
+  },
+
   'profile/save': (call) => saveEntry(call, PROFILE, call.organisation.profiles, call.args.record('formData')),
 }
