@@ -23,13 +23,13 @@ const settings: ReportSettings = {
   sortBy: [{ columnName: 'Date', ascending: false }],
 }
 const cells = [
-  ['31/01/2027', '100'],
-  ['02/01/2027', '72.5'],
-  ['01/02/2026', ''],
+  ['31/01/2027', '100', '05/03/2027'],
+  ['02/01/2027', '72.5', ''],
+  ['01/02/2026', '', '06/02/2027'],
 ]
 
-const answerOf = (totalRowCount = cells.length) => ({
-  value: { indexToName: { 0: 'Date', 1: 'Load' }, nameToIndex: {}, rows: cells, ids, totalRowCount },
+const answerOf = (totalRowCount = cells.length, rows = cells) => ({
+  value: { indexToName: { 0: 'Date', 1: 'Load', 2: 'Due On' }, nameToIndex: {}, rows, ids, totalRowCount },
 })
 
 const run = jest.spyOn(IEventService, 'runReportWithReportSettingsId')
@@ -39,7 +39,14 @@ const lastSent = () => save.mock.lastCall?.[0]
 function openReport(totalRowCount?: number, offline = { hasSession: true, isOfflineMode: false }) {
   const reports = new ReportsStore({
     auth: { isAuthed: true },
-    forms: { eventFailure: null, eventForms: [], getFormSummaryById: () => undefined },
+    forms: {
+      allEventForms: [],
+      allProfileForms: [],
+      eventFailure: null,
+      eventForms: [],
+      profileFailure: null,
+      profileForms: [],
+    },
     groups: {
       athletesInCurrentGroup: ids.map((id) => ({ id })),
       currentGroup: {},
@@ -82,6 +89,8 @@ test('a whole report is sorted here, by dates and numbers as what they are', asy
   await open.sortBy(1)
   await open.sortBy(1)
   expect(column(open, 1).filter(Boolean)).toEqual(['72.5', '100'])
+  await open.sortBy(2)
+  expect(column(open, 2)).toEqual(['05/03/2027', '06/02/2027', ''])
   expect(run).toHaveBeenCalledTimes(1)
   expect(open.isChanged).toBe(false)
 })
@@ -97,20 +106,17 @@ test('a report of more pages is sorted by the server, whose order stays', async 
 
 test('a refresh keeps the order and all rows, also where the report has grown beyond its pages', async () => {
   const rows = Array.from({ length: 250 }, (_, index) => ['01/02/2026', String(index)])
-  const page = (pageRows: string[][], totalRowCount: number) => ({
-    value: { indexToName: { 0: 'Date', 1: 'Load' }, nameToIndex: {}, rows: pageRows, ids: [], totalRowCount },
-  })
   const open = openReport()
-  run.mockResolvedValueOnce(page(rows, 250))
+  run.mockResolvedValueOnce(answerOf(250, rows))
   await open.refresh()
   await open.sortBy(1)
-  run.mockResolvedValueOnce(page(rows, 251)).mockResolvedValueOnce(page([['01/02/2026', '999']], 251))
+  run.mockResolvedValueOnce(answerOf(251, rows)).mockResolvedValueOnce(answerOf(251, [['01/02/2026', '999']]))
   await open.refresh()
   expect(column(open, 1).slice(0, 2)).toEqual(['999', '249'])
   expect(open).toMatchObject({ sorting: { column: 1, ascending: false }, isChanged: false })
 
   // Without a page of it nobody would find the place again.
-  run.mockResolvedValueOnce(page(rows, 251)).mockRejectedValueOnce(new Error('503'))
+  run.mockResolvedValueOnce(answerOf(251, rows)).mockRejectedValueOnce(new Error('503'))
   await open.refresh()
   expect(open).toMatchObject({ failure: expect.any(Error), rows: { length: 251 } })
 })

@@ -35,6 +35,9 @@ interface OpenReportParts {
   readonly reports: ReportsStore
 }
 
+/** A day as most sites write it, the month perhaps as a word. */
+const DAY = /^\d{1,2}[-/.]\w{2,}[-/.]\d{4}\b/
+
 const ALL_HISTORY: DateSelection = { type: 'historyselectionmodel', value: { maximumResults: -1 } }
 
 export interface Sorting {
@@ -240,7 +243,7 @@ export class OpenReport {
   private typeOf(column: number): ReportColumnType {
     const { columns = [], rows = [] } = this.report ?? {}
     const name = columns[column] ?? ''
-    if (name === 'Date') return 'date'
+    if (name === 'Date' || rows.every(({ cells }) => !cells[column] || DAY.test(cells[column]))) return 'date'
     const [[type = 'string']] = getTypesAndWidths({
       headers: [name],
       rows: rows.map(({ cells }) => [cells[column] ?? '']),
