@@ -28,9 +28,12 @@ function startStore() {
     { deep: false },
   )
   const forms = observable<ReportsParts['forms']>({
+    allEventForms: [DAILY_WELLNESS],
+    allProfileForms: [{ ...DAILY_WELLNESS, id: 201 }],
     eventFailure: null,
     eventForms: [],
-    getFormSummaryById: (id) => (id === 101 ? DAILY_WELLNESS : undefined),
+    profileFailure: null,
+    profileForms: [],
   })
   const store = new ReportsStore({
     auth,
@@ -157,6 +160,16 @@ test('only a record that the user may see opens', async () => {
   const training = store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: { 102: ['Training Load'] } })
   const other = await store.fetchReportBySettings(training)
   await expect(store.canAccessRecord(other.rows[0]?.id ?? 0)).resolves.toBeNull()
+
+  const nicknames = store.createReportSettings({
+    type: FormType.PROFILE,
+    formIDToFieldName: { 201: ['Nickname'] },
+    sortBy: [{ columnName: 'About', ascending: true }],
+  })
+  const profiles = await store.fetchReportBySettings(nicknames)
+  const profile = await store.canAccessRecord(profiles.rows[0]?.id ?? 0, FormType.PROFILE)
+  expect(profile).toMatchObject({ formId: 201, formType: FormType.PROFILE, userId: expect.any(Number) })
+  expect(profile).not.toHaveProperty('eventId')
 })
 
 test("a list of forms that isn't there says nothing of the user's rights", async () => {
@@ -165,15 +178,15 @@ test("a list of forms that isn't there says nothing of the user's rights", async
     store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: WELLNESS }),
   )
   const id = rows[0]?.id ?? 0
-  const { getFormSummaryById } = forms
-  runInAction(() => Object.assign(forms, { eventForms: null, getFormSummaryById: () => undefined }))
+  const { allEventForms } = forms
+  runInAction(() => Object.assign(forms, { eventForms: null, allEventForms: [] }))
   const record = store.canAccessRecord(id)
   await new Promise((resolve) => setTimeout(resolve, 50))
-  runInAction(() => Object.assign(forms, { eventForms: [], getFormSummaryById }))
+  runInAction(() => Object.assign(forms, { eventForms: [], allEventForms }))
   await expect(record).resolves.toMatchObject({ formId: 101 })
 
   const eventFailure = new Error('503')
-  runInAction(() => Object.assign(forms, { eventFailure, getFormSummaryById: () => undefined }))
+  runInAction(() => Object.assign(forms, { eventFailure, allEventForms: [] }))
   await expect(store.canAccessRecord(id)).rejects.toBe(eventFailure)
 })
 

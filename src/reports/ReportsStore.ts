@@ -4,6 +4,7 @@ import { track } from '@/analytics'
 import {
   FormType,
   IEventService,
+  IProfileService,
   IReportService,
   type PerformanceStandard,
   readList,
@@ -19,10 +20,10 @@ import { getPerformanceStandards, sortStrings } from '@/forms/engine'
 import type { FormViewParams } from '@/navigation'
 import { askServer, type Connection } from '@/offline'
 
-import { type EventForms, findEventForm } from './eventForms'
 import { FetchedList } from './FetchedList'
 import { changeSettings, DEFAULT_LIMIT_WEB, type SettingsChanges } from './reportSettings'
 import { readReportPage, RunReport, settingsForRun } from './RunReport'
+import { findUserForm, type UserForms } from './userForms'
 
 /** What analytics hears of a report: how much it asks for, and neither about whom nor what. */
 const sizeOf = ({ filters }: ReportSettings, people: readonly number[]) => ({
@@ -32,7 +33,7 @@ const sizeOf = ({ filters }: ReportSettings, people: readonly number[]) => ({
 
 export interface ReportsParts {
   readonly auth: { readonly isAuthed: boolean }
-  readonly forms: EventForms
+  readonly forms: UserForms
   readonly groups: {
     readonly athletesInCurrentGroup: readonly { readonly id: number }[] | null
     readonly currentGroup: object | null
@@ -169,22 +170,25 @@ export class ReportsStore {
   }
 
   /** What opens the record behind a row; null when the user may not open it. */
-  async canAccessRecord(eventId: number): Promise<FormViewParams | null> {
+  async canAccessRecord(id: number, formType: FormType = FormType.EVENT): Promise<FormViewParams | null> {
     if (!this.parts) return null
     const { forms, offline, user } = this.parts
-    const record = await this.ask(() => IEventService.findById(eventId))
-    const formId = readNumber(record?.value?.formId)
-    const userId = readNumber(record?.value?.userId)
-    const form = formId === null ? undefined : await askServer(offline, findEventForm(forms, formId))
+    const isProfile = formType === FormType.PROFILE
+    const record = await this.ask(async () =>
+      isProfile ? IProfileService.find(id) : (await IEventService.findById(id))?.value,
+    )
+    const [formId, userId] = [readNumber(record?.formId), readNumber(record?.userId)]
+    const form = formId === null ? undefined : await askServer(offline, findUserForm(forms, formType, formId))
     if (!form || userId === null) return null
     if (userId !== user.user?.id && user.userTypeCheck() !== 'coach') return null
     return {
       formId: form.id,
       formName: form.name,
-      formType: FormType.EVENT,
+      formType,
       formIsReadOnly: Boolean(form.isReadOnly),
       userId,
-      eventId,
+      // Everybody has one profile of a form.
+      ...(!isProfile && { eventId: id }),
       clickedThroughFrom: 'report',
     }
   }

@@ -19,6 +19,7 @@ export const REPORT_PROPERTIES = {
   INCLUDE_BY_COLUMN: 'includebycolumn',
   COMPARISON_METHOD: 'comparison-method',
   COMPARISON_METHOD_ID: 'comparison-method-id',
+  RUN_FOR_PROFILES: 'run-for-profiles',
 } as const
 
 /** Rows in a page: of every run on the phone, and of a saved report, which other clients read too. */
@@ -149,6 +150,9 @@ export function standardIdOf({ properties }: Pick<ReportSettings, 'properties'>)
   if (properties[REPORT_PROPERTIES.COMPARISON_METHOD] !== 'Performance standard') return NO_STANDARD
   return Number(properties[REPORT_PROPERTIES.COMPARISON_METHOD_ID] || NO_STANDARD)
 }
+
+export const formTypeOf = ({ properties }: Pick<ReportSettings, 'properties'>) =>
+  properties[REPORT_PROPERTIES.RUN_FOR_PROFILES] === 'true' ? FormType.PROFILE : FormType.EVENT
 
 /** The form that a report is about: the first whose fields it shows. */
 export function formIdOf({ formIDToFieldName }: Pick<ReportSettings, 'formIDToFieldName'>) {

@@ -156,6 +156,7 @@ export interface CalledOperations {
     getSummaryList: (formType: FormType) => Answer<{ id: number }[]>
   }
   IProfileService: {
+    find: (dataId: Id) => Answer<EventJSONValue>
     findAll: (userId: Id) => Answer<{ profiles?: EventJSONValue[] }>
     save: (formId: Id, formData: EventJSONValue) => Done
   }

@@ -8,7 +8,7 @@ import { askServer, useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { getTranslatedErrorMessage, useUser } from '@/session'
 
-import { findEventForm } from '../eventForms'
+import { findUserForm } from '../userForms'
 import { readRecordRequest } from './dashboardPage'
 
 /** Opens the record that a dashboard's page names, for those who may see it. One press opens one record. */
@@ -22,7 +22,7 @@ export function useRecordRequest() {
     const request = readRecordRequest(message)
     if (!request || !user.user) return
     const { eventId, formId, userId } = request
-    const form = await askServer(offline, findEventForm(forms, formId))
+    const form = await askServer(offline, findUserForm(forms, FormType.EVENT, formId))
     const mayOpen = user.userTypeCheck() === 'coach' || user.user.id === userId
     const record = await askServer(offline, IEventService.findEventsFor(eventId, [user.user.id]))
     if (!navigation.isFocused()) return

@@ -2,12 +2,13 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useMemo, useRef } from 'react'
 import { type ScrollViewInstance, View } from 'react-native'
 
-import type { PerformanceStandardRule } from '@/api'
+import { FormType, type PerformanceStandardRule } from '@/api'
 import { Body, Busy, FailedFetch, Icon, Table, type TableCellRecord, type ViewableItems } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
+import { formTypeOf } from '../reportSettings'
 import type { ReportRow, RunReport } from '../RunReport'
 import { getPerformanceStandardColor } from '../standardColor'
 import { columnOrder } from './columnOrder'
@@ -55,7 +56,7 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
   const { columns, pageFailure, widths } = report
   const order = useMemo(() => (settings ? columnOrder(columns, settings) : []), [columns, settings])
   const headers = useHeaders(open, columns, order)
-  const openRecord = useRecordOpener(tellFailure)
+  const openRecord = useRecordOpener(settings ? formTypeOf(settings) : FormType.EVENT, tellFailure)
   const lineOf = useMemo(() => lineMaker({ columns, order, rules, openRecord }), [columns, openRecord, order, rules])
   const lines = useMemo(() => rows.map(lineOf), [lineOf, rows])
 

@@ -1,6 +1,6 @@
 import { useCallback, useRef } from 'react'
 
-import { logFailure } from '@/api'
+import { type FormType, logFailure } from '@/api'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -9,7 +9,7 @@ import { dialogs } from '@/platform/dialogs'
 import { useReports } from '../ReportsProvider'
 
 /** Opens the record behind a row, for those who may. One press opens one record. */
-export function useRecordOpener(tellFailure: (failure: unknown) => void) {
+export function useRecordOpener(formType: FormType, tellFailure: (failure: unknown) => void) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [offline, reports] = [useOffline(), useReports()]
@@ -19,7 +19,7 @@ export function useRecordOpener(tellFailure: (failure: unknown) => void) {
       if (!id || id < 0 || isOpening.current || offline.isOfflineMode) return
       isOpening.current = true
       try {
-        const record = await reports.canAccessRecord(id)
+        const record = await reports.canAccessRecord(id, formType)
         if (!navigation.isFocused()) return
         if (record) navigation.push('FormView', record)
         else {
@@ -35,6 +35,6 @@ export function useRecordOpener(tellFailure: (failure: unknown) => void) {
         isOpening.current = false
       }
     },
-    [navigation, offline, reports, t, tellFailure],
+    [formType, navigation, offline, reports, t, tellFailure],
   )
 }

@@ -23,7 +23,10 @@ export const EntryHeader = observer(({ viewModel }: { viewModel: FormViewModel }
       <Banner viewModel={viewModel} />
       <FormerAnswers />
       <EnteringFor viewModel={viewModel} />
-      <EntryDateTime disabled={isPreview || viewModel.hasLockedEntryDateTime} style={applyStyle('mb-4')} />
+      {/* A profile has no day of its own. */}
+      {!viewModel.isProfileForm && (
+        <EntryDateTime disabled={isPreview || viewModel.hasLockedEntryDateTime} style={applyStyle('mb-4')} />
+      )}
     </>
   )
 })

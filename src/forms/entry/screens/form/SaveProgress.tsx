@@ -53,7 +53,10 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
     if (outcome.name === 'maybeSaved') askForSimilar(outcome)
     if (outcome.name === 'filesMissing') askForMissingFiles(outcome.option)
     if (outcome.name === 'linksMissing') askForMissingLinks(outcome)
-    if (outcome.name === 'saved' && !ready.viewModel.isProfileForm) leave(outcome.option, outcome.values)
+    // Whoever changes a profile stays with it, unless a report led there.
+    if (outcome.name === 'saved' && (!ready.viewModel.isProfileForm || outcome.option === 'saveAndGoBackTo')) {
+      leave(outcome.option, outcome.values)
+    }
   })
   return (
     <>
