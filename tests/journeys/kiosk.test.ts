@@ -15,9 +15,9 @@ const enterPin = async (page: Page, pin = PIN) => {
 }
 
 /** The former kiosk app sends its coach here, who has no PIN yet. */
-const comeFromFormerKiosk = async (page: Page) => {
+const comeFromFormerKiosk = async (page: Page, username = 'martin.osei') => {
   await page.getByTestId('url-field').waitFor()
-  const payload = { URL: SITE, rememberMe: true, settings: {}, username: 'martin.osei' }
+  const payload = { URL: SITE, rememberMe: true, settings: {}, username }
   await receiveLink(page, `kelvora://open?migration=${encodeURIComponent(JSON.stringify(payload))}`)
   await page.getByText('Migrating account details. Please login to continue.').waitFor()
   await page.getByTestId('password-field').fill('Northside7')
@@ -164,21 +164,29 @@ journey('a kiosk whose coach has a new password stays one', async ({ control, pa
   await page.getByRole('button', { name: 'Sprint Squad' }).waitFor()
 })
 
-journey('whatever athletes press beside their forms leads to the PIN', async ({ page }) => {
-  await comeFromFormerKiosk(page)
-  await closeWelcome(page)
-  // Nobody presses on there: its own ways on are those of the journeys above.
-  const known = new Set(['PIN Enter your PIN'])
-  const places: string[] = []
-  const visit = async (place: string) => void places.push(place)
-  for (const tab of ['Home', 'Add Data', 'Settings']) {
-    await page.getByRole('tab', { name: tab }).click()
-    await explore(page, { known, visit })
-  }
-  assert.deepEqual(places, [
-    'Home Martin Osei',
-    'AthleteSelection Select an athlete',
-    'Add Data Martin Osei',
-    'Settings Martin Osei',
-  ])
-})
+for (const [username, name] of [
+  ['martin.osei', 'Martin Osei'],
+  ['ines.aguilar', 'Ines Aguilar'],
+]) {
+  journey(
+    `whatever athletes press beside their forms at the kiosk of ${username} leads to the PIN`,
+    async ({ page }) => {
+      await comeFromFormerKiosk(page, username)
+      await closeWelcome(page)
+      // Nobody presses on there: its own ways on are those of the journeys above.
+      const known = new Set(['PIN Enter your PIN'])
+      const places: string[] = []
+      const visit = async (place: string) => void places.push(place)
+      for (const tab of ['Home', 'Add Data', 'Settings']) {
+        await page.getByRole('tab', { name: tab }).click()
+        await explore(page, { known, visit })
+      }
+      assert.deepEqual(places, [
+        `Home ${name}`,
+        'AthleteSelection Select an athlete',
+        `Add Data ${name}`,
+        `Settings ${name}`,
+      ])
+    },
+  )
+}
