@@ -107,16 +107,16 @@ export const FormList = observer(
     const { viewModel, form } = ready
     const list = useRef<LongListHandle>(null)
     const [sections] = useState(() => new ShownSections({ viewModel, form }))
-    const scrollToRow = (index: number) => {
+    const scrollToRow = (index: number, toEnd?: boolean) => {
       // A figure that is enlarged keeps the form where it is, and its way back would be out of sight.
       openForm.setScrollEnabled(true)
-      list.current?.scrollToRow(index)
+      list.current?.scrollToRow(index, toEnd)
     }
     useFirstError(saving, (errors) => {
       const index = sections.indexOfError(errors)
       const row = sections.rows[index]
       if (row?.kind !== 'item') return undefined
-      scrollToRow(index)
+      scrollToRow(index, true)
       return row.fields.find(({ safeName }) => safeName in errors)
     })
     useWayBack(({ fieldName }) => scrollToRow(sections.indexOf(({ name }) => name === fieldName)))

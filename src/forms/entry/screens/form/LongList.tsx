@@ -15,7 +15,8 @@ import { LOOSE, PlacedRow, type RowRenderers } from './PlacedRow'
 import { useDrawnRows } from './useDrawnRows'
 
 export interface LongListHandle {
-  scrollToRow: (index: number) => void
+  /** With `toEnd`, the end of the row is in sight, where its errors stand. */
+  scrollToRow: (index: number, toEnd?: boolean) => void
 }
 
 interface LongListProps<Row> extends ScrollViewProps, RowRenderers<Row> {
@@ -26,6 +27,9 @@ interface LongListProps<Row> extends ScrollViewProps, RowRenderers<Row> {
   header?: ReactNode
   footer?: ReactNode
 }
+
+/** An error may join the row only now, and a long one takes three lines on a narrow phone. */
+const ERROR_HEIGHT = 72
 
 /** A browser lays a column of flexible boxes out as a whole for each row that joins them, and blocks one by one. */
 const FLOW: object = Platform.OS === 'web' ? { display: 'block' } : {}
@@ -48,9 +52,9 @@ export const LongList = <Row extends { readonly key: string }>({
   const screen = useWindowDimensions().height
   const scrollView = useRef<ComponentRef<typeof KeyboardAwareScrollView>>(null)
   const [heights] = useState(() => new Map<string, number>())
-  const position = useRef({ offset: 0, rowsTop: 0 })
+  const position = useRef({ offset: 0, rowsTop: 0, height: screen })
   /** The row that the list is on its way to, until it is drawn. */
-  const target = useRef<{ key: string; getTop: () => number } | undefined>(undefined)
+  const target = useRef<{ key: string; getPlace: () => number } | undefined>(undefined)
 
   const heightOf = (row: Row) => heights.get(row.key) ?? estimateHeight(row)
   const sumOf = (some: readonly Row[]) => some.reduce((sum, row) => sum + heightOf(row), 0)
@@ -61,20 +65,21 @@ export const LongList = <Row extends { readonly key: string }>({
     () => (target.current ? undefined : rowsFrom(position.current.offset - position.current.rowsTop)),
   )
 
-  const scrollTo = useCallback(
-    (y: number) => scrollView.current?.scrollTo({ animated: false, y: Math.max(0, y - screen / 5) }),
-    [screen],
-  )
+  const scrollTo = useCallback((y: number) => scrollView.current?.scrollTo({ animated: false, y: Math.max(0, y) }), [])
   useImperativeHandle(ref, () => ({
-    scrollToRow(index) {
+    scrollToRow(index, toEnd = false) {
       const row = rows[index]
       if (!row) return
-      const getTop = () => position.current.rowsTop + sumOf(rows.slice(0, index))
+      const getPlace = () => {
+        const top = position.current.rowsTop + sumOf(rows.slice(0, index))
+        const end = top + heightOf(row) + ERROR_HEIGHT
+        return Math.max(top - screen / 5, toEnd ? end - position.current.height : 0)
+      }
       if (index >= drawn.start && index < drawn.end) {
-        scrollTo(getTop())
+        scrollTo(getPlace())
         return
       }
-      target.current = { key: row.key, getTop }
+      target.current = { key: row.key, getPlace }
       drawOnly(clip({ start: index - 3, end: index + 10 }, { start: 0, end: rows.length }))
     },
   }))
@@ -85,7 +90,7 @@ export const LongList = <Row extends { readonly key: string }>({
       if (width === 0) return
       heights.set(key, height)
       if (target.current?.key !== key) return
-      scrollTo(target.current.getTop())
+      scrollTo(target.current.getPlace())
       target.current = undefined
     },
     [heights, scrollTo],
@@ -98,6 +103,7 @@ export const LongList = <Row extends { readonly key: string }>({
       maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
       contentContainerStyle={[contentContainerStyle, FLOW]}
       scrollEventThrottle={16}
+      onLayout={({ nativeEvent }) => (position.current.height = nativeEvent.layout.height)}
       onScroll={({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
         position.current.offset = nativeEvent.contentOffset.y
         onScroll()
