@@ -3,6 +3,7 @@ import { ScrollView, TextInput, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { Body, H3, H4, Icon, Touchable } from '@/components'
+import { matcherOf } from '@/i18n'
 import { lifecycle } from '@/platform/lifecycle'
 import { openStore } from '@/platform/key-value'
 import { styled, useTheme } from '@/theme'
@@ -35,11 +36,11 @@ const groups = getStories().map(({ default: meta, ...stories }) => ({
 }))
 
 const matching = (filter: string) => {
-  const words = filter.trim().toLowerCase()
+  const matches = matcherOf(filter)
   return groups
     .map(({ title, entries }) => ({
       title,
-      entries: entries.filter((entry) => `${title} ${entry.title}`.toLowerCase().includes(words)),
+      entries: entries.filter((entry) => matches(title, entry.title)),
     }))
     .filter(({ entries }) => entries.length > 0)
 }

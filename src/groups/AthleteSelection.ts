@@ -1,6 +1,7 @@
 import { autorun, makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import type { GroupAthlete, UserRecord } from '@/api'
+import { matcherOf } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
 import type { ExpectedEntryRule } from '@/storage'
 
@@ -63,8 +64,8 @@ export class AthleteSelection {
 
   /** Those whom the search and the filter leave, in the order of the list. */
   get visible(): readonly ListedPerson[] {
-    const wanted = this.search.trim().toLowerCase()
-    const found = wanted === '' ? this.listed : this.listed.filter((_, index) => this.texts[index]?.includes(wanted))
+    const matches = matcherOf(this.search)
+    const found = this.search ? this.listed.filter((_, index) => matches(this.texts[index])) : this.listed
     if (this.filter === 'all' || !this.progress) return found
     return found.filter(({ id }) => this.isComplete(id) === (this.filter === 'completed'))
   }
@@ -177,5 +178,5 @@ function searchText(person: ListedPerson) {
   const values = Object.entries(person).flatMap(([name, value]) =>
     name !== 'avatarUrl' && (typeof value === 'string' || typeof value === 'number') ? value : [],
   )
-  return [person.firstName, person.lastName, ...values].join(' ').toLowerCase()
+  return [person.firstName, person.lastName, ...values].join(' ')
 }

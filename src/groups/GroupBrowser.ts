@@ -2,7 +2,7 @@ import { compareShallow, makeAutoObservable, observableRef, reaction } from 'mob
 
 import { track } from '@/analytics'
 import { type GroupAthletesReply, type GroupRecord, logFailure, type SimpleAthlete } from '@/api'
-import { i18n } from '@/i18n'
+import { i18n, matcherOf } from '@/i18n'
 import { getTranslatedErrorMessage } from '@/session'
 
 import { type GroupCrumb, type GroupLevel, NO_LEVEL, readSimpleAthlete } from './groupLevels'
@@ -129,7 +129,7 @@ export class GroupBrowser {
     this.newestSearch = search
     track('Group Searched', { searchScreen: 'SwitchGroup' })
     try {
-      const reply = await this.groups.searchGroups(text)
+      const reply = await this.groups.searchGroups(text.trim())
       if (this.newestSearch === search) this.setResults(found(reply, text))
     } catch (error) {
       logFailure('[GROUPS]', error)
@@ -202,12 +202,12 @@ export class GroupBrowser {
 
 /** A group found by its own name may have no such athletes. */
 function found(reply: GroupAthletesReply | null | undefined, text: string): FoundGroup[] {
-  const wanted = text.toLowerCase()
+  const matches = matcherOf(text)
   return (reply?.groups ?? []).map((group) => ({
     group,
     athletes: (group.athletes ?? [])
       .flatMap((id) => reply?.athleteMap?.[id] ?? [])
       .map(readSimpleAthlete)
-      .filter(({ firstname, lastname }) => `${firstname} ${lastname}`.toLowerCase().includes(wanted)),
+      .filter(({ firstname, lastname }) => matches(firstname, lastname)),
   }))
 }

@@ -7,6 +7,7 @@ export { formatDate, formatDateParts, formatMonthAndDay, formatTime, isDatePatte
 export { createI18n, type I18n } from './I18n'
 export { deviceLocale, isLocaleSupported, LANGUAGES, type LanguageCode, parseLanguage } from './languages'
 export { languageName } from './languageName'
+export { matcherOf } from './matcherOf'
 export { installLocaleSupport } from './localeSupport'
 export { Trans, TranslationProvider, useTranslation } from './Translation'
 export type { Translate, TranslationValues } from './translate'

@@ -14,7 +14,7 @@ import {
   TallSheet,
   useSearchText,
 } from '@/components'
-import { type Translate, useTranslation } from '@/i18n'
+import { matcherOf, type Translate, useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { isMarked, type MarkedArea, toggleArea } from './areaValue'
@@ -68,10 +68,10 @@ const Content = ({ options, areas, maximumTotalSelections: maximum, onSave, clos
     () => options.map(({ value }) => ({ value, name: t(`form.body-area.body-part.${value}`) })),
     [options, t],
   )
-  const found = useMemo(
-    () => named.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())),
-    [named, search],
-  )
+  const found = useMemo(() => {
+    const matches = matcherOf(search)
+    return named.filter(({ name }) => matches(name))
+  }, [named, search])
   const isTooMuch = ticked.length > maximum
 
   return (

@@ -1,5 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 
+import { matcherOf } from '@/i18n'
+
 import type { IconName } from '../Icon'
 
 export interface DropdownOption<Value extends string | number = string | number> {
@@ -29,9 +31,8 @@ export const getLabelByValue = (options: Options, value: unknown) => {
 export const getIconByValue = (options: Options, value: unknown) => findOption(options, value)?.icon
 
 export const filterOptions = <Option extends DropdownOption>(options: readonly Option[], filter: string) => {
-  const text = filter.toLowerCase()
-  if (!text) return options
-  return options.filter(({ label, value }) => [label, String(value)].some((part) => part.toLowerCase().includes(text)))
+  const matches = matcherOf(filter)
+  return filter ? options.filter(({ label, value }) => matches(label, String(value))) : options
 }
 
 function findOption(options: Options, wanted: unknown) {

@@ -1,7 +1,7 @@
 import { type CountryCode, getCountries, getCountryCallingCode, isSupportedCountry } from 'libphonenumber-js/min'
 import metadata from 'libphonenumber-js/min/metadata'
 
-import { displayNames } from '@/i18n'
+import { displayNames, matcherOf } from '@/i18n'
 import { device } from '@/platform/device'
 
 export interface Country {
@@ -36,16 +36,9 @@ export function listCountries(language = 'en'): NamedCountry[] {
     )
 }
 
-const plain = (text: string) =>
-  text
-    .normalize('NFD')
-    .replaceAll(/[\u0300-\u036F]/g, '')
-    .toLowerCase()
-
-/** Those whose name has a word that begins with the text, or whose calling code does. Accents don't count. */
+/** By their names, or by the beginning of their calling code. */
 export function filterCountries(countries: readonly NamedCountry[], text: string) {
-  const wanted = plain(text).trim().replace(/^\+/, '')
-  return countries.filter(
-    ({ name, callingCode }) => callingCode.startsWith(wanted) || ` ${plain(name)}`.includes(` ${wanted}`),
-  )
+  const matches = matcherOf(text)
+  const code = text.trim().replace(/^\+/, '')
+  return countries.filter(({ name, callingCode }) => callingCode.startsWith(code) || matches(name))
 }

@@ -175,7 +175,8 @@ export const Table = ({
   const content = (
     <>
       {isEmpty ? (
-        <InGrid>
+        // The columns can be wider than the window.
+        <InGrid style={room > 0 ? { width: room } : {}}>
           <EmptyMessage message={emptyMessage} />
         </InGrid>
       ) : (

@@ -12,6 +12,7 @@ import {
   CATEGORY_ICONS,
   Divider,
   type DraggableRow,
+  EmptyList,
   firstPress,
   H3,
   type IconName,
@@ -22,7 +23,7 @@ import {
   useNotice,
   useSearchText,
 } from '@/components'
-import { type TranslationKey, useTranslation } from '@/i18n'
+import { matcherOf, type TranslationKey, useTranslation } from '@/i18n'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useUser } from '@/session'
@@ -75,9 +76,8 @@ export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) =
   const { notice, show } = useNotice(NOTICE_TIME)
   const scroll = useAnimatedRef<Animated.ScrollView>()
 
-  const shown = OFFERED.filter(
-    ({ id, title }) => filterUserWidgets(id) && t(title).toLowerCase().includes(search.toLowerCase()),
-  )
+  const matches = matcherOf(search)
+  const shown = OFFERED.filter(({ id, title }) => filterUserWidgets(id) && matches(t(title)))
   const isChanged = !compareStructural(editor.active, stored)
   const save = () => {
     if (setSetting('activeWidgets', [...new Set(editor.active)]))
@@ -107,6 +107,7 @@ export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) =
             testID="widgets-list"
             onDragEnd={(drop) => editor.drop(drop)}
           />
+          {shown.length === 0 && <EmptyList search={search} />}
           <Button
             disabled={!isChanged}
             style={[applyStyle('mt-4'), { marginBottom: bottom }]}

@@ -5,8 +5,8 @@ import { FormType } from '@/api'
 import {
   AnimatedSectionList,
   type BottomSheetModal,
+  EmptyList,
   FailedFetch,
-  H4,
   ScreenContainer,
   SearchBar,
   useSearchText,
@@ -79,7 +79,7 @@ export const KioskFormSelectionScreen = observer(() => {
       <AnimatedSectionList
         ListEmptyComponent={
           forms.isEventRefreshing || failure ? undefined : (
-            <H4 style={applyStyle('mt-8 px-4 text-center')}>{t('screens.kiosk-mode.empty')}</H4>
+            <EmptyList search={search} text={t('screens.kiosk-mode.empty')} />
           )
         }
         ListHeaderComponent={

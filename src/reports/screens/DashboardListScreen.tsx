@@ -7,13 +7,13 @@ import {
   Alert,
   AnimatedSectionList,
   Card,
+  EmptyList,
   FailedFetch,
-  H3,
   ScreenContainer,
   SearchBar,
   useSearchText,
 } from '@/components'
-import { useTranslation } from '@/i18n'
+import { matcherOf, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
@@ -66,9 +66,7 @@ export const DashboardListScreen = observer(() => {
       ) : (
         <AnimatedSectionList
           ListEmptyComponent={
-            isRefreshing || failure ? undefined : (
-              <H3 style={applyStyle('mt-8 px-4 text-center')}>{t('screens.dashboard-list.empty')}</H3>
-            )
+            isRefreshing || failure ? undefined : <EmptyList search={search} text={t('screens.dashboard-list.empty')} />
           }
           ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
           refreshText={t('screens.dashboard-list.refreshing')}
@@ -83,14 +81,14 @@ export const DashboardListScreen = observer(() => {
   )
 })
 
-/** A category whose name fits shows all of its dashboards. */
+/** A category whose name is searched shows all of its dashboards. */
 function sectionsOf(categories: readonly DashboardCategory[], search: string) {
-  const fits = (text: string | undefined) => text?.toLowerCase().includes(search.toLowerCase())
+  const matches = matcherOf(search)
   return categories
     .map(({ name, dashboards }, index) => ({
       id: index + 1,
       title: name,
-      data: dashboards.filter((dashboard) => fits(dashboard.name) || fits(name)),
+      data: dashboards.filter((dashboard) => matches(dashboard.name, name)),
       sectionToggleEnabled: true,
       renderSection: (dashboard: DashboardSummary) => <DashboardCard dashboard={dashboard} />,
     }))

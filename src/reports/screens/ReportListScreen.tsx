@@ -10,12 +10,13 @@ import {
   AnimatedSectionList,
   Button,
   Card,
+  EmptyList,
   FailedFetch,
   ScreenContainer,
   SearchBar,
   useSearchText,
 } from '@/components'
-import { useTranslation } from '@/i18n'
+import { matcherOf, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
@@ -71,6 +72,10 @@ export const ReportListScreen = observer(() => {
       }
     >
       <AnimatedSectionList
+        // The titles of the two lists stay.
+        ListFooterComponent={
+          sections.every(({ data }) => data.length === 0) ? <EmptyList search={search} /> : undefined
+        }
         ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
         refreshText={t('screens.report-list.refreshing')}
         refreshing={isRefreshing}
@@ -90,11 +95,11 @@ export const ReportListScreen = observer(() => {
 const NO_REPORTS: readonly SavedReportName[] = []
 
 function sectionOf(id: number, title: string, reports: readonly SavedReportName[] | null, search: string) {
-  const wanted = search.toLowerCase()
+  const matches = matcherOf(search)
   return {
     id,
     title,
-    data: (reports ?? NO_REPORTS).filter(({ name }) => name.toLowerCase().includes(wanted)),
+    data: (reports ?? NO_REPORTS).filter(({ name }) => matches(name)),
     sectionToggleEnabled: true,
     renderSection: (report: SavedReportName) => <ReportCard report={report} />,
   }

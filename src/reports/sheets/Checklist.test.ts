@@ -19,7 +19,7 @@ test('what a search hides keeps its tick, and counts', () => {
 
 test('a search that finds nobody changes nobody', () => {
   const list = listOf('Liam')
-  list.searchFor('hoffmann lena')
+  list.searchFor('hoffmann maya')
   expect(list).toMatchObject({ isAllListedTicked: true, listedTickCount: 0 })
   list.toggleAll()
   expect(tickedIn(list)).toEqual(['Liam'])

@@ -1,5 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
+import { matcherOf } from '@/i18n'
+
 export interface ChecklistItem {
   id: string
   name: string
@@ -24,12 +26,9 @@ export class Checklist {
 
   /** What the search leaves. */
   get sections(): readonly ChecklistSection[] {
-    const wanted = this.search.toLowerCase()
-    if (!wanted) return this.all
-    return this.all.map(({ title, items }) => ({
-      title,
-      items: items.filter(({ name }) => name.toLowerCase().includes(wanted)),
-    }))
+    if (!this.search) return this.all
+    const matches = matcherOf(this.search)
+    return this.all.map(({ title, items }) => ({ title, items: items.filter(({ name }) => matches(name)) }))
   }
 
   get isAllListedTicked() {

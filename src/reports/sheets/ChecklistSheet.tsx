@@ -9,6 +9,7 @@ import {
   Button,
   CheckboxMark,
   Divider,
+  EmptyList,
   SearchBar,
   TallSheet,
   Touchable,
@@ -93,6 +94,9 @@ const Content = observer(({ checklist, onApply, canApply, notice, detailOf, clos
       {notice}
       <View style={applyStyle('flex-1 px-2')}>
         <AnimatedSectionList
+          ListFooterComponent={
+            sections.every(({ data }) => data.length === 0) ? <EmptyList search={checklist.search} /> : undefined
+          }
           // A search shows what it finds, in closed sections too.
           disableReset={checklist.search === ''}
           initialNumToRender={20}

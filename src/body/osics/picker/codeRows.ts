@@ -1,5 +1,5 @@
 import { sortStrings } from '@/forms/engine'
-import { diagnoses, type Diagnosis, type Translate } from '@/i18n'
+import { diagnoses, type Diagnosis, matcherOf, type Translate } from '@/i18n'
 
 import { diagnosisText, type PickerMode } from '../diagnosisTree'
 
@@ -33,14 +33,12 @@ export function listLevel(trail: Trail, mode: PickerMode, t: Translate): readonl
 
 /** Rows whose code or text holds what is searched, at any depth, each below what it belongs to. */
 export function searchRows(rows: readonly CodeRow[], search: string, t: Translate): readonly CodeRow[] {
-  const query = search.trim().toLowerCase()
-  const matches = (diagnosis: Diagnosis) =>
-    diagnosis.code.toLowerCase().includes(query) || diagnosisText(diagnosis, t).toLowerCase().includes(query)
+  const matches = matcherOf(search)
 
   const find = (row: CodeRow): CodeRow[] => {
     const above = [...row.above, row.diagnosis]
     const found = (row.diagnosis.subValues ?? []).flatMap((diagnosis) => find({ diagnosis, above }))
-    return found.length > 0 || matches(row.diagnosis) ? [row, ...found] : []
+    return found.length > 0 || matches(row.diagnosis.code, diagnosisText(row.diagnosis, t)) ? [row, ...found] : []
   }
   return rows.flatMap(find)
 }

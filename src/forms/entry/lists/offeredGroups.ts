@@ -1,4 +1,5 @@
 import type { FormCategoryGroup } from '@/forms/engine'
+import { matcherOf } from '@/i18n'
 
 interface Offer {
   search: string
@@ -10,7 +11,7 @@ interface Offer {
 
 /** The forms that a user can choose from now, in the groups that still have any. */
 export function offeredGroups(groups: readonly FormCategoryGroup[], { search, isGroupEntry, kioskFormIds }: Offer) {
-  const wanted = search.toLowerCase()
+  const matches = matcherOf(search)
   return groups
     .map(({ name, forms }) => ({
       name,
@@ -18,7 +19,7 @@ export function offeredGroups(groups: readonly FormCategoryGroup[], { search, is
         (form) =>
           !(isGroupEntry && form.groupEntryEnabled === false) &&
           (kioskFormIds === null || kioskFormIds.includes(String(form.id))) &&
-          [form.name, form.displayName, name].some((text) => text?.toLowerCase().includes(wanted)),
+          matches(form.name, form.displayName, name),
       ),
     }))
     .filter(({ forms }) => forms.length > 0)

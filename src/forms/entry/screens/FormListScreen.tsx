@@ -5,9 +5,9 @@ import { FormType } from '@/api'
 import {
   AnimatedSectionList,
   Card,
+  EmptyList,
   FailedFetch,
   FORM_CATEGORY_ICONS,
-  H4,
   ScreenContainer,
   SearchBar,
   useSearchText,
@@ -30,7 +30,6 @@ const NO_FORMS: readonly string[] = []
 /** Where a user picks a form to fill in. A coach may come with the athletes that it is for. */
 export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList'>>) => {
   const athleteIds = route?.params?.athleteIds
-  const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const [forms, { isOfflineMode }, { offlineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
   const { app, account } = useSettings().settings
@@ -85,7 +84,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
       <AnimatedSectionList
         ListEmptyComponent={
           forms.isEventRefreshing || failure ? undefined : (
-            <H4 style={applyStyle('mt-8 px-4 text-center')}>{t('screens.form-list.empty')}</H4>
+            <EmptyList search={search} text={t('screens.form-list.empty')} />
           )
         }
         ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}

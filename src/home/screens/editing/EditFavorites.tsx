@@ -10,6 +10,7 @@ import {
   Body,
   Button,
   Divider,
+  EmptyList,
   FailedFetch,
   firstPress,
   ScreenContainer,
@@ -19,7 +20,7 @@ import {
   useNotice,
   useSearchText,
 } from '@/components'
-import { useTranslation } from '@/i18n'
+import { matcherOf, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
@@ -61,9 +62,8 @@ export const EditFavorites = observer(
     const { notice, show, showFailure } = useNotice(NOTICE_TIME)
     const scroll = useAnimatedRef<SectionList<unknown, Section>>()
 
-    const { favorites, others } = editor.split(
-      offered.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())),
-    )
+    const matches = matcherOf(search)
+    const { favorites, others } = editor.split(offered.filter(({ name }) => matches(name)))
     const isEmpty = favorites.length === 0
     // Before there is a list, nobody knows whether there are favourites.
     const saysEmpty = isEmpty && search === '' && !list.isRefreshing && !list.failure
@@ -146,6 +146,7 @@ export const EditFavorites = observer(
         {canEdit ? (
           <AnimatedSectionList
             ref={scroll}
+            ListFooterComponent={isEmpty && others.length === 0 ? <EmptyList search={search} /> : undefined}
             ListHeaderComponent={
               list.failure ? <FailedFetch failure={list.failure} onTryAgain={list.refresh} /> : undefined
             }

@@ -7,7 +7,7 @@ import type { Suggestion } from './databaseValue'
 
 /** Shorter texts fit nearly everything. */
 const SHORTEST_QUERY = 3
-const queryOf = (text: string) => (text.length < SHORTEST_QUERY ? '' : text)
+const queryOf = (text: string) => (text.trim().length < SHORTEST_QUERY ? '' : text.trim())
 const LIMITS = { all: 20, found: 1000 }
 
 /** The records that a database offers for what is searched. */

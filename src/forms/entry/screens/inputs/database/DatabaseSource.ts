@@ -1,4 +1,5 @@
 import { type DatabaseRecord, FormType, type FormSchema, IFormService, IUserDefinedDatabaseService } from '@/api'
+import { matcherOf } from '@/i18n'
 import { askServer, type Connection, type OfflineForms } from '@/offline'
 
 import type { Suggestion } from './databaseValue'
@@ -31,10 +32,10 @@ export const keptDatabase = (
     return schema ? JSON.parse(schema) : null
   },
   async suggest(query, limit) {
-    const text = query.toLowerCase()
+    const matches = matcherOf(query)
     return (copies.getDatabaseById(databaseId)?.suggestions ?? [])
       .map(({ value }) => value)
-      .filter(({ displayString }) => displayString.toLowerCase().includes(text))
+      .filter(({ displayString }) => matches(displayString))
       .slice(0, limit)
   },
   async findRecord(id) {

@@ -1,0 +1,17 @@
+import { matcherOf } from './matcherOf'
+
+test.each([
+  ['wellness ', ['Daily Wellness'], true],
+  ['ankle sprain', ['Ankle joint sprain/ ligament injury'], true],
+  ['SPRAIN ankle', ['Left ankle', 'Sprain'], true],
+  ['ankle fracture', ['Ankle joint sprain'], false],
+  ['munoz', ['Ana Muñoz'], true],
+  ['Muñoz', ['ANA MUNOZ'], true],
+  ['sorensen lukasz', ['Łukasz Sørensen'], true],
+  ['o’brien', ["Tom O'Brien"], true],
+  ['やり', ['やり投げ'], true],
+  ['김', ['김민준'], true],
+  ['  ', [undefined], true],
+])('"%s" in %j: %p', (search, texts, isFound) => {
+  expect(matcherOf(search)(...texts)).toBe(isFound)
+})
