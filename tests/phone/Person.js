@@ -52,6 +52,13 @@ class Person {
     })
   }
 
+  /** Answers a question of the system. */
+  async answer(label) {
+    const answer = await this.waitFor(`answer ${label}`, () => this.#phone.answers.get(label))
+    this.#phone.answers.clear()
+    answer()
+  }
+
   async type(wanted, text) {
     this.#phone.views.type(await this.see(wanted), text)
   }

@@ -4,7 +4,14 @@ const { version: nitroVersion } = require('react-native-nitro-modules/package.js
 
 const { AnimationEngine } = require('./AnimationEngine')
 const { removeMissingBuiltIns } = require('./engine')
-const { EventEmitter, expoModules, hybridObjects, native, reactNativeModules } = require('./nativeModules')
+const {
+  createStorage,
+  EventEmitter,
+  expoModules,
+  hybridObjects,
+  native,
+  reactNativeModules,
+} = require('./nativeModules')
 const { createNetworking } = require('./networking')
 const { Views } = require('./Views')
 const { addWebPages } = require('./webPages')
@@ -30,11 +37,15 @@ class Phone {
   warnings = []
   /** How often the app has started its script anew. Here it runs on. */
   restarts = 0
+  /** The answers to the system's question on the screen, by their labels. */
+  answers = new Map()
   #callable = {}
   #animations
   #place = { timeZone: 'Europe/Vienna' }
 
-  constructor(platform, { send } = {}) {
+  /** With the storage of another it is the same phone, whose app has been started again. */
+  constructor(platform, { send, storage = createStorage() } = {}) {
+    this.storage = storage
     this.views = new Views(platform)
     addWebPages(this.views)
     this.views.onMount.RNCSafeAreaProvider = (view) => {
@@ -78,8 +89,12 @@ class Phone {
 
   #nativeGlobals(platform, send) {
     const networking = createNetworking({ emit: this.#emit, platform, send })
-    const modules = reactNativeModules({ animations: this.#animations, networking, views: this.views })
-    const hybrids = hybridObjects()
+    const ask = (answers) => {
+      this.answers = new Map(answers)
+    }
+    const { storage, views } = this
+    const modules = reactNativeModules({ animations: this.#animations, ask, networking, storage, views })
+    const hybrids = hybridObjects(storage)
     return {
       HermesInternal: { getRuntimeProperties: () => ({}), hasPromise: () => true },
       NitroModulesProxy: native({
@@ -102,7 +117,7 @@ class Phone {
         NativeModule: EventEmitter,
         SharedObject: EventEmitter,
         getViewConfig: () => ({ directEventTypes: {}, validAttributes: {} }),
-        modules: expoModules(this.#place),
+        modules: expoModules(this.#place, storage),
         reloadAppAsync: async () => {
           this.restarts++
         },

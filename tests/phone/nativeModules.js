@@ -1,4 +1,4 @@
-const { randomFillSync } = require('node:crypto')
+const { createCipheriv, createDecipheriv, pbkdf2Sync, randomFillSync } = require('node:crypto')
 
 const { WINDOW } = require('./Views')
 
@@ -20,8 +20,25 @@ const native = (answers) =>
 /** Parts of other apps. */
 const NOT_THERE = { EXDevLauncher: null, ExpoGo: null, KelvoraModule: null }
 
+/** What outlasts the app's script: entries of the keychain, texts of the secure store, and files of key and value. */
+const createStorage = () => ({ files: new Map(), keychain: new Map(), secrets: new Map() })
+
+function openKeychain({ keychain: entries }) {
+  return native({
+    getAllGenericPasswordServices: async () => [...entries.keys()],
+    getGenericPasswordForOptions: async ({ service }) => entries.get(service) ?? false,
+    resetGenericPasswordForOptions: async ({ service }) => entries.delete(service),
+    async setGenericPasswordForOptions({ service }, username, password) {
+      entries.set(service, { password, service, username })
+      return { service }
+    },
+  })
+}
+
+const ANDROID_BUTTONS = { buttonNegative: -2, buttonNeutral: -3, buttonPositive: -1 }
+
 /** React Native's own modules, and those of packages that are written like them. */
-function reactNativeModules({ animations, networking, views }) {
+function reactNativeModules({ animations, ask, networking, storage, views }) {
   const constants = (values) => native({ getConstants: () => views.copy(values) })
   const screen = { ...WINDOW, fontScale: 1, scale: 2 }
   const nativeAnimations = native({
@@ -29,8 +46,17 @@ function reactNativeModules({ animations, networking, views }) {
     startAnimatingNode: (_id, _tag, _config, end) => setTimeout(() => end({ finished: true, value: 0 })),
   })
   return native({
+    AlertManager: {
+      alertWithArgs: ({ buttons }, answer) =>
+        ask(buttons.flatMap(Object.entries).map(([id, label]) => [label, () => answer(id, '')])),
+    },
     AppState: constants({ initialAppState: 'active' }),
     Appearance: native({ getColorScheme: () => 'dark' }),
+    DialogManagerAndroid: {
+      getConstants: () => ({ buttonClicked: 'buttonClicked', ...ANDROID_BUTTONS }),
+      showAlert: (texts, _fail, answer) =>
+        ask(Object.entries(ANDROID_BUTTONS).map(([name, id]) => [texts[name], () => answer('buttonClicked', id)])),
+    },
     DeviceInfo: constants({ Dimensions: { screen, window: screen } }),
     ...NOT_THERE,
     ...animations.modules,
@@ -62,11 +88,7 @@ function reactNativeModules({ animations, networking, views }) {
       osVersion: '26.0',
       reactNativeVersion: { major: 0, minor: 88, patch: 1 },
     }),
-    RNKeychainManager: native({
-      getAllGenericPasswordServices: async () => [],
-      getGenericPasswordForOptions: async () => false,
-      setGenericPasswordForOptions: async () => ({}),
-    }),
+    RNKeychainManager: openKeychain(storage),
     SettingsManager: constants({ settings: {} }),
     StatusBarManager: constants({ DEFAULT_BACKGROUND_COLOR: 0, HEIGHT: 20 }),
   })
@@ -92,8 +114,7 @@ class EventEmitter {
 const placeOf = (key, { keychainService }) => `${keychainService}: ${key}`
 
 /** `place` tells where the phone is. */
-function expoModules(place) {
-  const secrets = new Map()
+function expoModules(place, { secrets }) {
   return native({
     ...NOT_THERE,
     ExpoApplication: native({
@@ -140,19 +161,33 @@ function createStore() {
   })
 }
 
-/** Those that Nitro makes. */
-function hybridObjects() {
-  const stores = new Map()
+const asArrayBuffer = (bytes) => new Uint8Array(bytes).buffer
+
+function createCipher({ isCipher, cipherType, cipherKey, iv }) {
+  const cipher = (isCipher ? createCipheriv : createDecipheriv)(cipherType, Buffer.from(cipherKey), Buffer.from(iv))
   return native({
+    final: () => asArrayBuffer(cipher.final()),
+    update: (data) => asArrayBuffer(cipher.update(Buffer.from(data))),
+  })
+}
+
+/** Those that Nitro makes. */
+function hybridObjects({ files }) {
+  return native({
+    CipherFactory: native({ createCipher }),
     MMKVFactory: native({
       createMMKV({ id }) {
-        if (!stores.has(id)) stores.set(id, createStore())
-        return stores.get(id)
+        if (!files.has(id)) files.set(id, createStore())
+        return files.get(id)
       },
-      existsMMKV: (id) => stores.has(id),
+      existsMMKV: (id) => files.has(id),
+    }),
+    Pbkdf2: native({
+      pbkdf2: async (password, salt, ...settings) =>
+        asArrayBuffer(pbkdf2Sync(Buffer.from(password), Buffer.from(salt), ...settings)),
     }),
     Random: native({ randomFillSync: (buffer, start, size) => randomFillSync(new Uint8Array(buffer), start, size) }),
   })
 }
 
-module.exports = { EventEmitter, expoModules, hybridObjects, native, reactNativeModules }
+module.exports = { EventEmitter, createStorage, expoModules, hybridObjects, native, reactNativeModules }

@@ -25,8 +25,20 @@ async function signIn(person, username) {
   await person.type('url-field', 'demo.example.com/northside')
   await person.type('username-field', username)
   await person.type('password-field', 'Northside7')
+  await person.press('Remember me')
   await person.press('I agree and consent to the Terms & Conditions.')
   await person.press('submit-button')
+  await person.answer('PIN')
+  await person.see('Setup your PIN')
+  await enterPin(person)
+  await person.see('Confirm your PIN')
+  await enterPin(person)
+}
+
+const PIN = { pin1: '2', pin2: '5', pin3: '8', pin4: '0' }
+
+async function enterPin(person) {
+  for (const [box, digit] of Object.entries(PIN)) await person.type(box, digit)
 }
 
 async function fillInForm(person) {
@@ -65,7 +77,7 @@ async function savedRow() {
 for (const platform of ['android', 'ios']) {
   const bundle = compile(readBundle(process.argv[2], platform))
   for (const [role, { username, tabs }] of Object.entries(PEOPLE)) {
-    test(`${role} on ${platform}: every tab opens, and a form with a table and its sum is saved`, async () => {
+    test(`${role} on ${platform}: every tab opens, a form with a table and its sum is saved, and the PIN leads back in`, async () => {
       const phone = new Phone(platform, { send })
       phone.start(bundle)
       const person = new Person(phone)
@@ -86,6 +98,15 @@ for (const platform of ['android', 'ios']) {
       phone.flyTo('Asia/Tokyo')
       await person.waitFor('new start', () => phone.restarts === 1)
       phone.switchOff()
+
+      const restarted = new Phone(platform, { send, storage: phone.storage })
+      restarted.start(bundle)
+      const same = new Person(restarted)
+      await same.press(`Continue as ${username}`)
+      await same.see('Enter your PIN')
+      await enterPin(same)
+      await same.see(tabs.Home)
+      restarted.switchOff()
     })
   }
 }
