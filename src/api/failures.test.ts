@@ -1,6 +1,14 @@
 import { HttpFailure, type NoAnswerReason } from '@/platform/http'
 
-import { classifyRequestError, logFailure } from './failures'
+import {
+  classifyRequestError,
+  isAnswered,
+  isCredentialRefusal,
+  isRefusal,
+  isSessionEnd,
+  isSilence,
+  logFailure,
+} from './failures'
 
 type Failure = readonly [message: string | undefined, failure: unknown]
 
@@ -75,6 +83,21 @@ test.each([
   expect([error.subType, error.message]).toEqual([subType, message])
   expect(error.status).toBe(type === 'NotOkayResponse' ? 500 : undefined)
   expect(JSON.stringify(error)).not.toContain('secret')
+})
+
+test.each([
+  [exception('NotLoggedInException', ''), [isSessionEnd, isAnswered]],
+  [exception('NoApplicationInSessionException', ''), [isSessionEnd, isAnswered]],
+  [login('Username or password incorrect'), [isRefusal, isCredentialRefusal, isAnswered]],
+  [login('There were too many failed login attempts'), [isAnswered]],
+  [exception('NoSuchApplicationException', ''), [isAnswered]],
+  [exception('LockedException', ''), [isRefusal, isAnswered]],
+  [unanswered('tooLate'), [isSilence]],
+  [refused('Down'), []],
+])('what can be done after %j', ([, failure], answers) => {
+  const error = classifyRequestError(failure)
+  const questions = [isSessionEnd, isRefusal, isCredentialRefusal, isSilence, isAnswered]
+  expect(questions.filter((asks) => asks(error))).toEqual(answers)
 })
 
 test('the log tells what kind of failure it was, and nothing of an answer', () => {

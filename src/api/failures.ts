@@ -104,6 +104,52 @@ function contains(text: unknown, phrase: string) {
   return typeof text === 'string' && text.toLowerCase().includes(phrase.toLowerCase())
 }
 
+/** A failure that the app itself raises, in the form of the server's. */
+export const appFailure = (type: RequestError['type'], subType?: string, message?: string): RequestError => ({
+  success: false,
+  type,
+  subType,
+  message,
+})
+
+/** What the server's exceptions mean for whoever asked. All others are a refusal: it has looked at it, and said no. */
+const KINDS: ReadonlyMap<unknown, 'sessionEnd' | 'credentialRefusal' | 'unheard'> = new Map([
+  ['NotLoggedInException', 'sessionEnd'],
+  ['NoApplicationInSessionException', 'sessionEnd'],
+  ['IncorrectUsernamePasswordException', 'credentialRefusal'],
+  ['IncorrectDeviceIdOrTokenException', 'credentialRefusal'],
+  ['DeviceTokenExpiredException', 'credentialRefusal'],
+  ['PasswordLoginProhibitedException', 'credentialRefusal'],
+  // The server says so before it looks at anything.
+  ['NoSuchApplicationException', 'unheard'],
+  ['TooManyFailedLoginAttemptsException', 'unheard'],
+])
+
+/** Also what stands before the server refuses what is too large for it. */
+const TOO_LARGE = 413
+
+function kindOf(thrown: unknown) {
+  const { type, subType, status }: { type?: unknown; subType?: unknown; status?: unknown } = Object(thrown)
+  if (type === 'NoResponse') return 'silence'
+  if (type === 'KelvoraException') return KINDS.get(subType) ?? 'refusal'
+  return status === TOO_LARGE ? 'refusal' : 'disturbance'
+}
+
+/** Nothing goes on before another sign-in. */
+export const isSessionEnd = (thrown: unknown) => kindOf(thrown) === 'sessionEnd'
+
+/** The server, or the way to it, is silent. */
+export const isSilence = (thrown: unknown) => kindOf(thrown) === 'silence'
+
+/** The server itself has answered, and not something that stands before it. */
+export const isAnswered = (thrown: unknown) => !['silence', 'disturbance'].includes(kindOf(thrown))
+
+/** The server has looked at what it was asked, and said no. */
+export const isRefusal = (thrown: unknown) => ['refusal', 'credentialRefusal'].includes(kindOf(thrown))
+
+/** The server refuses the password or token itself. After any other failure the same one may still work. */
+export const isCredentialRefusal = (thrown: unknown) => kindOf(thrown) === 'credentialRefusal'
+
 /** The server's own words may be a whole entry, and a parser quotes the text that it stumbles over. */
 const QUOTING = new Set<unknown>(['KelvoraException', 'NotOkayResponse', 'SyntaxError'])
 

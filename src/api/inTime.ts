@@ -1,3 +1,5 @@
+import { appFailure } from './failures'
+
 /** How long people wait for somebody else's answer, in milliseconds, before they are offered another way on. */
 export const PATIENCE = 15_000
 
@@ -6,8 +8,8 @@ export async function inTime<Answer>(answer: Promise<Answer>, longestWait: numbe
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {
     // People read of it what they read of a request that the device itself has given up.
-    const failure = { type: 'NoResponse', subType: 'RequestTimeoutException' }
-    timer = setTimeout(() => reject(Object.assign(new Error(`No answer from ${from}`), failure)), longestWait)
+    const failure = appFailure('NoResponse', 'RequestTimeoutException', `No answer from ${from}`)
+    timer = setTimeout(() => reject(failure), longestWait)
   })
   try {
     return await Promise.race([answer, late])

@@ -2,7 +2,16 @@ export { formatUrl, hostOf, removeProtocol } from './addresses'
 export { makeClientTimeString, makeIsoTimeString } from './clientTime'
 export { Connection, kelvoraAPI } from './connection'
 export * from './enumerations'
-export { classifyRequestError, logFailure } from './failures'
+export {
+  appFailure,
+  classifyRequestError,
+  isAnswered,
+  isCredentialRefusal,
+  isRefusal,
+  isSessionEnd,
+  isSilence,
+  logFailure,
+} from './failures'
 export { withNumbers } from './numbers'
 export { isEmptyAnswer } from './operations'
 export { inTime, PATIENCE } from './inTime'

@@ -5,7 +5,7 @@ import type { Comparator, FormType, HierarchyOfTrust, JoinOp, Sex, SortDirection
 /** What every failed server call rejects with. Nothing in it comes from the request. */
 export interface RequestError {
   success: false
-  type: 'KelvoraException' | 'NotOkayResponse' | 'NoResponse' | 'UnknownError' | 'AppException'
+  type: 'KelvoraException' | 'NotOkayResponse' | 'NoResponse' | 'NetworkException' | 'UnknownError' | 'AppException'
   /** Names the failure within its type. */
   subType?: string | undefined
   status?: number

@@ -1,7 +1,8 @@
 import { View } from 'react-native'
 
+import { isSessionEnd } from '@/api'
 import { useTranslation } from '@/i18n'
-import { getTranslatedErrorMessage, isSessionEnd } from '@/session'
+import { getTranslatedErrorMessage } from '@/session'
 import { useTheme } from '@/theme'
 
 import { useAnnouncement } from './announce'

@@ -1,8 +1,9 @@
 import { useCallback, useState } from 'react'
 
+import { isSessionEnd } from '@/api'
 import { useTranslation } from '@/i18n'
 import { dialogs } from '@/platform/dialogs'
-import { getTranslatedErrorMessage, isSessionEnd } from '@/session'
+import { getTranslatedErrorMessage } from '@/session'
 
 import { ToastieModal } from './ToastieModal'
 import { useReturnToSignIn } from './useReturnToSignIn'

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, when } from 'mobx'
 
-import { type LoginResult, type RequestError, Retry, type UserRecord } from '@/api'
+import { appFailure, type LoginResult, Retry, type UserRecord } from '@/api'
 import type { RouteName } from '@/navigation'
 import { lifecycle } from '@/platform/lifecycle'
 import { network, type NetworkState } from '@/platform/network'
@@ -109,8 +109,7 @@ export class OfflineStore {
     if (this.isOfflineMode) return answer
     const loss = when(() => this.isOfflineMode)
     const lost = loss.then((): never => {
-      const failure: RequestError = { success: false, type: 'NoResponse' }
-      throw failure
+      throw appFailure('NoResponse')
     })
     return Promise.race([answer, lost]).finally(() => loss.cancel())
   }

@@ -1,4 +1,4 @@
-import { IUserService } from '@/api'
+import { isAnswered, IUserService } from '@/api'
 import { AppConfig } from '@/config'
 import { http } from '@/platform/http'
 
@@ -27,6 +27,6 @@ export async function isServerReachable() {
     await IUserService.ping()
     return true
   } catch (error) {
-    return Object(error).type === 'KelvoraException'
+    return isAnswered(error)
   }
 }

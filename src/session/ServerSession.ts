@@ -1,10 +1,12 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
 import {
+  appFailure,
   type ApplicationDetails,
   askOn,
   type Connection,
   IApplicationService,
+  isRefusal,
   IUserService,
   kelvoraAPI,
   logFailure,
@@ -15,20 +17,11 @@ import {
   makeIsoTimeString,
   performKelvoraRequest,
   readText,
-  type RequestError,
   withTexts,
 } from '@/api'
 
-import { isRefusal } from './errorTexts'
 import { getDeviceInfo } from './getDeviceInfo'
 import { oAuthReturnAddress } from './siteConnection'
-
-/** A failure that the app itself raises, in the form of the server's. */
-export const failure = (type: RequestError['type'], subType: string): RequestError => ({
-  success: false,
-  type,
-  subType,
-})
 
 const loginProperties = async (appName: string): Promise<LoginProperties> => ({
   appName,
@@ -40,7 +33,7 @@ const loginProperties = async (appName: string): Promise<LoginProperties> => ({
 /** Gives null for an answer that names no user. A user without permissions is refused. */
 function accept(result: LoginResult | null | undefined) {
   if (!result?.user?.username) return null
-  if (!result.permissions?.length) throw failure('AppException', 'NoPermissionsException')
+  if (!result.permissions?.length) throw appFailure('AppException', 'NoPermissionsException')
   return result
 }
 
@@ -96,10 +89,10 @@ export class ServerSession {
   }
 
   passwordLogin = async (at: Connection, username: string, password: string) => {
-    if (!username || !password) throw failure('KelvoraException', 'IncorrectUsernamePasswordException')
+    if (!username || !password) throw appFailure('KelvoraException', 'IncorrectUsernamePasswordException')
     const properties = await loginProperties(at.site)
     const accepted = accept(await askOn(at, () => IUserService.loginUser(username, password, properties)))
-    if (!accepted) throw failure('AppException', 'NoPermissionsException')
+    if (!accepted) throw appFailure('AppException', 'NoPermissionsException')
     return accepted
   }
 

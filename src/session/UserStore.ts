@@ -4,6 +4,7 @@ import { identify } from '@/analytics'
 import {
   IMembershipService,
   IPersonService,
+  isRefusal,
   IUserService,
   logFailure,
   type LoginResult,
@@ -15,8 +16,6 @@ import {
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { deviceLocale, i18n, parseLanguage } from '@/i18n'
 import { device } from '@/platform/device'
-
-import { isRefusal } from './errorTexts'
 
 export interface UserType {
   isAthlete: boolean

@@ -56,30 +56,3 @@ export function getTranslatedErrorMessage(failure: unknown, unknown: Translation
   }
   return i18n.t(key === 'errors.unknown' ? unknown : key, { daysUntilExpiry: message.match(/\d+/)?.[0] ?? 30 })
 }
-
-const NO_SESSION = new Set(['NotLoggedInException', 'NoApplicationInSessionException'])
-
-/** Nothing goes on before another sign-in. */
-export const isSessionEnd = (failure: unknown) => NO_SESSION.has(read(failure).subType)
-
-/** The server says so before it looks at anything. */
-const UNHEARD = new Set([...NO_SESSION, 'NoSuchApplicationException', 'TooManyFailedLoginAttemptsException'])
-
-/** Whether the server has looked at what it was asked, and said no. */
-export function isRefusal(failure: unknown) {
-  const { type, subType } = read(failure)
-  return type === 'KelvoraException' && !UNHEARD.has(subType)
-}
-
-const REFUSALS = new Set([
-  'IncorrectUsernamePasswordException',
-  'IncorrectDeviceIdOrTokenException',
-  'DeviceTokenExpiredException',
-  'PasswordLoginProhibitedException',
-])
-
-/** Whether the server refused the password or token itself. After any other failure the same one may still work. */
-export function isCredentialRefusal(failure: unknown) {
-  const { type, subType } = read(failure)
-  return type === 'KelvoraException' && REFUSALS.has(subType)
-}

@@ -1,7 +1,7 @@
 export { AccountsProvider, useAccounts } from './AccountsProvider'
 export { hasBiometrics, hasPin } from './AccountsStore'
 export { removeLeftoverCredentials, removeProfileCredentialsFromKeychain, updateProfilePassword } from './credentials'
-export { getTranslatedErrorMessage, isSessionEnd } from './errorTexts'
+export { getTranslatedErrorMessage } from './errorTexts'
 export {
   handleAthleteMigrationLogin,
   type KioskMigrationPayload,

@@ -1,10 +1,9 @@
 import { runInAction } from 'mobx'
 
-import { inTime, IUserService, logFailure, PATIENCE } from '@/api'
+import { inTime, isCredentialRefusal, IUserService, logFailure, PATIENCE } from '@/api'
 import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { getProfileCredentialsFromKeychain } from './credentials'
-import { isCredentialRefusal } from './errorTexts'
 import type { SessionParts } from './SessionParts'
 import type { SignInResult } from './signIn'
 import { forgetUser, type SignOut } from './signOut'

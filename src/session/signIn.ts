@@ -1,5 +1,6 @@
 import { track } from '@/analytics'
 import {
+  appFailure,
   type ApplicationDetails,
   askOn,
   type Connection,
@@ -25,7 +26,6 @@ import {
 } from './credentials'
 import { getDeviceInfo } from './getDeviceInfo'
 import type { SessionParts } from './SessionParts'
-import { failure } from './ServerSession'
 import type { SignOut } from './signOut'
 import { connectBeside, connectTo, setCookie } from './siteConnection'
 import { isKioskAccount } from './dropQuickLogin'
@@ -249,7 +249,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       if (!username || !sessionToken || !persistentToken) return null
       const deviceId = suppliedDeviceId || (await persistentDeviceId(username, at))
       const result = await session.persistentLogin(at, deviceId, persistentToken)
-      if (!result) throw failure('AppException', 'NoPermissionsException')
+      if (!result) throw appFailure('AppException', 'NoPermissionsException')
       return result
     },
     event: { loginType: accounts.currentAccount?.type ?? 'SSO' },
@@ -305,7 +305,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       const result = await attempt.ask()
       // The name is somebody else's by now, and the PIN that led here isn't theirs.
       if (result && !accounts.isOwnedBy(account, result.user, account.url, username)) {
-        throw failure('KelvoraException', 'IncorrectUsernamePasswordException')
+        throw appFailure('KelvoraException', 'IncorrectUsernamePasswordException')
       }
       return result
     }
@@ -318,11 +318,11 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
 
     async offlineLoginWithPassword(username, password, account, credentials) {
       if (!username || !password || username !== credentials.username || password !== credentials.password) {
-        throw failure('KelvoraException', 'IncorrectUsernamePasswordException')
+        throw appFailure('KelvoraException', 'IncorrectUsernamePasswordException')
       }
       const accountStore = accountStorage(account.id)
       const offlineUser = accountStore.get('settings')?.offlineUser
-      if (!offlineUser?.user) throw failure('KelvoraException', 'NotOkayResponse')
+      if (!offlineUser?.user) throw appFailure('KelvoraException', 'NotOkayResponse')
 
       await leaveOthers(accounts.currentAccount?.id === account.id)
       session.startAttempt()

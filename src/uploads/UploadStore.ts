@@ -1,8 +1,7 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
-import { logFailure } from '@/api'
+import { isSessionEnd, logFailure } from '@/api'
 import { cacheFile, deleteFile, type StoredFile, uploadFormFile } from '@/files'
-import { isSessionEnd } from '@/session'
 
 import { type NewUpload, UploadItem } from './UploadItem'
 

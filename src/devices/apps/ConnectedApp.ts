@@ -90,7 +90,7 @@ export class ConnectedApp {
     const blank = Object.fromEntries(this.tokenNames.filter((name) => name in row).map((name) => [name, '']))
     const changed = { ...record, rows: { ...record.rows, 0: { ...row, ...blank } } }
     const failure = await askServer(this.parts.offline, IProfileService.save(record.formId, changed)).then(
-      () => NOT_SAVED.error,
+      () => NOT_SAVED,
       (error: unknown) => error,
     )
     // An answer can get lost, and one that came proves nothing: the record tells.

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
-import { type EventJSON, FormType, IEventService, inTime, isRecord, logFailure, type RequestError } from '@/api'
+import { appFailure, type EventJSON, FormType, IEventService, inTime, isRecord, isSessionEnd, logFailure } from '@/api'
 import type { useForms } from '@/forms/entry'
-import { askServer, isSessionEnd, refusalOf, unwrap, type useOffline } from '@/offline'
+import { askServer, refusalOf, type useOffline } from '@/offline'
 import { health, HealthDataLocked, type Period } from '@/platform/health'
 import type { useAccounts, useUser } from '@/session'
 
@@ -25,8 +25,6 @@ export interface SyncParts extends AccessParts {
 const LONGEST_SAVE = 2 * 60_000
 
 export const ACTIVITY = 'HealthKit Activity'
-
-const NO_ANSWER: RequestError = { success: false, type: 'NoResponse' }
 
 /** A form as the server has it at one moment, with the user's records of a period. */
 interface OpenedForm {
@@ -101,7 +99,7 @@ export class HealthSync {
     const { forms, offline } = this.parts
     if (!offline.hasSession) {
       // Without one there is no list of forms either, and every form would look as if the site lacked it.
-      this.takeFailure(formName, NO_ANSWER, run)
+      this.takeFailure(formName, appFailure('NoResponse'), run)
       return
     }
     const formId = forms.getFormIdByFormName(formName)
@@ -117,7 +115,7 @@ export class HealthSync {
       try {
         await this.fill(formName, formId, days, run)
       } catch (thrown) {
-        this.takeFailure(formName, unwrap(thrown), run)
+        this.takeFailure(formName, thrown, run)
       }
     })
   }
@@ -168,7 +166,7 @@ export class HealthSync {
       } catch (thrown) {
         if (!refusalOf(thrown)) throw thrown
         run.refuse()
-        this.errors.fail(formName, unwrap(thrown))
+        this.errors.fail(formName, thrown)
       }
       run.advance()
     }

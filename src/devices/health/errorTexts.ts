@@ -1,5 +1,6 @@
+import { isSessionEnd } from '@/api'
 import { i18n } from '@/i18n'
-import { isSessionEnd, refusalOf } from '@/offline'
+import { refusalOf } from '@/offline'
 import { HealthDataLocked } from '@/platform/health'
 import { getTranslatedErrorMessage } from '@/session'
 

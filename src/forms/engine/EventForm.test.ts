@@ -112,14 +112,6 @@ test("previous entries are those before the server's time, and missing for who h
   expect(sentRequests[0]?.body).toEqual({ userIds: [7, 9], formId: 12, today: 1050 })
 })
 
-test('a failed save rejects with the account of the failure', async () => {
-  answerRequests(() => ({ status: 500, body: 'Down' }))
-  await expect(form.saveEvent({ event: entryOf(7, 8) })).rejects.toMatchObject({
-    success: false,
-    error: { type: 'NotOkayResponse', status: 500 },
-  })
-})
-
 test.each([['<!DOCTYPE html><title>Maintenance</title>'], [null], [undefined], [{}], [{ id: '-1' }]])(
   'an entry to whose save %j is answered was not saved',
   async (body) => {

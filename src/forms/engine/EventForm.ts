@@ -1,4 +1,5 @@
 import {
+  appFailure,
   DataEntryMode,
   type EventJSON,
   type EventJSONValue,
@@ -9,7 +10,7 @@ import {
   readRecord,
 } from '@/api'
 
-import { askForPrevious, askForPreviousOfSeveral, askForProfile, fetched } from './earlierEntries'
+import { askForPrevious, askForPreviousOfSeveral, askForProfile } from './earlierEntries'
 import { DATE_FORMAT_STRING, toKLJSON, unreadColumn } from './entryFormat'
 import { toKelvoraTime } from './entryTimes'
 import { defaultBlankEvent, Event, type EventRecord, type EventValues } from './Event'
@@ -34,16 +35,13 @@ export interface SearchSettings {
 const MINUTE = 60_000
 
 /** An answer that proves no save. */
-export const NOT_SAVED = {
-  success: false,
-  error: { type: 'NotOkayResponse', message: 'The answer holds no saved entry' },
-}
+export const NOT_SAVED = appFailure('NotOkayResponse', undefined, 'The answer holds no saved entry')
 
-/** A form with the server behind it: it saves entries and finds earlier ones. A failed call rejects with `success` false and the `RequestError` as `error`. */
+/** A form with the server behind it: it saves entries and finds earlier ones. */
 export class EventForm extends Form {
   /** Rejects when the answer holds no id: whatever else it says, the entry wasn't saved. */
   async saveEvent({ event }: { event: EventRecord }) {
-    const id = savedId(await fetched(IEventService.saveIEvent(this.write(event, { updateEnteredOnTime: true }))))
+    const id = savedId(await IEventService.saveIEvent(this.write(event, { updateEnteredOnTime: true })))
     if (id === null) throw NOT_SAVED
     return { id }
   }
@@ -54,7 +52,7 @@ export class EventForm extends Form {
       const { type, value } = this.write(event, { updateEnteredOnTime: true })
       return { event: { type, value: { ...value, entryMode: DataEntryMode.SPREADSHEET } } }
     })
-    const reply = await fetched(IEventService.saveAll(written, { type: '0' }))
+    const reply = await IEventService.saveAll(written, { type: '0' })
     const answers = readList(reply)
     // They may come in another order.
     const isNamed = answers.every((answer) => readRecord<EventJSONValue>(answer).userId !== undefined)
@@ -81,7 +79,7 @@ export class EventForm extends Form {
     const userIds = [...new Set(events.map(({ userId }) => userId))]
     const from = toKelvoraTime({ timestamp: Math.min(...starts) - MINUTE, offset })
     const to = toKelvoraTime({ timestamp: Math.max(...starts) + MINUTE, offset })
-    const reply = await fetched(IEventService.getEventsForUsersOnFormInTimeRange(userIds, this.id, from, to))
+    const reply = await IEventService.getEventsForUsersOnFormInTimeRange(userIds, this.id, from, to)
     const taken = new Set<number | null>([null, ...heldIds])
     const findId = (isMeant: (stored: EventJSON) => boolean) => {
       const id = savedId(reply?.find((stored) => !taken.has(savedId(stored.value)) && isMeant(stored))?.value)
@@ -114,7 +112,7 @@ export class EventForm extends Form {
     const { userId } = event
     const before = await this.getProfileEvent({ userId })
     const sent = this.write(event)
-    await fetched(IProfileService.save(this.id, { ...sent.value, id: before?.id || -1 }))
+    await IProfileService.save(this.id, { ...sent.value, id: before?.id || -1 })
     const profile = await this.getProfileEvent({ userId })
     if (!profile) throw NOT_SAVED
     if (before) {
@@ -130,13 +128,13 @@ export class EventForm extends Form {
   }
 
   async getEventsOnForm() {
-    return this.readAll(await fetched(IEventService.getEventsOnForm(this.id)))
+    return this.readAll(await IEventService.getEventsOnForm(this.id))
   }
 
   async getEventsOnFormInTimeRange({ start, end, offset }: { start: number; end: number; offset?: Offset }) {
     const from = toKelvoraTime({ timestamp: start, offset })
     const to = toKelvoraTime({ timestamp: end, offset })
-    return this.readAll(await fetched(IEventService.getEventsOnFormInTimeRange(this.id, from, to)))
+    return this.readAll(await IEventService.getEventsOnFormInTimeRange(this.id, from, to))
   }
 
   async getProfileEvent({ userId }: { userId: number }) {

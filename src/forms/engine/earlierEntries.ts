@@ -1,4 +1,4 @@
-import { type EventJSON, IEventService, IProfileService, logFailure } from '@/api'
+import { type EventJSON, IEventService, IProfileService } from '@/api'
 
 import { toKelvoraTime } from './entryTimes'
 
@@ -15,7 +15,7 @@ interface Before {
 }
 
 export const askForPrevious = ({ formId, unixTime, offset, userId }: Before & { userId: number }) =>
-  fetched(IEventService.getPrevious(userId, formId, toKelvoraTime({ timestamp: unixTime, offset })))
+  IEventService.getPrevious(userId, formId, toKelvoraTime({ timestamp: unixTime, offset }))
 
 export const askForPreviousOfSeveral = ({
   formId,
@@ -23,23 +23,11 @@ export const askForPreviousOfSeveral = ({
   offset,
   userIds,
 }: Before & { userIds: readonly number[] }) =>
-  fetched(
-    IEventService.getPreviousWithMultipleUsers([...userIds], formId, toKelvoraTime({ timestamp: unixTime, offset })),
-  )
+  IEventService.getPreviousWithMultipleUsers([...userIds], formId, toKelvoraTime({ timestamp: unixTime, offset }))
 
 /** Nothing for a person without this profile. */
 export async function askForProfile({ formId, userId }: { formId: number; userId: number }): Promise<EventJSON | null> {
-  const reply = await fetched(IProfileService.findAll(userId))
+  const reply = await IProfileService.findAll(userId)
   const profile = reply?.profiles?.find((candidate) => Number(candidate.formId) === formId)
   return profile ? { type: 'event', value: profile } : null
-}
-
-/** Rejects with `success` false and the `RequestError` as `error`. */
-export async function fetched<Response>(call: Promise<Response>) {
-  try {
-    return await call
-  } catch (error) {
-    logFailure('EventForm', error)
-    throw { success: false, error }
-  }
 }

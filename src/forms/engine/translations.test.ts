@@ -40,5 +40,5 @@ test("a form's translations need a user, whose language they are in", async () =
   expect(sentRequests[0]).toMatchObject({ method: 'GET', path: '/site/api/v2/translation/form/1/12' })
 
   answerRequests(() => ({ status: 500 }))
-  await expect(getTranslationsForCurrentForm('event', 12, user)).rejects.toThrow('Failed to fetch translations')
+  await expect(getTranslationsForCurrentForm('event', 12, user)).rejects.toMatchObject({ status: 500 })
 })

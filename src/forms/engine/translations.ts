@@ -20,11 +20,6 @@ export async function getTranslationsForCurrentForm(
 ) {
   if (!user) throw new Error('No current user, fetching translations failed')
   const kind = formType === 'event' ? FormType.EVENT : FormType.PROFILE
-  try {
-    const translations = await ITranslationService.getForForm(kind, formId)
-    return { uid: user.id, locale: parseLanguage(user.language), translations }
-  } catch (error) {
-    logFailure('getTranslationsForCurrentForm', error)
-    throw new Error('Failed to fetch translations', { cause: error })
-  }
+  const translations = await ITranslationService.getForForm(kind, formId)
+  return { uid: user.id, locale: parseLanguage(user.language), translations }
 }

@@ -3,6 +3,7 @@ import {
   type FormSchema,
   FormType,
   IFormService,
+  isRefusal,
   IUserDefinedDatabaseService,
   logFailure,
   readJSON,
@@ -15,7 +16,7 @@ import { parseLanguage } from '@/i18n'
 import type { OfflineDatabase, OfflineForm } from '@/storage'
 
 import { askServer, type Connection } from '../askServer'
-import { isRefusal, missing } from '../failures'
+import { missing } from '../failures'
 
 /** A database as the server has it. Which forms use it, the device knows. */
 export interface FetchedDatabase {

@@ -1,10 +1,9 @@
 import { makeAutoObservable, observable, reaction, when } from 'mobx'
 
-import { type FormSchema, FormType, logFailure, Retry } from '@/api'
+import { type FormSchema, FormType, isRefusal, isSilence, logFailure, Retry } from '@/api'
 
 import type { OfflineForm } from '@/storage'
 
-import { isRefusal, isSilence } from '../failures'
 import type { OfflineStore } from '../OfflineStore'
 import { CopySource } from './CopySource'
 import type { FileCopies } from './FileCopies'

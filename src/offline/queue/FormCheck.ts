@@ -1,8 +1,8 @@
-import { type FormSchema, FormType, IFormService } from '@/api'
+import { type FormSchema, FormType, IFormService, isRefusal } from '@/api'
 import { Form, isStillFor, klFormToSimpleJSON } from '@/forms/engine'
 import type { OfflineEntryError, OfflineQueueEntry } from '@/storage'
 
-import { isRefusal, missing } from '../failures'
+import { missing } from '../failures'
 import { openFormOf, readEvent } from './queuedEntry'
 
 /** Whether the server still takes entries of the forms that they were made with. It is asked once for each form. */

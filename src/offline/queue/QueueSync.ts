@@ -1,13 +1,13 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
-import { logFailure, Retry } from '@/api'
+import { isSessionEnd, isSilence, logFailure, Retry } from '@/api'
 import { lifecycle } from '@/platform/lifecycle'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { askServer } from '../askServer'
 import type { OfflineStore } from '../OfflineStore'
 import type { EntryQueue } from './EntryQueue'
-import { isSessionEnd, isSilence, refusalOf } from '../failures'
+import { refusalOf } from '../failures'
 import { FormCheck } from './FormCheck'
 import { linkEntries } from './linkEntries'
 import { sendEntry, type Sending } from './sendEntry'

@@ -1,7 +1,6 @@
-import { IEventService, logFailure } from '@/api'
+import { IEventService, isRefusal, logFailure } from '@/api'
 
 import { askServer } from '../askServer'
-import { isRefusal } from '../failures'
 import { linksOf } from './links'
 import type { Sending } from './sendEntry'
 

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import type { TextInputInstance } from 'react-native'
 
-import { isEmptyAnswer, logFailure } from '@/api'
+import { isEmptyAnswer, isSilence, logFailure } from '@/api'
 import { Busy, Button, H2, PasswordField, PasswordPolicy, useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -71,8 +71,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
         await setPassword()
       } catch (error) {
         logFailure('[AUTH]', error)
-        const isUnreachable = Object(error).type === 'NoResponse'
-        show(isUnreachable ? getTranslatedErrorMessage(error) : t('screens.password-expired.error-resetting'))
+        show(isSilence(error) ? getTranslatedErrorMessage(error) : t('screens.password-expired.error-resetting'))
       }
     })
 

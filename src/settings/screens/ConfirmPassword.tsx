@@ -1,8 +1,9 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 
+import { isSessionEnd } from '@/api'
 import { Button, LabeledInput, Modal, TextArea, useReturnToSignIn } from '@/components'
 import { useTranslation } from '@/i18n'
-import { getTranslatedErrorMessage, isSessionEnd, useUser } from '@/session'
+import { getTranslatedErrorMessage, useUser } from '@/session'
 
 interface QuestionProps {
   /** What the password field is called, and what is said of a wrong one. */

@@ -1,5 +1,7 @@
 import { compareStructural } from 'mobx'
 
+import { isRefusal } from '@/api'
+
 import type { Event, EventRecord } from '../Event'
 import { NOT_SAVED } from '../EventForm'
 
@@ -39,8 +41,6 @@ export const NOTHING_SENT: SentNote = { ids: new Map(), unproven: [], arrived: [
 
 /** Some of a group's entries are on the server now, and those about these people aren't. The next try sends them again. */
 export class PartlySaved extends Error {
-  readonly success = NOT_SAVED.success
-  readonly error = NOT_SAVED.error
   readonly userIds: readonly number[]
 
   constructor(userIds: readonly number[]) {
@@ -134,7 +134,7 @@ export class SentEntries {
       try {
         found = await find(unproven)
       } catch (error) {
-        if (Object(Object(error).error).type !== 'KelvoraException') throw error
+        if (!isRefusal(error)) throw error
       }
     }
     if (!found) return

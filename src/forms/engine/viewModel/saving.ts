@@ -1,6 +1,15 @@
 import { addHours } from 'date-fns'
 
-import { type EventJSON, type FormSchema, IEventService, inTime, isEmptyAnswer, logFailure, PATIENCE } from '@/api'
+import {
+  type EventJSON,
+  type FormSchema,
+  IEventService,
+  inTime,
+  isEmptyAnswer,
+  isSilence,
+  logFailure,
+  PATIENCE,
+} from '@/api'
 
 import { athleteRowCount } from '../athleteRowCount'
 import { typedHere } from '../entryFormat'
@@ -131,8 +140,7 @@ async function saveOrMiss(selectedForm: EventForm, event: Event) {
   try {
     return (await selectedForm.saveEvent({ event })).id
   } catch (thrown) {
-    const isAnswered = Object(Object(thrown).error).type !== 'NoResponse'
-    if (isAnswered && event.id > 0 && (await isGone(event.id))) throw new EntryGone()
+    if (!isSilence(thrown) && event.id > 0 && (await isGone(event.id))) throw new EntryGone()
     throw thrown
   }
 }

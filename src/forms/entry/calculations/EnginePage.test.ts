@@ -71,9 +71,9 @@ it('puts a request again to the page that replaces a dead one', async () => {
 it('gives up a page that does not answer', async () => {
   const engine = new EnginePage()
   engine.start()
-  const answer = engine.calculate(requestFor('90.0')).catch(String)
+  const answer = engine.calculate(requestFor('90.0')).catch((failure: unknown) => failure)
   await jest.advanceTimersByTimeAsync(60_000)
-  expect(await answer).toBe('Error: No answer from the calculation engine')
+  expect(await answer).toMatchObject({ message: 'No answer from the calculation engine' })
   expect(engine.pageNumber).toBe(1)
 })
 

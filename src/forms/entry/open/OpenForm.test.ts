@@ -111,7 +111,7 @@ test('what fails before it is needed is told once it is', async () => {
   await site.control('fault', { operation: `api/v2/form/0/${DAILY_WELLNESS}`, replyDelay: 100, times: 1 })
   await site.control('fault', { operation: 'event/getPrevious', status: 500, times: 1 })
   const { openForm } = await open('maya.thornton', { formId: DAILY_WELLNESS })
-  expect(openForm.failure).toMatchObject({ error: { type: 'NotOkayResponse' } })
+  expect(openForm.failure).toMatchObject({ type: 'NotOkayResponse' })
   expect(unheard).not.toHaveBeenCalled()
   process.off('unhandledRejection', unheard)
 })

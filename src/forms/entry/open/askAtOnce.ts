@@ -1,4 +1,4 @@
-import { type EventJSON, FormType, IEventService, IPersonService, type UserRecord } from '@/api'
+import { type EventJSON, FormType, IEventService, IPersonService, isRefusal, type UserRecord } from '@/api'
 import {
   askForPrevious,
   askForPreviousOfSeveral,
@@ -6,7 +6,7 @@ import {
   getTranslationsForCurrentForm,
   readPerformanceStandards,
 } from '@/forms/engine'
-import { isRefusal, readForm, userIdsOf } from '@/offline'
+import { readForm, userIdsOf } from '@/offline'
 
 import { findSchema } from './findSchema'
 import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'

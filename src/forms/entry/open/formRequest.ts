@@ -1,4 +1,4 @@
-import type { FormSchema, FormType, UserRecord } from '@/api'
+import { appFailure, type FormSchema, type FormType, type UserRecord } from '@/api'
 import type { FormViewParams } from '@/navigation'
 import type { EntryQueue, OfflineForms } from '@/offline'
 import type { SavedAccount } from '@/storage'
@@ -46,7 +46,5 @@ export interface FormSources {
 export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (userIds?.length ?? 0) > 1
 
 /** What the device has no copy of may be there with a connection. */
-export const missing = (message: string, { offline }: Pick<FormSources, 'offline'>) => ({
-  type: offline.isOfflineMode ? 'NetworkException' : 'UnknownError',
-  message,
-})
+export const missing = (message: string, { offline }: Pick<FormSources, 'offline'>) =>
+  appFailure(offline.isOfflineMode ? 'NetworkException' : 'UnknownError', undefined, message)

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-import { IPersonService, logFailure, type UserRecord } from '@/api'
+import { appFailure, IPersonService, logFailure, type UserRecord } from '@/api'
 import { askServer, useOffline } from '@/offline'
 
 import { useGroups } from '../../GroupsProvider'
@@ -16,7 +16,7 @@ export function usePerson(userId: number) {
     if (offline.isOfflineMode) {
       const athlete = groups.fetchOfflineAthleteById(userId)
       if (athlete) return { username: '', ...athlete }
-      throw Object.assign(new Error('The device has no copy of this person'), { type: 'NetworkException' })
+      throw appFailure('NetworkException', undefined, 'The device has no copy of this person')
     }
     const answer = await askServer(offline, IPersonService.getById(userId))
     if (answer) return answer

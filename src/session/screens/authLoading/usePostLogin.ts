@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { ldIdentify } from '@/analytics'
-import { inTime, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
+import { appFailure, inTime, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
 import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { useKioskMode } from '@/kiosk'
@@ -14,7 +14,6 @@ import { useTheme } from '@/theme'
 import { useAccounts } from '../../AccountsProvider'
 import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
-import { failure } from '../../ServerSession'
 import { useUser } from '../../UserProvider'
 import { useOnOpen } from '../parts/useOnOpen'
 import { stackAfterSignIn } from './stackAfterSignIn'
@@ -93,7 +92,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       const result = await rest6135.AuthenticationService.getAuthenticatedLoginUser()
       if (!isWanted()) return
       if (result) {
-        if (!result.permissions?.length) throw failure('AppException', 'NoPermissionsException')
+        if (!result.permissions?.length) throw appFailure('AppException', 'NoPermissionsException')
         user.populateUser(result)
         offline.setUser(result)
       }

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { track } from '@/analytics'
+import { isAnswered, isCredentialRefusal } from '@/api'
 import { useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -10,7 +11,7 @@ import type { SavedAccount } from '@/storage'
 import { useAccounts } from '../../AccountsProvider'
 import { isSSOLike } from '../../AccountsStore'
 import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
-import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
+import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { findWayIn } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
@@ -54,7 +55,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
       const text = getTranslatedErrorMessage(failure)
       // A password that was changed elsewhere. The finger or face was right, and guards the new one.
       if (isCredentialRefusal(failure)) await clearProfileTokens(account.id)
-      if (Object(failure).type === 'KelvoraException') navigation.push('Login', { loginError: text })
+      if (isAnswered(failure)) navigation.push('Login', { loginError: text })
       else setError(text)
     }
   }

@@ -1,9 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
-import { type ApplicationDetails, type Connection, formatUrl, kelvoraAPI, removeProtocol } from '@/api'
+import { appFailure, type ApplicationDetails, type Connection, formatUrl, kelvoraAPI, removeProtocol } from '@/api'
 
 import { getTranslatedErrorMessage } from '../../errorTexts'
-import { failure } from '../../ServerSession'
 import { connectBeside, connectTo } from '../../siteConnection'
 
 type FetchDetails = (at: Connection) => Promise<ApplicationDetails | null>
@@ -74,7 +73,7 @@ export class SiteChoice {
     this.connect()
     try {
       const details = await this.fetchDetails(this.connection)
-      if (!details) throw failure('NotOkayResponse', '')
+      if (!details) throw appFailure('NotOkayResponse')
       return address === this.address ? this.take(details) : null
     } catch (error) {
       if (address === this.address) this.fail(getTranslatedErrorMessage(error))

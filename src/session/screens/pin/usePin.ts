@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { track } from '@/analytics'
+import { isCredentialRefusal } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -8,7 +9,7 @@ import type { SavedAccount } from '@/storage'
 
 import { useAccounts } from '../../AccountsProvider'
 import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
-import { getTranslatedErrorMessage, isCredentialRefusal } from '../../errorTexts'
+import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { useBusyStep } from '../parts/useBusyStep'
 import { canSignInOffline } from '../../wayIn'

@@ -1,6 +1,5 @@
-import { logFailure } from '@/api'
+import { isSessionEnd, logFailure } from '@/api'
 import { EntryGone, type FormValues, MaybeSaved, PartlySaved, type SimilarIds } from '@/forms/engine'
-import { isSessionEnd } from '@/session'
 
 import { fullName } from '../../fullName'
 import { isKeptHere } from '../isKeptHere'

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import type { ComponentProps } from 'react'
 import { View } from 'react-native'
 
+import { isSessionEnd } from '@/api'
 import { BusySpinner, Button, Dialog, H4, ToastieModal, WayBack } from '@/components'
 import { GroupEntryList } from '@/forms/tables/screens'
 import { TranslationProvider, useTranslation } from '@/i18n'
@@ -10,7 +11,7 @@ import { useTheme } from '@/theme'
 
 import { FormStateContext } from '../../values'
 import { FormSignatureModal } from '../inputs/signature/SignatureModal'
-import { failureText, isWithoutSession, useSignInAgain } from './failures'
+import { failureText, useSignInAgain } from './failures'
 import { FormList } from './FormList'
 import { useFormRenderer } from './FormRendererProvider'
 import { SaveProgress } from './SaveProgress'
@@ -72,7 +73,7 @@ const FailedForm = ({ failure }: { failure: unknown }) => {
     <View style={applyStyle('flex-1 items-center justify-center gap-4 p-8')}>
       <H4 style={applyStyle('text-center')}>{t('screens.form.failed-get-form')}</H4>
       <Dialog style={applyStyle('text-center')}>{failureText(failure)}</Dialog>
-      {isWithoutSession(failure) ? (
+      {isSessionEnd(failure) ? (
         <Button onPress={() => void signInAgain(tryAgain)}>{t('screens.login.sign-in')}</Button>
       ) : (
         <Button onPress={tryAgain}>{t('errors.try-again')}</Button>

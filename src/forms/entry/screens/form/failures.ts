@@ -1,3 +1,4 @@
+import { isSessionEnd } from '@/api'
 import { i18n, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { dialogs } from '@/platform/dialogs'
@@ -5,21 +6,11 @@ import { getTranslatedErrorMessage, useAuth } from '@/session'
 
 import { useWhenShown } from './useWhenShown'
 
-/** The forms engine wraps the failures of its calls. */
-function unwrap(thrown: unknown): unknown {
-  const { type, error, cause }: { type?: unknown; error?: unknown; cause?: unknown } = Object(thrown)
-  return type ? thrown : (error ?? cause)
-}
-
-const NO_SESSION = new Set<unknown>(['NotLoggedInException', 'NoApplicationInSessionException'])
-
-export const isWithoutSession = (thrown: unknown) => NO_SESSION.has(Object(unwrap(thrown)).subType)
-
 /** Why a step with the server failed, for the user. */
 export const failureText = (thrown: unknown) =>
-  isWithoutSession(thrown)
+  isSessionEnd(thrown)
     ? i18n.t('screens.form.error-session')
-    : getTranslatedErrorMessage(unwrap(thrown), 'screens.form.error-unknown')
+    : getTranslatedErrorMessage(thrown, 'screens.form.error-unknown')
 
 /** Has the user sign in again. They come back to the form as it was, and then `onReturn` is called. */
 export function useSignInAgain() {
@@ -40,6 +31,6 @@ export function useFailureNotice() {
     dialogs.alert(
       t('errors.title'),
       failureText(thrown),
-      isWithoutSession(thrown) ? [{ text: t('screens.login.sign-in'), onPress: () => void signInAgain() }] : undefined,
+      isSessionEnd(thrown) ? [{ text: t('screens.login.sign-in'), onPress: () => void signInAgain() }] : undefined,
     )
 }

@@ -1,4 +1,11 @@
-import { type DatabaseRecord, FormType, type FormSchema, IFormService, IUserDefinedDatabaseService } from '@/api'
+import {
+  appFailure,
+  type DatabaseRecord,
+  type FormSchema,
+  FormType,
+  IFormService,
+  IUserDefinedDatabaseService,
+} from '@/api'
 import { matcherOf } from '@/i18n'
 import { askServer, type Connection, type OfflineForms } from '@/offline'
 
@@ -41,7 +48,7 @@ export const keptDatabase = (
   async findRecord(id) {
     const record = copies.getDatabaseRecordById(databaseId, id)
     // It may have been found while there was a connection.
-    if (!record) throw Object.assign(new Error('The device has no copy of this record'), { type: 'NetworkException' })
+    if (!record) throw appFailure('NetworkException', undefined, 'The device has no copy of this record')
     return record
   },
 })
