@@ -1,7 +1,9 @@
 import type { ProfileCredentials } from '@/storage'
 
+export const PIN_LENGTH = 4
+
 /** Another one could never be typed. */
-export const isPin = (text: string) => /^\d{4}$/.test(text)
+export const isPin = (text: string) => text.length === PIN_LENGTH && /^\d+$/.test(text)
 
 const TRIES = 5
 const FIRST_PAUSE = 60_000

@@ -12,11 +12,10 @@ import { dialogs } from '@/platform/dialogs'
 import { useAccounts } from '../AccountsProvider'
 import { getTranslatedErrorMessage } from '../errorTexts'
 import { useAuth } from '../KelvoraAuthProvider'
+import { PIN_LENGTH } from '../pinTries'
 import { stackAfterSignIn } from './authLoading/stackAfterSignIn'
 import { SignInFrame } from './parts/SignInFrame'
 import { useBusyStep } from './parts/useBusyStep'
-
-const MIN_PIN_LENGTH = 4
 
 /** Takes over what one of the maker's former apps hands on: a kiosk's settings, or an athlete with all of theirs. */
 export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>) => {
@@ -30,7 +29,7 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
   const isFocused = useIsFocused()
   const { giveUp: stopWaiting, isBusy, run, whileWanted } = useBusyStep()
   const [pin, setPin] = useState<string>()
-  const isTooShort = pin !== undefined && pin.length < MIN_PIN_LENGTH
+  const isTooShort = pin !== undefined && pin.length < PIN_LENGTH
 
   const giveUp = (reason: TranslationKey) => {
     if (auth.isSignedIn) {

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
 
+import { PIN_LENGTH } from '../pinTries'
 import { DigitBoxes, noDigits } from './parts/DigitBoxes'
 import { SignInFrame } from './parts/SignInFrame'
 import { usePin } from './pin/usePin'
@@ -46,7 +47,7 @@ const TEXTS = {
   },
 } as const
 
-const NO_PIN = noDigits(4)
+const NO_PIN = noDigits(PIN_LENGTH)
 
 const PINEntry = observer((props: ScreenProps<'PIN'>) => {
   const { applyStyle } = useTheme()
