@@ -38,15 +38,19 @@ test('rows past the limit have no say, and an index column keeps its width', () 
 })
 
 test.each([
-  ['string', undefined, ['banana', 'Apple', 'apple'], ['Apple', 'apple', 'banana']],
-  ['number', undefined, ['10', '-', '9'], ['9', '10', '-']],
-  ['date', undefined, ['01-02-2024', '', '25-12-2023'], ['', '25-12-2023', '01-02-2024']],
-  ['date', 'MM/dd/yyyy', ['02/01/2024', '12/25/2023'], ['12/25/2023', '02/01/2024']],
-  ['date', 'dd.MM.yyyy', ['01.02.2024', '25.12.2023'], ['25.12.2023', '01.02.2024']],
-  ['date', 'dd LLL yyyy', ['03 Apr 2024', '25 Mar 2024', '31 Dec 2023'], ['31 Dec 2023', '25 Mar 2024', '03 Apr 2024']],
-  ['date', 'LLL dd, yyyy', ['Apr 3, 2024', 'Mar 25, 2024'], ['Mar 25, 2024', 'Apr 3, 2024']],
-  ['colour', undefined, ['b', 'a'], ['b', 'a']],
+  ['string' as const, undefined, ['banana', 'Apple', 'apple'], ['Apple', 'apple', 'banana']],
+  ['number' as const, undefined, ['10', '-', '9'], ['9', '10', '-']],
+  ['date' as const, undefined, ['01-02-2024', '', '25-12-2023'], ['', '25-12-2023', '01-02-2024']],
+  ['date' as const, 'MM/dd/yyyy', ['02/01/2024', '12/25/2023'], ['12/25/2023', '02/01/2024']],
+  ['date' as const, 'dd.MM.yyyy', ['01.02.2024', '25.12.2023'], ['25.12.2023', '01.02.2024']],
+  [
+    'date' as const,
+    'dd LLL yyyy',
+    ['03 Apr 2024', '25 Mar 2024', '31 Dec 2023'],
+    ['31 Dec 2023', '25 Mar 2024', '03 Apr 2024'],
+  ],
+  ['date' as const, 'LLL dd, yyyy', ['Apr 3, 2024', 'Mar 25, 2024'], ['Mar 25, 2024', 'Apr 3, 2024']],
 ])('cells of the type "%s" sort in their own order', (type, pattern, cells, sorted) => {
-  const rows = cells.map((cell) => ['', cell])
-  expect(sortRows(rows, true, type, 1, pattern).map(([, cell]) => cell)).toEqual(sorted)
+  const rows = cells.map((cell) => ({ cells: ['', cell] }))
+  expect(sortRows(rows, true, type, 1, pattern).map((row) => row.cells[1])).toEqual(sorted)
 })

@@ -121,25 +121,19 @@ function inDigits(part: string) {
   return part && String(month || part).padStart(2, '0')
 }
 
-const isType = (type: string): type is ReportColumnType => type in KEYS
-
-/** What the cells of a column are compared by: worked out once for each, it sorts a long report in no time. */
-export const sortKey =
-  (type: ReportColumnType, datePattern = 'dd-MM-yyyy') =>
-  (cell: string) =>
-    KEYS[type](cell, datePattern)
-
-/** The order of a report's rows by one of their cells, for lists that keep more than the rows. */
-export function rowOrder(isAscending: boolean, type: string, column: number, datePattern = 'dd-MM-yyyy') {
-  const keyOf = (row: Cells) => (isType(type) ? KEYS[type](row[column] ?? '', datePattern) : '')
-  return (one: Cells, other: Cells) => {
-    const [first, second] = [keyOf(one), keyOf(other)]
-    if (first === second) return 0
-    return first < second === isAscending ? -1 : 1
-  }
+/** In the order of one of their cells. What that is compared by is worked out once for each row. */
+export function sortRows<Row extends { readonly cells: Cells }>(
+  rows: readonly Row[],
+  isAscending: boolean,
+  type: ReportColumnType,
+  column: number,
+  datePattern = 'dd-MM-yyyy',
+) {
+  return rows
+    .map((row) => ({ row, key: KEYS[type](row.cells[column] ?? '', datePattern) }))
+    .toSorted((one, other) => {
+      if (one.key === other.key) return 0
+      return one.key < other.key === isAscending ? -1 : 1
+    })
+    .map(({ row }) => row)
 }
-
-/** Sorts the given list itself. A type that it doesn't know leaves the rows as they are. */
-export const sortRows = <Row extends Cells>(rows: Row[], ...by: Parameters<typeof rowOrder>) =>
-  // oxlint-disable-next-line unicorn/no-array-sort -- the list is the caller's own, and can be long
-  rows.sort(rowOrder(...by))

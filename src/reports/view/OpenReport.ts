@@ -7,7 +7,7 @@ import {
   type ReportSettings,
   ReportSettingsPageType,
 } from '@/api'
-import { getTypesAndWidths, type ReportColumnType, sortKey } from '@/components'
+import { getTypesAndWidths, type ReportColumnType, sortRows } from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
 
 import {
@@ -135,14 +135,7 @@ export class OpenReport {
     const { report, sorting } = this
     if (!report) return []
     if (!sorting || this.isSortedByServer) return report.rows
-    const keyOf = sortKey(this.typeOf(sorting.column), this.datePattern)
-    return report.rows
-      .map((row) => ({ row, key: keyOf(row.cells[sorting.column] ?? '') }))
-      .toSorted((one, other) => {
-        if (one.key === other.key) return 0
-        return one.key < other.key === sorting.ascending ? -1 : 1
-      })
-      .map(({ row }) => row)
+    return sortRows(report.rows, sorting.ascending, this.typeOf(sorting.column), sorting.column, this.datePattern)
   }
 
   /** By the name of the column, those that colour its cells. */
