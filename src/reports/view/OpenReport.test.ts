@@ -204,7 +204,7 @@ test('the standard of the group colours a report', async () => {
   jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue({ ...settings, properties })
   const open = openReport()
   await open.refresh()
-  expect(open.rules).toEqual(rules)
+  expect(open.rules).toMatchObject(rules)
 })
 
 test('whoever gives up waiting keeps what was there, even when the answer comes', async () => {

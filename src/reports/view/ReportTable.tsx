@@ -4,13 +4,13 @@ import { type ScrollViewInstance, View } from 'react-native'
 
 import { FormType, type PerformanceStandardRule } from '@/api'
 import { Body, Busy, FailedFetch, Icon, Table, type TableCellRecord, type ViewableItems } from '@/components'
+import { getPerformanceStandardColor } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { formTypeOf } from '../reportSettings'
 import type { ReportRow, RunReport } from '../RunReport'
-import { getPerformanceStandardColor } from '../standardColor'
 import { columnOrder } from './columnOrder'
 import type { OpenReport } from './OpenReport'
 import { useRecordOpener } from './useRecordOpener'
@@ -138,8 +138,11 @@ function lineMaker({ columns, order, rules, openRecord }: LineParts) {
     const onPress = () => void openRecord(row.id)
     const line = order.map((column): TableCellRecord => {
       const text = row.cells[column] ?? ''
-      const rule = rules[columns[column] ?? '']
-      return { value: inOneLine(text), statusColor: getPerformanceStandardColor(rule, text), onPress }
+      const statusColor = getPerformanceStandardColor({
+        performanceStandardRule: rules[columns[column] ?? ''],
+        value: text,
+      })
+      return { value: inOneLine(text), statusColor, onPress }
     })
     lines.set(row, line)
     return line

@@ -54,8 +54,7 @@ export const shownRecord = (
   lines: values.map((row, line) =>
     columns.map(({ key, index, isOfRecord }) => {
       const value = index === undefined || (isOfRecord && line > 0) ? '' : (row[index] ?? '')
-      const rule = { formItemType: undefined, performanceStandardRule: rules[key], value, isTable: true }
-      return { value, statusColor: getPerformanceStandardColor(rule) }
+      return { value, statusColor: getPerformanceStandardColor({ performanceStandardRule: rules[key], value }) }
     }),
   ),
 })

@@ -44,8 +44,7 @@ export class PerformanceStandardsManager {
 /** Nothing when they can't be had, and it never rejects: a form opens without colours too. */
 export async function readPerformanceStandards() {
   try {
-    const standards = await getPerformanceStandards()
-    return standards.map(toModel)
+    return await getPerformanceStandards()
   } catch (error) {
     logFailure('Something went wrong fetching performance standards', error)
     return null
@@ -58,7 +57,7 @@ export async function getPerformanceStandards() {
     offset: -1,
     sortOrder: [{ name: 'description', dir: SortDirection.ASCENDING }],
   })
-  return reply?.objects ?? []
+  return reply?.objects?.map(toModel) ?? []
 }
 
 function toModel(standard: PerformanceStandard): PerformanceStandardModel {
@@ -66,12 +65,13 @@ function toModel(standard: PerformanceStandard): PerformanceStandardModel {
 }
 
 function toRuleModel({ key, value }: PerformanceStandardRule): PerformanceStandardRuleModel {
+  const { defaultResult, categoryResultMap, upperLimResultPairs }: Partial<typeof value> = value ?? {}
   return {
     key,
     value: {
-      defaultResult: colourOf(value.defaultResult),
-      categoryResultMap: mapRecord(value.categoryResultMap ?? {}, colourOf),
-      upperLimResultPairs: Object.values(value.upperLimResultPairs ?? []).map(({ upperLimit, result }) => ({
+      defaultResult: colourOf(defaultResult),
+      categoryResultMap: mapRecord(categoryResultMap ?? {}, colourOf),
+      upperLimResultPairs: Object.values(upperLimResultPairs ?? []).map(({ upperLimit, result }) => ({
         upperLimit,
         result: colourOf(result),
       })),
@@ -80,7 +80,7 @@ function toRuleModel({ key, value }: PerformanceStandardRule): PerformanceStanda
 }
 
 /** The server may write a label behind the colour: "#60D272:Ready". */
-const colourOf = (result: string) => result.replace(/:.*/s, '')
+const colourOf = (result?: string | null) => result?.replace(/:.*/s, '') ?? ''
 
 /** What is null is left out. */
 const mapRecord = <Value, Result>(record: Record<string, Value | null>, change: (value: Value) => Result) =>

@@ -3,13 +3,13 @@ import type { PerformanceStandardRule } from '@/api'
 import { asText } from './asText'
 
 interface ColouredValue {
-  formItemType: string | undefined
+  formItemType?: string | undefined
   performanceStandardRule: PerformanceStandardRule | undefined
   value: unknown
   isTable?: boolean | null | undefined
 }
 
-/** The colour that a value earns. A slider shows its own, so outside a table it gets none here. */
+/** The colour that a value earns, in forms and reports. A slider shows its own, so outside a table it gets none here. */
 export function getPerformanceStandardColor({
   formItemType,
   performanceStandardRule: rule,
@@ -20,10 +20,10 @@ export function getPerformanceStandardColor({
   if (!rule || !text) return undefined
   if (formItemType === 'Slider' && !isTable) return undefined
   const { defaultResult, categoryResultMap, upperLimResultPairs } = rule.value
-  if (rule.key === 'categorical') return categoryResultMap?.[text] ?? defaultResult
+  if (rule.key === 'categorical') return categoryResultMap?.[text] || defaultResult
   const number = Number.parseFloat(text)
   const band = Object.values(upperLimResultPairs ?? {}).find(
-    ({ upperLimit }) => number <= Number.parseFloat(upperLimit),
+    ({ upperLimit, result }) => result && number <= Number.parseFloat(upperLimit),
   )
   return band?.result ?? defaultResult
 }

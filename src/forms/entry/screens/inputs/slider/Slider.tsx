@@ -83,11 +83,7 @@ export const Slider = <Value extends string | number>(props: SliderProps<Value>)
   const emptyOptions = properties?.['show-empty-slider-options']
   const hasAllTicks = (emptyOptions ? emptyOptions === 'Show' : showAllTicks) && width > last * CLOSEST_TICKS
 
-  const earnedColor = getPerformanceStandardColor({
-    formItemType: undefined,
-    performanceStandardRule,
-    value: chosen?.value,
-  })
+  const earnedColor = getPerformanceStandardColor({ performanceStandardRule, value: chosen?.value })
   const wantedColor = earnedColor ?? properties?.['slider-fill-colour']
   // What the server calls a colour may be none.
   const color = wantedColor && processColor(wantedColor) ? wantedColor : getColor('text-brand-500')
