@@ -16,9 +16,6 @@ const signInsOf = ({ host, name, ...data }: SiteData): SignIn[] =>
       shows === undefined ? [] : [{ site: `${host}/${name}`, username: user.username, password, shows }],
     )
 
-/** One sign-in for each role and for each way into the app. */
-export const signIns: readonly SignIn[] = sites.flatMap(signInsOf)
-
 /** The link that an invited person gets. In a browser the app takes it from its own address. */
 const invitation = (address: string, { host, name }: SiteData, token: string): string => {
   const link = `${SIGN_IN_ORIGIN}/?${new URLSearchParams({ server: host, site: name, token })}`

@@ -1,5 +1,4 @@
 /** Fixed when the app is built; all are off in a release build. */
 export const IS_DEV_MODE = __DEV__ || process.env.EXPO_PUBLIC_DEV_MODE === 'true'
-export const IS_TEST_ENV = process.env.EXPO_PUBLIC_TEST_ENV === 'true'
 /** Accepts pending terms documents without showing them. */
 export const SKIP_AUTH = process.env.EXPO_PUBLIC_SKIP_AUTH === 'true'

@@ -5,7 +5,6 @@
 declare namespace NodeJS {
   interface ProcessEnv {
     EXPO_PUBLIC_DEV_MODE?: string
-    EXPO_PUBLIC_TEST_ENV?: string
     EXPO_PUBLIC_SKIP_AUTH?: string
     EXPO_PUBLIC_COMPONENT_GALLERY?: string
     EXPO_PUBLIC_HOST_MAP?: string

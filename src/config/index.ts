@@ -1,3 +1,3 @@
 export { AppConfig } from './appConfig'
-export { IS_DEV_MODE, IS_TEST_ENV, SKIP_AUTH } from './buildFlags'
+export { IS_DEV_MODE, SKIP_AUTH } from './buildFlags'
 export type { AppTheme } from './appTheme'

@@ -1,4 +1,4 @@
-export { ALL_INTEGRATION_FORM_NAMES, INTEGRATIONS } from './apps'
+export { ALL_INTEGRATION_FORM_NAMES } from './apps'
 export {
   BleDevice,
   BleManagerState,
@@ -8,4 +8,4 @@ export {
   getSupportedDevices,
   useBleManager,
 } from './bluetooth'
-export { HEALTHKIT_FORMS, HealthKitProvider, useHealthKit } from './health'
+export { HealthKitProvider } from './health'

@@ -2,15 +2,6 @@
 export { cacheFile, deleteFile, hasFile } from './cachedCopies'
 export { getFileUrlByIdandEventId } from './fileAddress'
 export { getFileIcon, getFileType, isImageFile, safeFileName } from './fileNames'
-export {
-  type FileInfo,
-  type FileValue,
-  filePair,
-  filePairsIn,
-  getFileInfo,
-  isOnServer,
-  mapFileTexts,
-  readFilePairs,
-} from './fileValue'
+export { filePair, filePairsIn, getFileInfo, isOnServer, mapFileTexts, readFilePairs } from './fileValue'
 export { clearPreviews, fetchPreview, openFile, openResource } from './previews'
 export { PROCESSOR_KEYS, type ProcessorKey, type StoredFile, uploadFormFile } from './uploadFormFile'

@@ -1,2 +1,2 @@
-export { EventSummaryProvider, useEventSummary } from './EventSummaryProvider'
+export { EventSummaryProvider } from './EventSummaryProvider'
 export { GroupsProvider, useGroups } from './GroupsProvider'

@@ -1,6 +1,6 @@
 import { type GroupAthlete, type GroupTreeNode, IMembershipService } from '@/api'
 
-import { findAthletesInGroup, findBreadcrumbs, findGroup, findSubGroups, formatGroup } from './legacyTree'
+import { findAthletesInGroup, findBreadcrumbs, findGroup, formatGroup, legacyLevel } from './legacyTree'
 
 const node = (id: number, children?: GroupTreeNode[], more: Partial<GroupTreeNode> = {}): GroupTreeNode => ({
   group: { id, name: `Group ${id}` },
@@ -23,9 +23,10 @@ test.each([
   [4, [1, 3, 4], []],
   [5, [], []],
 ])('group %i', (id, path, subgroups) => {
+  const group = findGroup(tree, id)
   expect(idsOf(findBreadcrumbs(tree, id))).toEqual(path)
-  expect(idsOf(findSubGroups(tree, id))).toEqual(subgroups)
-  expect(findGroup(tree, id)?.group.id).toBe(path.at(-1))
+  expect(group?.group.id).toBe(path.at(-1))
+  expect(group ? idsOf(legacyLevel(group, []).subgroups) : []).toEqual(subgroups)
 })
 
 test('a group counts the people of its subgroups, too, if there are any', () => {

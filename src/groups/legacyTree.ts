@@ -32,10 +32,6 @@ export function findGroup(nodes: Nodes, groupId: number): GroupTreeNode | undefi
   return undefined
 }
 
-export const findSubGroups = (nodes: Nodes, groupId: number) => subgroupsOf(findGroup(nodes, groupId))
-
-const subgroupsOf = (node: GroupTreeNode | undefined) => byName(listed(node?.children).map(formatGroup))
-
 /** The path from the top down to the group; empty when the group isn't there. */
 export function findBreadcrumbs(nodes: Nodes, groupId: number): GroupCrumb[] {
   for (const { group, children } of listed(nodes)) {
@@ -64,7 +60,7 @@ export const formatGroup = ({ group, athleteIds, allSubgroupsCount, athleteCount
   athletes: athleteIds,
 })
 
-export const formatAthlete = ({ id, firstName, lastName, avatarId, avatarUrl }: GroupAthlete): SimpleAthlete => ({
+const formatAthlete = ({ id, firstName, lastName, avatarId, avatarUrl }: GroupAthlete): SimpleAthlete => ({
   id,
   firstname: firstName,
   lastname: lastName,
@@ -74,7 +70,7 @@ export const formatAthlete = ({ id, firstName, lastName, avatarId, avatarUrl }: 
 
 export const legacyLevel = (node: GroupTreeNode, athletes: readonly GroupAthlete[]): GroupLevel => ({
   currentGroup: formatGroup(node),
-  subgroups: subgroupsOf(node),
+  subgroups: byName(listed(node.children).map(formatGroup)),
   athletes: athletes.map(formatAthlete),
 })
 

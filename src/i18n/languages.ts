@@ -17,7 +17,7 @@ export const LANGUAGES = {
 
 export type LanguageCode = keyof typeof LANGUAGES
 
-export const isLocaleSupported = (code: string): code is LanguageCode => Object.hasOwn(LANGUAGES, code)
+const isLocaleSupported = (code: string): code is LanguageCode => Object.hasOwn(LANGUAGES, code)
 
 /** The code of a language that a profile names; English for a name that the app doesn't know. */
 export const parseLanguage = (name?: string): LanguageCode =>

@@ -1,4 +1,4 @@
 export { DashboardsProvider, useDashboards } from './dashboards/DashboardsProvider'
-export type { DashboardCategory, DashboardSummary } from './dashboards/DashboardsStore'
+export type { DashboardSummary } from './dashboards/DashboardsStore'
 export { splitDashboardName } from './dashboards/splitDashboardName'
 export { ReportsProvider, useReports } from './ReportsProvider'

@@ -1,6 +1,6 @@
 export { AccountsProvider, useAccounts } from './AccountsProvider'
 export { hasBiometrics, hasPin } from './AccountsStore'
-export { removeLeftoverCredentials, removeProfileCredentialsFromKeychain, updateProfilePassword } from './credentials'
+export { removeLeftoverCredentials, updateProfilePassword } from './credentials'
 export { getTranslatedErrorMessage } from './errorTexts'
 export {
   handleAthleteMigrationLogin,

@@ -1,4 +1,4 @@
-export { CurrentStorage, type OpenSettings } from './CurrentStorage'
+export { CurrentStorage } from './CurrentStorage'
 export type * from './records'
 export { accountStorage, defaultStorage, isFirstStart, type SecureStorage } from './SecureStorage'
 export { StorageProvider, useSecureStorage } from './StorageProvider'

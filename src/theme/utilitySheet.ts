@@ -125,7 +125,7 @@ const makeSheet = (palettes: Palettes): UtilityStyleSheet => {
 }
 
 /** A new sheet in which the variables of each named palette have become that palette's colours. */
-export const replaceCSSVariablesWithValues = (
+const replaceCSSVariablesWithValues = (
   sheet: UtilityStyleSheet,
   palettes: readonly (readonly [PaletteName, Palette])[],
 ) => makeSheet({ ...sheet.palettes, ...Object.fromEntries(palettes) })

@@ -11,7 +11,7 @@ export interface MarkedArea {
 
 const CODES = new Map<string, BodyAreaCode>([...SimpleOptions, ...ComplexOptions].map((code) => [code, code]))
 
-export const areaOf = (code: string): MarkedArea => ({
+const areaOf = (code: string): MarkedArea => ({
   code: CODES.get(code),
   stored: code
     .toLowerCase()

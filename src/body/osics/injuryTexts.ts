@@ -21,8 +21,8 @@ const ASPECTS = {
   Posterior: 'form.osics.body-location.posterior',
 } as const
 
-export const leftRightText = (side: LeftRight | undefined, t: Translate) => side && t(SIDES[side])
-export const frontBackText = (aspect: FrontBack | undefined, t: Translate) => aspect && t(ASPECTS[aspect])
+const leftRightText = (side: LeftRight | undefined, t: Translate) => side && t(SIDES[side])
+const frontBackText = (aspect: FrontBack | undefined, t: Translate) => aspect && t(ASPECTS[aspect])
 
 /** "Left Anterior Ankle" */
 export const placeText = (

@@ -1,7 +1,7 @@
 import { diagnoses, type Diagnosis, i18n } from '@/i18n'
 
 import { getTranslatedOSICSValue, injuryAsText } from './injuryTexts'
-import { parseOSICSFieldValue, readInjuries, storedForm } from './injuryValue'
+import { readInjuries, storedForm } from './injuryValue'
 
 const withThoseBelow = (diagnosis: Diagnosis): Diagnosis[] => [
   diagnosis,
@@ -18,7 +18,7 @@ test.each([
 ] as const)('%j is stored as "%s" and read back', (place, text) => {
   const stored = storedForm({ ...sprain, ...place })
   expect(stored).toBe(`${text}|AJSX|Ankle syndesmosis sprain`)
-  expect(parseOSICSFieldValue(`#!MULTI_ROW!#${stored}`)).toMatchObject([{ ...sprain, ...place }])
+  expect(readInjuries(`#!MULTI_ROW!#${stored}`)).toMatchObject([{ ...sprain, ...place }])
 })
 
 test('the lumbar spine has no side', () => {
@@ -51,5 +51,4 @@ test.each([
   const [injury, other] = readInjuries(value)
   expect([injury?.stored, other?.stored]).toEqual([stored, 'Right  Lumbar|LCXX|Lumbar disc injury'])
   expect(injury && injuryAsText(injury, 'OSICS Injury Diagram', i18n.t)).toBe(shown)
-  expect(parseOSICSFieldValue(value)).toHaveLength(1)
 })

@@ -55,10 +55,6 @@ function readInjury(stored: string): StoredInjury {
 /** Everything that a value holds, also what other clients have written in words or codes of their own. */
 export const readInjuries = (value: string): readonly StoredInjury[] => readRows(value).map(readInjury)
 
-/** Those alone whose code and wording are the app's own. */
-export const parseOSICSFieldValue = (value: string): readonly OSICSEntry[] =>
-  readInjuries(value).filter(({ known, diagnosis }) => known?.value === diagnosis)
-
 /** Stored entries tell the lumbar region's sides by these words. The right one has two blanks. */
 const lumbarArea = (side: LeftRight | undefined) => {
   if (!side) return 'Lumbar Spine'

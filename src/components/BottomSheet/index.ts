@@ -1,10 +1,4 @@
-export {
-  BottomSheetBackdrop,
-  BottomSheetModal,
-  BottomSheetView,
-  TouchableOpacity as BottomSheetTouchable,
-  useBottomSheetInternal,
-} from '@gorhom/bottom-sheet'
+export { BottomSheetModal } from '@gorhom/bottom-sheet'
 export { BottomSheet, type BottomSheetProps } from './BottomSheet'
 export { BottomSheetMenu, type MenuItem } from './BottomSheetMenu'
 export { BottomSheetScrollView, SheetPartScrollView } from './BottomSheetScrollView'

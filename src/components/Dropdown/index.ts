@@ -3,5 +3,4 @@ export { DropdownButton, DropdownContainer, DropdownText } from './DropdownButto
 export { DropdownWindow } from './DropdownWindow'
 export { measureButton } from './measureButton'
 export type { DropdownOption } from './options'
-export { getDropdownHeight, useLayoutDropdown } from './useLayoutDropdown'
-export { useKeyboardHeight } from './useKeyboardHeight'
+export { useLayoutDropdown } from './useLayoutDropdown'

@@ -6,7 +6,7 @@ import { type ButtonPlace, placeList, SMALLEST_HEIGHT } from './placeList'
 import { useKeyboardHeight } from './useKeyboardHeight'
 
 /** Undefined for a list that is as high as its options. */
-export const getDropdownHeight = ({ height }: ViewStyle, optionCount: number) =>
+const getDropdownHeight = ({ height }: ViewStyle, optionCount: number) =>
   height ?? (optionCount === 0 ? SMALLEST_HEIGHT : undefined)
 
 /**

@@ -1,3 +1,3 @@
-export { type Country, findCountry, mainCountryOf } from './countries'
+export { findCountry, mainCountryOf } from './countries'
 export { PhoneNumberInput } from './PhoneNumberInput'
 export { parsePhone, phoneText, PhoneTypes } from './phones'

@@ -1,74 +1,9 @@
 import type { FieldValue } from './Event'
 import { FormItemCategory, formItemTypeCategory } from './FormItemCategory'
-import {
-  type FieldType,
-  fieldType,
-  FormFieldTypes,
-  FormItemTypes,
-  type FormItemType,
-  type ValueKind,
-} from './FormItemTypes'
+import { type FieldType, fieldType, FormFieldTypes, FormItemTypes } from './FormItemTypes'
 import { isFilled } from './values'
 
-/** Groups of field types, worked out from their rows, and how a value of a type is written into an entry and read. */
-
-interface TypedItem {
-  getFormItemType(): string
-}
-
-const typesWhere = (applies: (type: string) => boolean): ReadonlySet<string> =>
-  new Set(Object.keys(FormItemTypes).filter(applies))
-
-const ofCategory = (category: number) => typesWhere((type) => formItemTypeCategory(type) === category)
-const holding = (...kinds: readonly ValueKind[]) =>
-  typesWhere((type) => kinds.some((kind) => kind === fieldType(type)?.holds))
-
-const LINKED_EVENT = typesWhere((type) => fieldType(type)?.from === 'linkedEntry')
-const LINKED_PROFILE = typesWhere((type) => fieldType(type)?.from === 'profile')
-
-export const REFERENCE_TYPE_MAPS = ofCategory(FormItemCategory.REFERENCE)
-export const INTEGER_TYPE_MAPS = ofCategory(FormItemCategory.INTEGER)
-export const REAL_TYPE_MAPS = ofCategory(FormItemCategory.REAL)
-export const CHARACTER_TYPE_MAPS = ofCategory(FormItemCategory.CHARACTER)
-export const NAME_ID_TYPE_MAPS = ofCategory(FormItemCategory.NAME_ID)
-export const DATE_TYPE_MAPS = ofCategory(FormItemCategory.DATE)
-export const TIME_TYPE_MAPS = ofCategory(FormItemCategory.TIME)
-/** Without linked options, which keep whatever text they were linked to. */
-export const OPTION_TYPE_MAPS = typesWhere(
-  (type) =>
-    formItemTypeCategory(type) === FormItemCategory.OPTION && !LINKED_EVENT.has(type) && !LINKED_PROFILE.has(type),
-)
-export const CALCULATIONS = typesWhere((type) => fieldType(type)?.from !== undefined)
-export const HISTORICAL_CALCULATION_TYPES = typesWhere((type) => fieldType(type)?.from === 'previousEntry')
-export const FILE_TYPE = holding('file', 'image', 'video')
-export const VIDEO_TYPE = holding('video')
-export const BODY_DIAGRAMS = holding('areas')
-export const OSICS_DIAGRAMS = holding('osicsInjuries')
-
-export const isOsics = typeIn(OSICS_DIAGRAMS)
-export const isNumeric = typeIn(INTEGER_TYPE_MAPS, REAL_TYPE_MAPS)
-export const isCategorical = typeIn(OPTION_TYPE_MAPS, REFERENCE_TYPE_MAPS)
-export const isTableGrouping = isCategorical
-export const isInteger = typeIn(INTEGER_TYPE_MAPS)
-export const isOption = typeIn(OPTION_TYPE_MAPS)
-export const typeIsOption = isOption
-export const isReal = typeIn(REAL_TYPE_MAPS)
-export const isString = typeIn(CHARACTER_TYPE_MAPS)
-export const isDateField = typeIn(DATE_TYPE_MAPS)
-export const supportsEventDate = typeIn(hashSet('Date Difference Calculation', 'Date Calculation', 'Age Calculation'))
-export const supportsEventTime = typeIn(hashSet('Date Difference Calculation', 'Date Calculation'))
-
-export const isCalculation = itemIn(CALCULATIONS)
-export const isFile = itemIn(FILE_TYPE)
-export const isVideo = itemIn(VIDEO_TYPE)
-export const isDate = itemIn(DATE_TYPE_MAPS)
-export const isBodyDiagram = itemIn(BODY_DIAGRAMS, OSICS_DIAGRAMS)
-export const isNameId = itemIn(NAME_ID_TYPE_MAPS)
-export const isHistoricalCalculation = itemIn(HISTORICAL_CALCULATION_TYPES)
-export const isLinkedEvent = itemIn(LINKED_EVENT)
-export const isLinkedProfile = itemIn(LINKED_PROFILE)
-export const isDiagram = itemIn(OSICS_DIAGRAMS)
-export const isDuration = itemIn(holding('duration'))
+/** What follows from a field's type: how its value is checked, written into an entry, and read. */
 
 /** What the validation of a field depends on. */
 export const formItemTypeProperties = (formItemType: string | undefined) =>
@@ -95,17 +30,16 @@ const PROPERTIES: ReadonlyMap<string | undefined, FormItemTypeProperties> = new 
   FormFieldTypes.map((type) => [type, propertiesOf(FormItemTypes[type])]),
 )
 
-export function hashSet(...types: FormItemType[]): ReadonlySet<string> {
-  return new Set(types)
-}
+const hasCategory = (category: number) => (type: string) => formItemTypeCategory(type) === category
 
-function typeIn(...sets: ReadonlySet<string>[]) {
-  return (type: string) => sets.some((set) => set.has(type))
-}
+const isInteger = hasCategory(FormItemCategory.INTEGER)
+const isReal = hasCategory(FormItemCategory.REAL)
+export const isDateField = hasCategory(FormItemCategory.DATE)
 
-function itemIn(...sets: ReadonlySet<string>[]) {
-  const isOneOf = typeIn(...sets)
-  return (item?: TypedItem | null) => isOneOf(item?.getFormItemType() ?? '')
+/** Without linked options, which keep whatever text they were linked to. */
+export function isOption(type: string) {
+  const from = fieldType(type)?.from
+  return formItemTypeCategory(type) === FormItemCategory.OPTION && from !== 'linkedEntry' && from !== 'profile'
 }
 
 /** How a value is written into an entry, for the fields of a type. */

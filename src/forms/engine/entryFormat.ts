@@ -130,7 +130,7 @@ function written(
   return { [name]: getModelToJSONConvertorForType(formItemType)(own) ?? missing }
 }
 
-export function makeDateKLDateFormat(name: string, milliseconds: string | number, pattern: string): Row {
+function makeDateKLDateFormat(name: string, milliseconds: string | number, pattern: string): Row {
   const time = new Date(Number(milliseconds))
   return {
     [name]: String(milliseconds),
@@ -211,7 +211,7 @@ function convertorFor(type: string, options: EntryField['options'], aggregate: s
 }
 
 /** The milliseconds of a date. Its text counts before its number, so that it shows the same day in every time zone. */
-export function getDateFromRowData(name: string, row: Row) {
+function getDateFromRowData(name: string, row: Row) {
   const text = row[`${name}${DATE_FORMAT_STRING}`]
   if (text) {
     const time = parseTime(text, FULL_DATE_TIME_MS_FORMAT) ?? parseTime(text, FULL_DATE_TIME_FORMAT)

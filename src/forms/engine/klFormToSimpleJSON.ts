@@ -27,7 +27,7 @@ export function klFormToSimpleJSON(schema: FormSchema): SimpleFormJSON {
   return { ...getFormProperties(schema), validationData, sections, ...findUnshown(schema, sections) }
 }
 
-export function getSimplifiedSections(schema: FormSchema, validationData: ValidationDataItem[]) {
+function getSimplifiedSections(schema: FormSchema, validationData: ValidationDataItem[]) {
   return sectionsIn(schema).map((section) => simplifySection(section, validationData))
 }
 
@@ -61,7 +61,7 @@ function findUnshown(schema: FormSchema, sections: readonly SimpleSection[]) {
 }
 
 /** Appends the validation of the section's fields to the list. */
-export function simplifySection(definition: unknown, validationData: ValidationDataItem[]): SimpleSection {
+function simplifySection(definition: unknown, validationData: ValidationDataItem[]): SimpleSection {
   const { name, instructions, applicableWhen, properties, children } = readRecord<SchemaSection>(definition)
   const settings = readSettings(properties, SECTION_SETTINGS)
   return {
@@ -76,7 +76,7 @@ export function simplifySection(definition: unknown, validationData: ValidationD
 }
 
 /** Nothing for a field that the app doesn't show. */
-export function simplifyFieldItem(
+function simplifyFieldItem(
   item: unknown,
   validationData: ValidationDataItem[],
   sectionRestrictionPolicy: string | null | undefined,

@@ -48,5 +48,3 @@ export const convertOptionToKey = (form: Text, field: Text, option: Text) =>
   `${convertFormToKey(form)}.${key(field)}.${key(option)}`
 /** Of a save button's label. */
 export const convertFormToSaveOptionKey = (form: Text, option: string) => `${convertFormToKey(form)}.button.${option}`
-/** Not the key of the option "saveAndLock": translations of both exist. */
-export const convertFormToSaveAndLockKey = (form: Text) => convertFormToSaveOptionKey(form, 'saveandlock')

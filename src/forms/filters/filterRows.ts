@@ -171,8 +171,7 @@ export function restoreFilters(
   })
 }
 
-export const isComplete = ({ fieldName, operator, value }: ReportFilter) =>
-  fieldName !== '' && operator !== '' && value !== ''
+const isComplete = ({ fieldName, operator, value }: ReportFilter) => fieldName !== '' && operator !== '' && value !== ''
 
 const without = (filter: ReportFilter, names: ReadonlySet<string>) =>
   Object.fromEntries(Object.entries(filter).filter(([name]) => !names.has(name)))

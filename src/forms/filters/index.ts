@@ -5,7 +5,6 @@ export {
   filtersToSend,
   type FilterableField,
   type FormFilterItem,
-  getFormItem,
   type ReportFilter,
   restoreFilters,
 } from './filterRows'

@@ -4,8 +4,3 @@
  * group entry.
  */
 export { columnMark } from './columnMark'
-export { FormCell, type OpenValues } from './FormCell'
-export { cellMenu, nameMenu, rowMenu } from './menus'
-export { isCell } from './neighbour'
-export { addRows, isCalculated, isEnterable, type RowPlace, startSlider } from './rows'
-export { TableMenu } from './TableMenu'

@@ -8,7 +8,7 @@ export type SelectionType = 'dateRange' | 'day' | 'periodOfTime'
 export type Period = 'All History' | 'All History and Future' | 'All Upcoming' | 'Last' | 'Last Custom'
 
 /** Numbers that the server knows. */
-export const LastPeriod = { DAYS: 0, WEEKS: 1, MONTHS: 2, YEARS: 3 } as const
+const LastPeriod = { DAYS: 0, WEEKS: 1, MONTHS: 2, YEARS: 3 } as const
 export const LastCustomPeriod = { WEEKS: 1, MONTHS: 2 } as const
 
 /** All that the form holds. What the chosen kind doesn't ask for is kept for going back to it. */

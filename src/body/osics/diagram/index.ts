@@ -1,1 +1,1 @@
-export { type Aspect, BodyDiagram, type BodyLocation } from './BodyDiagram'
+export { BodyDiagram, type BodyLocation } from './BodyDiagram'

@@ -62,7 +62,7 @@ const TOTALS: readonly (readonly [
 const CALORIES = new Set(['Cal', 'kcal'])
 
 /** Gives a sample in calories as it is, and the amount of another one, which is in kilojoules, as `value`. */
-export function convertToUnit<Sample extends Quantity>(sample: Sample, unit: 'Cal') {
+function convertToUnit<Sample extends Quantity>(sample: Sample, unit: 'Cal') {
   return CALORIES.has(sample.unit) ? sample : { unit, value: sample.quantity * 0.2390057361376673 }
 }
 

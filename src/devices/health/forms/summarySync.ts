@@ -16,7 +16,7 @@ import { type HealthKitUserInfo, saveHealthEntry, setupKLEvent } from './setupKL
 export type Day = Period
 
 /** What the health store has for a day. A sample that reaches into it from the day before belongs there. */
-export class HealthDay {
+class HealthDay {
   readonly day: Day
   isEmpty = true
 

@@ -40,7 +40,7 @@ export function readCalculated(reply: EventJSONValue, formFields: readonly Field
   )
 }
 
-export function parseCalculationValue(value: EventValue | undefined, properties: FieldProperties): EventValue {
+function parseCalculationValue(value: EventValue | undefined, properties: FieldProperties): EventValue {
   if (typeof value === 'string') return value.trim() === 'null' ? '' : value.trim()
   if (value === undefined || Number.isNaN(value)) return ''
   if (typeof value !== 'number') return value

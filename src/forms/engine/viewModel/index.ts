@@ -1,10 +1,9 @@
-export { createFormViewModel, type FormToOpen } from './createFormViewModel'
+export { createFormViewModel } from './createFormViewModel'
 export { getEmbeddedReportValue } from './embeddedReportValue'
-export type { FormViewModel, FormViewModelParams } from './FormViewModel'
-export { type FieldStart, startsFromLastEntry } from './initialValues'
+export type { FormViewModel } from './FormViewModel'
+export { startsFromLastEntry } from './initialValues'
 export { getPerformanceStandards, readPerformanceStandards } from './performanceStandards'
-export type { PerformanceStandardModel, PerformanceStandardRuleModel } from './performanceStandards'
-export { EntryGone, type EntryToQueue, linkedEntryIds, type SaveSettings } from './saving'
+export { EntryGone, type EntryToQueue, linkedEntryIds } from './saving'
 export { overStored } from './overStored'
 export {
   MaybeSaved,
@@ -17,4 +16,4 @@ export {
   type SimilarIds,
 } from './SentEntries'
 export { splitFormValues } from './splitFormValues'
-export type { RowErrors, ValidationSchema } from './validation'
+export type { RowErrors } from './validation'

@@ -7,4 +7,4 @@ export {
   ShownSections,
 } from './ShownSections'
 export { embeddedEventProperties, embeddedReportProperties } from './embeddedProperties'
-export { getSection, isTableItem, type SectionItem, type TableItem } from './getSection'
+export { getSection, isTableItem, type TableItem } from './getSection'

@@ -1,6 +1,6 @@
 export { asText } from './asText'
 export { NUMBER_KEYBOARD, withPoints } from './decimalText'
-export { DURATION_FORMATS, type DurationLayout, formatDuration, millisecondDigits } from './durations'
+export { DURATION_FORMATS, type DurationLayout, millisecondDigits } from './durations'
 export { cellPath, partAt, readPath } from './fieldPath'
 export { fieldValue2TextConverter, stripBreaks } from './fieldValue2TextConverter'
 export { FormState, type HeldValue, type TouchedMark, type TypedParts } from './FormState'

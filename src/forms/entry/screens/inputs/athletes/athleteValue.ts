@@ -2,7 +2,7 @@ import type { GroupAthlete, GroupRecord } from '@/api'
 import type { DropdownOption } from '@/components'
 
 /** One athlete as a field holds them: "12|Berg Anna". */
-export const athleteValue = ({ id, lastName, firstName }: GroupAthlete) => `${id}|${lastName} ${firstName}`
+const athleteValue = ({ id, lastName, firstName }: GroupAthlete) => `${id}|${lastName} ${firstName}`
 
 export const idOfAthlete = (value: string) => Number.parseInt(value, 10)
 
