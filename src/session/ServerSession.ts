@@ -62,7 +62,7 @@ export class ServerSession {
   isUnattended = false
   /** What the server still wants, in its order; null when nobody is signing in. */
   loginActions: readonly LoginAction[] | null
-  /** Of the site that was asked last. */
+  /** Of the site that was asked last, or of whoever is at work. */
   applicationDetails: ApplicationDetails | null = null
   private attempts = 0
 
@@ -124,7 +124,9 @@ export class ServerSession {
       IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), site, true),
     )
     const details = reply ? withTexts(reply, SHOWN_TEXTS) : null
-    if (connection === at.connection) this.setApplicationDetails(details)
+    // The sign-in form may have asked another site, whose answer comes once somebody is at work.
+    const isWanted = at === kelvoraAPI || !this.isAuthed
+    if (connection === at.connection && isWanted) this.setApplicationDetails(details)
     return details
   }
 
