@@ -26,8 +26,8 @@ test('for several athletes, the same forms are offered without a connection as w
     )
   expect([offered(false), offered(true)]).toEqual([[INJURY, WELLNESS], [WELLNESS]])
 
-  regainConnection()
   end()
   stop()
+  regainConnection()
   await site.close()
 })
