@@ -1,4 +1,5 @@
 import { addDays } from 'date-fns'
+import { when } from 'mobx'
 
 import { type EventJSON, FormType, IEventService, IPersonService } from '@/api'
 import { escapedName, getFormattedEventData } from '@/forms/engine'
@@ -8,6 +9,7 @@ import { changeAppState } from '@/platform/lifecycle/double'
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { FormsStore } from '../lists/FormsStore'
 import { askAtOnce } from './askAtOnce'
+import type { FormRequest } from './formRequest'
 import { OpenForm } from './OpenForm'
 import { createRunner, emptySources } from './runnerForTests'
 
@@ -19,9 +21,14 @@ beforeAll(async () => {
 
 afterAll(() => site.close())
 
+/** They follow the clock, which would keep the run from ending. */
+const openForms: OpenForm[] = []
+
+afterEach(() => openForms.splice(0).forEach((openForm) => openForm.close()))
+
 async function prepare(
   username: string,
-  request: { formId: number; eventId?: number; userIds?: number[] },
+  request: Pick<FormRequest, 'formId'> & Partial<FormRequest>,
   isOfflineMode = false,
 ) {
   const { restrictionPolicyIds = [], applicationId = 0, ...user } = await signInToDemonstrationSite(username)
@@ -37,6 +44,7 @@ async function prepare(
     sources,
     runner,
   )
+  openForms.push(openForm)
   return { openForm, user: user.user }
 }
 
@@ -129,6 +137,38 @@ test('an entry that cannot be read is no blank one: it says so, and can be tried
   // Whoever opens somebody else's entry from a link goes on with that person.
   expect(openForm.viewModel?.userDetails?.id).toBe(Number(last?.value.userId))
   expect(findById).toHaveBeenCalledTimes(2)
+})
+
+const ATHLETE_PROFILE = 201
+
+/** Tells how the save ends. */
+async function save({ saving }: OpenForm) {
+  void saving?.save('saveAndClose')
+  await when(() => saving?.phase === 'saved' || saving?.outcome !== null)
+  return saving?.phase ?? saving?.outcome?.name
+}
+
+test('who saves a profile keeps what somebody else has changed in it meanwhile', async () => {
+  const profile = { formId: ATHLETE_PROFILE, formType: FormType.PROFILE, userId: 11 }
+  const { openForm: coachs } = await open('martin.osei', profile)
+  const { openForm: own } = await open('maya.thornton', profile)
+  own.ready?.form.handleChange('Nickname', 'Mai')
+  expect(await save(own)).toBe('saved')
+  const height = escapedName('Height (cm)')
+  coachs.ready?.form.handleChange(height, '171')
+  expect(await save(coachs)).toBe('saved')
+  const { openForm: reopened } = await open('maya.thornton', profile)
+  expect(reopened.ready?.form.values).toMatchObject({ [height]: 171, Nickname: 'Mai' })
+})
+
+test('an entry that somebody has locked meanwhile takes nothing more, and says so', async () => {
+  await signInToDemonstrationSite('martin.osei')
+  const [last] = (await IEventService.getEventsOnForm(DAILY_WELLNESS)) ?? []
+  const { openForm } = await open('martin.osei', { formId: DAILY_WELLNESS, eventId: Number(last?.value.id) })
+  await IEventService.saveIEvent({ type: 'event', value: { ...last!.value, locked: true } })
+  openForm.ready?.form.handleChange('Comments', 'Late')
+  expect(await save(openForm)).toBe('locked')
+  expect(openForm.isPreview).toBe(true)
 })
 
 const person = (id: number) => ({ id, username: '', firstName: `Athlete ${id}`, lastName: '' })

@@ -34,6 +34,7 @@ export const untranslated = {
   'screens.healthkit.configuration.incomplete': 'Some data has not arrived',
   'screens.healthkit.configuration.bring-the-rest': 'Sync again to bring the rest.',
 
+  'screens.form.locked-meanwhile': 'Somebody has locked it since you opened it, so your changes can’t be saved.',
   'screens.form.maybe-saved.title': 'Is this entry saved already?',
   'screens.form.maybe-saved.message':
     'The connection was lost when it was sent. The server has an entry of the same time with other answers: it may be this one, and corrected since.',

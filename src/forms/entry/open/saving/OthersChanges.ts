@@ -24,11 +24,11 @@ export class OthersChanges {
     this.sent = []
   }
 
-  /** Rejects when the server doesn't tell what it has. */
+  /** Tells whether somebody has locked the entry. Rejects when the server doesn't tell what it has. */
   async take(offset: number | undefined) {
     const { form, viewModel } = this
     const stored = await this.readStored(offset)
-    if (!stored) return
+    if (!stored) return false
     // An entry that was new here has begun with what was sent first.
     const hasBegunThere = viewModel.savedEvent !== null || viewModel.isProfileForm
     const [before = form.initialValues, ...here] = hasBegunThere ? [form.initialValues, ...this.sent] : this.sent
@@ -40,7 +40,10 @@ export class OthersChanges {
     const taken = mergeChanges(viewModel.selectedForm, { before, here: [...here, form.all], there, isNewer: true })
     form.rebase(there)
     form.setValues(taken)
+    // It may have been a save of this form that locked it.
+    const isLocked = viewModel.isLocked && this.sent.length === 0
     this.sent = []
+    return isLocked
   }
 
   /** Nothing for an entry that the server doesn't have, or that waits here. */

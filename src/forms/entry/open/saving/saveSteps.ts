@@ -33,6 +33,8 @@ export interface Save {
 export type Hindrance =
   /** Errors by form key. */
   | { name: 'invalid'; errors: Record<string, string> }
+  /** Somebody has locked the entry since it was opened. */
+  | { name: 'locked' }
   /** Something that the save needs has failed, and the user has been told. */
   | { name: 'told' }
   /** Some calculated fields may not follow from the others. The user decides whether to save them so. */
@@ -82,8 +84,9 @@ async function finishRequests({ ready }: Save): Promise<Result> {
 }
 
 /** Before the calculations, which follow from them. */
-async function takeOthersChanges({ ready, sources }: Save) {
-  await ready.others.take(sources.accounts.currentAccount?.timezoneOffset)
+async function takeOthersChanges({ ready, sources }: Save): Promise<Result> {
+  const isLocked = await ready.others.take(sources.accounts.currentAccount?.timezoneOffset)
+  return isLocked ? { name: 'locked' } : undefined
 }
 
 async function finishCalculations(save: Save) {

@@ -37,6 +37,7 @@ interface SaveProgressProps {
 
 /** All that a save shows over the form, whichever control has started it, and where it leads. */
 export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
+  const { t } = useTranslation()
   const leave = useAfterSave(ready)
   const tellFailure = useFailureNotice()
   const askForOutdated = useOutdatedQuestion(saving)
@@ -47,6 +48,7 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const askForSimilar = useSimilarQuestion(saving)
   useSaveOutcome(saving, (outcome) => {
     if (outcome.name === 'failed') tellFailure(outcome.error)
+    if (outcome.name === 'locked') dialogs.alert(t('screens.form.entry-is-locked'), t('screens.form.locked-meanwhile'))
     if (outcome.name === 'outdated') askForOutdated(outcome.option)
     if (outcome.name === 'partlySaved') askForRest(outcome)
     if (outcome.name === 'gone') askForGone(outcome.option)
