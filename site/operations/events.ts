@@ -172,9 +172,10 @@ export const eventOperations: Operations = {
   },
 
   'event/getSummariesOfIncomingRelatedEvents': ({ organisation, args, person }) =>
-    [...(organisation.links.get(args.number('formDataId')) ?? [])].map((id) =>
-      asLinkedEvent(organisation, organisation.entry(id, person)),
-    ),
+    [...(organisation.links.get(args.number('formDataId')) ?? [])]
+      .map((id) => organisation.entry(id, person))
+      .toSorted((one, other) => Number(other.startTime) - Number(one.startTime))
+      .map((entry) => asLinkedEvent(organisation, entry)),
 
   // The names of the arguments are spelt in two ways.
   'event/addRelationShip': (call) =>

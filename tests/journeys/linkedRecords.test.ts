@@ -53,8 +53,8 @@ journey('a coach sees, changes, links and adds the treatments of an injury', asy
   await treatments.getByText('3 records have been linked').waitFor()
 
   await press(page, 'Select')
-  // The oldest.
-  await page.getByTestId('linking-modal-table').getByRole('checkbox').last().click()
+  // The newest.
+  await page.getByTestId('linking-modal-table').getByRole('checkbox').first().click()
   await press(page, 'Save (4 selected)')
   await treatments.getByText('4 records have been linked').waitFor()
 
