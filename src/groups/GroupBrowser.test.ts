@@ -18,6 +18,8 @@ const answers = () => {
   const searches = new Map<string, PromiseWithResolvers<GroupAthletesReply>>()
   const groups = {
     currentGroup: null as GroupRecord | null,
+    currentGroupFailure: null,
+    isRefreshingGroups: false,
     subgroups: [],
     simpleAthletesInCurrentGroup: [],
     fetchGroupById: async (id: number): Promise<GroupLevel | undefined> => level(id),
@@ -39,6 +41,17 @@ const found = (name: string): GroupAthletesReply => ({
 })
 
 const settled = () => new Promise(setImmediate)
+
+test('without a current group a coach begins at the top, and otherwise where they are', async () => {
+  const { groups } = answers()
+  const top = { ...NO_LEVEL, subgroups: [{ id: 1, name: 'Squad' }] }
+  const browser = new GroupBrowser({ ...groups, fetchTopLevelGroup: async () => top })
+  await browser.enter()
+  expect(browser.level.subgroups).toMatchObject([{ name: 'Squad' }])
+  await browser.open(2)
+  await browser.enter()
+  expect(browser.level.currentGroup?.id).toBe(2)
+})
 
 test('only the newest search counts, and none once the field is cleared', async () => {
   const { groups, searches } = answers()

@@ -1,4 +1,4 @@
-import { compareShallow, makeAutoObservable, observableRef, reaction } from 'mobx'
+import { compareShallow, makeAutoObservable, observableRef, reaction, when } from 'mobx'
 
 import { track } from '@/analytics'
 import { type GroupAthletesReply, type GroupRecord, logFailure, type SimpleAthlete } from '@/api'
@@ -11,6 +11,8 @@ import type { GroupsStore } from './GroupsStore'
 type Groups = Pick<
   GroupsStore,
   | 'currentGroup'
+  | 'currentGroupFailure'
+  | 'isRefreshingGroups'
   | 'subgroups'
   | 'simpleAthletesInCurrentGroup'
   | 'fetchGroupById'
@@ -75,6 +77,14 @@ export class GroupBrowser {
       (level) => this.show(level),
       { equals: compareShallow, fireImmediately: true },
     )
+  }
+
+  /** For a coach who comes to look around: without a current group, there is nothing to see but the top of the tree. */
+  enter = async () => {
+    const { groups } = this
+    await when(() => !groups.isRefreshingGroups)
+    const isSomewhere = this.level.currentGroup !== null || this.level.subgroups.length > 0 || this.missing !== null
+    if (!isSomewhere && !groups.currentGroupFailure) await this.openTop()
   }
 
   open = async (groupId: number) => {

@@ -80,7 +80,11 @@ export const SwitchGroupSheet = observer(({ switchGroupsSheetRef }: SwitchGroupS
         )
       }
       title={t('components.switch-group-sheet.title')}
-      onChange={(index) => index === 0 && screen('SwitchGroup')}
+      onChange={(index) => {
+        if (index !== 0) return
+        screen('SwitchGroup')
+        void browser.enter()
+      }}
       onDismiss={browser.endSearch}
     >
       {isOfflineMode ? (
