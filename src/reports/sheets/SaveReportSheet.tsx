@@ -28,7 +28,7 @@ interface SaveReportSheetProps {
 export const SaveReportSheet = observer(({ bottomSheetRef, ...fields }: SaveReportSheetProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const [name, setName] = useState('')
+  const [draft, setDraft] = useState('')
   return (
     <BottomSheet
       bottomSheetRef={bottomSheetRef}
@@ -41,21 +41,24 @@ export const SaveReportSheet = observer(({ bottomSheetRef, ...fields }: SaveRepo
       title={t('screens.create-report.save-report')}
     >
       <ForOnline>
-        <SaveFields name={name} setName={setName} {...fields} />
+        <SaveFields draft={draft} setDraft={setDraft} {...fields} />
       </ForOnline>
     </BottomSheet>
   )
 })
 
 interface SaveFieldsProps extends Omit<SaveReportSheetProps, 'bottomSheetRef'> {
-  name: string
-  setName: (name: string) => void
+  /** The name as it was left. */
+  draft: string
+  setDraft: (name: string) => void
 }
 
-const SaveFields = observer(({ currentReportName, onPressSave, name, setName }: SaveFieldsProps) => {
+const SaveFields = observer(({ currentReportName, onPressSave, draft, setDraft }: SaveFieldsProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const reports = useReports()
+  // What is drawn in a sheet hears late of changes outside it: the input would lose what is typed meanwhile.
+  const [name, setName] = useState(draft)
   const [type, setType] = useState<SaveReportType>(
     currentReportName ? SaveReportType.UPDATE_EXISTING : SaveReportType.SAVED_SELECTED,
   )
@@ -63,9 +66,13 @@ const SaveFields = observer(({ currentReportName, onPressSave, name, setName }: 
   const updates = type === SaveReportType.UPDATE_EXISTING
   const reportName = updates ? (currentReportName ?? '') : name
 
+  const changeName = (text: string) => {
+    setName(text)
+    setDraft(text)
+  }
   const save = async () => {
     if (!updates && !reports.isUniqueReportName(name)) setTakenName(name)
-    else if (await onPressSave(reportName, type)) setName('')
+    else if (await onPressSave(reportName, type)) changeName('')
   }
   return (
     <View style={applyStyle('w-full max-w-2xl self-center gap-4 p-4')}>
@@ -80,7 +87,7 @@ const SaveFields = observer(({ currentReportName, onPressSave, name, setName }: 
           placeholder={t('screens.create-report.enter-report-name')}
           readOnly={updates}
           value={reportName}
-          onChangeText={setName}
+          onChangeText={changeName}
         />
       </LabeledInput>
       <LabeledInput label={t('screens.create-report.save-type')}>
