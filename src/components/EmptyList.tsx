@@ -7,7 +7,7 @@ interface EmptyListProps {
   /** What the list was searched for. */
   search: string
   /** Says that there is nothing to search in. */
-  text?: string
+  text?: string | undefined
 }
 
 /** What a list without rows says. */

@@ -74,7 +74,12 @@ export const ReportListScreen = observer(() => {
       <AnimatedSectionList
         // The titles of the two lists stay.
         ListFooterComponent={
-          sections.every(({ data }) => data.length === 0) ? <EmptyList search={search} /> : undefined
+          sections.every(({ data }) => data.length === 0) ? (
+            <EmptyList
+              search={search}
+              text={savedReports && frontPageReports && !failure ? t('screens.report-list.empty') : undefined}
+            />
+          ) : undefined
         }
         ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
         refreshText={t('screens.report-list.refreshing')}
