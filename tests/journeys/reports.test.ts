@@ -126,6 +126,12 @@ const timeOf = (day: string) => Date.parse(day.split('/').toReversed().join('-')
 journey('a report is sorted by numbers and by dates', async ({ page }) => {
   await signInAs(page, 'martin.osei')
   await openReport(page, 'Training load, last four weeks')
+  // Beside each name a phone has room for a number.
+  const load = await page
+    .getByRole('gridcell', { name: /^Training Load, / })
+    .first()
+    .boundingBox()
+  assert.ok(load && load.x < 390 - 50)
 
   // Longer reports are sorted by the server.
   await page.getByRole('columnheader', { name: 'Training Load' }).click()
