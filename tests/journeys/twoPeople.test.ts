@@ -3,8 +3,8 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { sites } from '../../site/data/sites.ts'
-import { journey } from './journey.ts'
-import { entryLink, receiveLink } from './receiveLink.ts'
+import { type Journey, journey } from './journey.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
 
 const [BODY_MEASUREMENTS, MAYA] = [108, 11]
@@ -25,27 +25,60 @@ const save = async (page: Page) => {
   await page.getByText('Saved!').waitFor()
 }
 
-journey(
-  'who saves an entry keeps what somebody else has saved in it meanwhile',
-  async ({ address, page, requests }) => {
-    const browser = page.context().browser()
-    const coach = await browser?.newPage({ locale: 'en-GB' })
-    assert.ok(coach)
-    await coach.goto(address)
-    const id = findEntry()
-    await Promise.all([signInAs(page, 'maya.thornton'), signInAs(coach, 'martin.osei')])
-    await receiveLink(page, entryLink('maya.thornton', BODY_MEASUREMENTS, id))
-    await receiveLink(coach, entryLink('martin.osei', BODY_MEASUREMENTS, id))
+/** Maya on the page of the journey, and her coach on one of his own. */
+const signInBoth = async ({ address, page }: Journey) => {
+  const coach = await page.context().browser()?.newPage({ locale: 'en-GB' })
+  assert.ok(coach)
+  await coach.goto(address)
+  await Promise.all([signInAs(page, 'maya.thornton'), signInAs(coach, 'martin.osei')])
+  return coach
+}
 
-    await fieldOf(page, 'Weight (kg)').fill('70')
-    await fieldOf(coach, 'Remark').scrollIntoViewIfNeeded()
-    await fieldOf(coach, 'Remark').fill('New scale')
-    await save(coach)
-    await coach.close()
-    await save(page)
+const remarkOn = async (coach: Page, id: number) => {
+  await receiveLink(coach, entryLink('martin.osei', BODY_MEASUREMENTS, id))
+  await fieldOf(coach, 'Remark').scrollIntoViewIfNeeded()
+  await fieldOf(coach, 'Remark').fill('New scale')
+  await save(coach)
+  await coach.close()
+}
 
-    const saved = (await requests()).findLast(({ path }) => path.endsWith('event/saveIEvent'))
-    const [row] = Object.values<Record<string, string>>(Object(saved?.body).event.value.rows)
-    assert.deepEqual([row?.['Weight (kg)'], row?.['Remark']], ['70.0', 'New scale'])
-  },
-)
+const lastSaved = async ({ requests }: Journey) => {
+  const saved = (await requests()).findLast(({ path }) => path.endsWith('event/saveIEvent'))
+  const { id, rows } = Object(saved?.body).event.value
+  return { id: Number(id), weight: rows[0]['Weight (kg)'], remark: rows[0].Remark }
+}
+
+journey('who saves an entry keeps what somebody else has saved in it meanwhile', async (walk) => {
+  const { page } = walk
+  const id = findEntry()
+  const coach = await signInBoth(walk)
+  await receiveLink(page, entryLink('maya.thornton', BODY_MEASUREMENTS, id))
+  await fieldOf(page, 'Weight (kg)').fill('70')
+  await remarkOn(coach, id)
+  await save(page)
+  assert.deepEqual(await lastSaved(walk), { id, weight: '70.0', remark: 'New scale' })
+})
+
+journey('whose save was never answered says whether the entry is there, and corrected since', async (walk) => {
+  const { control, page, requests } = walk
+  const coach = await signInBoth(walk)
+  await receiveLink(coach, formLink('martin.osei', BODY_MEASUREMENTS))
+  await fieldOf(coach, 'Weight (kg)').fill('90')
+  await save(coach)
+  await coach.getByTestId('submit-button').waitFor({ state: 'detached' })
+  const [readBack] = (await requests()).flatMap(({ path }) => /(?<=\/event\/)\d+$/.exec(path) ?? [])
+  // The site counts them.
+  const id = Number(readBack) + 1
+
+  await receiveLink(page, formLink('maya.thornton', BODY_MEASUREMENTS))
+  await fieldOf(page, 'Weight (kg)').fill('70')
+  await control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  await page.getByTestId('submit-button').click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await remarkOn(coach, id)
+  await fieldOf(page, 'Weight (kg)').fill('71')
+  await page.getByTestId('submit-button').click()
+  await page.getByRole('button', { name: 'It is the same entry' }).click()
+  await page.getByText('Saved!').waitFor()
+  assert.deepEqual(await lastSaved(walk), { id, weight: '71.0', remark: 'New scale' })
+})

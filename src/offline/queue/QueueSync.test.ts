@@ -331,6 +331,18 @@ test('an entry that is no longer linked here is not linked on the server either'
   expect([others, running.queue.find(id)?.linkedEventIds]).toEqual([[], linkedIds.slice(1)])
 })
 
+test('a link that is taken out after a lost answer goes on the server, too', async () => {
+  const treatment = save({ Description: 'Test a' })
+  const { id } = save({ Description: 'Test b' }, { embeddedEventIds: [treatment.id] })
+  await site.control('fault', { operation: 'event/addRelationShips', drop: 'reply', times: 1 })
+  regainConnection()
+  await until(() => running.queue.find(id)?.toldEventIds?.length && !running.sync.isRunning)
+  save({ Description: 'Test b' }, { existingId: id })
+  restart()
+  await sendAll()
+  expect(await site.callsOf('event/removeRelationShips')).toHaveLength(1)
+})
+
 test('among linked entries, one that waits has the time that it was entered for', () => {
   const entry = save({ Description: 'Test a' })
   const offset = 5 * 3_600_000
