@@ -105,12 +105,10 @@ function contains(text: unknown, phrase: string) {
 }
 
 /** A failure that the app itself raises, in the form of the server's. */
-export const appFailure = (type: RequestError['type'], subType?: string, message?: string): RequestError => ({
-  success: false,
-  type,
-  subType,
-  message,
-})
+export const appFailure = (
+  type: RequestError['type'],
+  details: Pick<RequestError, 'subType' | 'message'> = {},
+): RequestError => ({ success: false, type, ...details })
 
 /** What the server's exceptions mean for whoever asked. All others are a refusal: it has looked at it, and said no. */
 const KINDS: ReadonlyMap<unknown, 'sessionEnd' | 'credentialRefusal' | 'unheard'> = new Map([

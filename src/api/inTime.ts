@@ -8,7 +8,7 @@ export async function inTime<Answer>(answer: Promise<Answer>, longestWait: numbe
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {
     // People read of it what they read of a request that the device itself has given up.
-    const failure = appFailure('NoResponse', 'RequestTimeoutException', `No answer from ${from}`)
+    const failure = appFailure('NoResponse', { subType: 'RequestTimeoutException', message: `No answer from ${from}` })
     timer = setTimeout(() => reject(failure), longestWait)
   })
   try {

@@ -1,5 +1,5 @@
 import { AppConfig } from '@/config'
-import { http, HttpFailure, type HttpReply } from '@/platform/http'
+import { http, HttpFailure } from '@/platform/http'
 
 import { type Connection, kelvoraAPI } from './connection'
 import { classifyRequestError } from './failures'
@@ -48,6 +48,20 @@ export function askOn<Answer>(connection: Connection, ask: () => Answer): Answer
   }
 }
 
+type Headers = Readonly<Record<string, string>>
+
+/**
+ * Whatever is asked of a server leaves here, its files as well: the place for a header or a log line that all of it needs.
+ * Rejects with a `RequestError`.
+ */
+export async function leave<Reply>(headers: Headers, send: (headers: Headers) => Promise<Reply>) {
+  try {
+    return await send(headers)
+  } catch (failure) {
+    throw classifyRequestError(failure)
+  }
+}
+
 /**
  * Asks the connected site. Resolves with the decoded body; rejects with a `RequestError`, or with a plain error when
  * no site is connected.
@@ -63,22 +77,20 @@ export async function performKelvoraRequest<Reply = unknown>(
   const { server, site, appId, connection } = asked
   if (!server || !site || !appId) throw new Error('API Request Failed. Critical Information Missing.')
 
-  let reply: HttpReply
-  try {
-    reply = await http.send({
+  const reply = await leave(requestHeaders(asked, options), async (headers) => {
+    const answer = await http.send({
       origin: server,
       path: `/${site}/${path.replace(/^\/+/, '')}`,
       method,
-      headers: requestHeaders(asked, options),
+      headers,
       body,
       query: query ?? null,
       withCredentials: config.withCredentials,
       timeout: config.timeout,
     })
-    if (isNoAnswer(reply.body)) throw new HttpFailure(reply.body, reply)
-  } catch (failure) {
-    throw classifyRequestError(failure)
-  }
+    if (isNoAnswer(answer.body)) throw new HttpFailure(answer.body, answer)
+    return answer
+  })
 
   const renewedToken = reply.headers['session-header']
   if (renewedToken !== undefined) asked.renewSessionToken(renewedToken, connection)

@@ -1,7 +1,15 @@
 import { localAddress } from '@/platform/http'
+import {
+  type DownloadRequest,
+  type NamedDownloadRequest,
+  transfer,
+  type Upload,
+  type UploadRequest,
+} from '@/platform/transfer'
 
 import { formatUrl } from './addresses'
 import { kelvoraAPI } from './connection'
+import { leave } from './request'
 
 /** What pictures and files of the connected server are asked for with, outside its operations. */
 export function getImageHeaders(): Record<string, string> {
@@ -40,4 +48,22 @@ export function withApiToken(address: string, token: string | null): string {
 export function imageSource(address: string) {
   const secure = withHttps(address)
   return { uri: localAddress(secure), headers: fileHeaders(secure) }
+}
+
+/** Fetches a file of the server, of another one, or of this device. Rejects with a `RequestError`, like those below. */
+export const downloadFile = (request: Omit<DownloadRequest, 'headers'>) =>
+  leave(fileHeaders(request.address), (headers) => transfer.download({ ...request, headers }))
+
+/** Like `downloadFile`, but the answer's name and type make the file's name. Gives its path. */
+export const downloadNamedFile = (request: Omit<NamedDownloadRequest, 'headers'>) =>
+  leave(fileHeaders(request.address), (headers) => transfer.downloadNamed({ ...request, headers }))
+
+/** Sends a file. What the server makes of it has to be asked for. */
+export function uploadFile(request: Omit<UploadRequest, 'address' | 'headers'>): Upload {
+  let upload: Upload | undefined
+  const done = leave({}, (headers) => {
+    upload = transfer.upload({ ...request, headers, address: `${kelvoraAPI.server}/x/fileupload` })
+    return upload.done
+  })
+  return { done, cancel: () => upload?.cancel() }
 }

@@ -1,6 +1,6 @@
-import { fileHeaders, logFailure } from '@/api'
+import { downloadFile, logFailure } from '@/api'
 import { device } from '@/platform/device'
-import { files, transfer } from '@/platform/transfer'
+import { files } from '@/platform/transfer'
 
 import { safeFileName } from './fileNames'
 
@@ -28,12 +28,7 @@ export async function cacheFile({ fileName, fileUrl, onProgress }: CopyRequest):
   copies += 1
   const path = `${copiesFolder()}${Date.now()}-${copies}${markers[device.platform]}${safeFileName(fileName)}`
   try {
-    await transfer.download({
-      address: fileUrl,
-      headers: fileHeaders(fileUrl),
-      path,
-      ...(onProgress && { onProgress }),
-    })
+    await downloadFile({ address: fileUrl, path, ...(onProgress && { onProgress }) })
     return path
   } catch (error) {
     logFailure('[FILES] No copy could be made', error)

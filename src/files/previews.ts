@@ -1,7 +1,7 @@
-import { classifyRequestError, fileHeaders, kelvoraAPI } from '@/api'
+import { downloadFile, downloadNamedFile, kelvoraAPI } from '@/api'
 import { i18n } from '@/i18n'
 import { dialogs } from '@/platform/dialogs'
-import { files, transfer } from '@/platform/transfer'
+import { files } from '@/platform/transfer'
 
 import { safeFileName } from './fileNames'
 
@@ -20,11 +20,7 @@ export interface Preview {
 /** Fetches a file of the server to look at, and gives its path on this device. Rejects with a `RequestError`. */
 export async function fetchPreview({ key, id, fileName, fileUrl }: Preview) {
   const path = `${previewsFolder()}/${key}/${safeFileName(id)}/${safeFileName(fileName)}`
-  try {
-    await transfer.download({ address: fileUrl, headers: fileHeaders(fileUrl), path })
-  } catch (error) {
-    throw classifyRequestError(error)
-  }
+  await downloadFile({ address: fileUrl, path })
   return path
 }
 
@@ -39,7 +35,7 @@ export async function openFile(path: string) {
 /** Shows a file that a text of the server links. Its name is the server's. */
 export async function openResource(address: string) {
   const { connection } = kelvoraAPI
-  const path = await transfer.downloadNamed({ address, headers: fileHeaders(address), folder: previewsFolder() })
+  const path = await downloadNamedFile({ address, folder: previewsFolder() })
   if (connection === kelvoraAPI.connection) await openFile(path)
   // Whoever pressed the link has signed out meanwhile.
   else await clearPreviews()

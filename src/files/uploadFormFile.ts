@@ -1,14 +1,13 @@
 import {
-  classifyRequestError,
+  appFailure,
   IFileUploadService,
   inTime,
   kelvoraAPI,
   PATIENCE,
-  type RequestError,
+  uploadFile,
   type UploadStatusReply,
   withHttps,
 } from '@/api'
-import { transfer } from '@/platform/transfer'
 
 /** How the server treats an uploaded file. */
 export const PROCESSOR_KEYS = {
@@ -94,7 +93,7 @@ class FileUpload {
     // What an earlier file has left there would pass for the status of this one.
     await clearStatus()
     const { apiToken } = this.options
-    if (!apiToken) throw failure('AppException', "Can't get api token")
+    if (!apiToken) throw appFailure('AppException', { message: "Can't get api token" })
     this.checkIsWanted()
     await this.send(apiToken)
     try {
@@ -106,15 +105,14 @@ class FileUpload {
 
   private checkIsWanted() {
     const isSameSession = this.connection === kelvoraAPI.connection
-    if (this.isCancelled || !isSameSession) throw failure('AppException', 'The upload was cancelled')
+    if (this.isCancelled || !isSameSession) throw appFailure('AppException', { message: 'The upload was cancelled' })
   }
 
   private async send(apiToken: string) {
     const { fileName, filePath, fileType } = this.file
     const { statusCallback, processorkey = PROCESSOR_KEYS.KEY_DOCUMENT } = this.options
     let silentChecks = 0
-    const sending = transfer.upload({
-      address: `${kelvoraAPI.server}/x/fileupload`,
+    const sending = uploadFile({
       parts: [
         ['filedata', { path: filePath, name: fileName, type: fileType }],
         ['processorkey', processorkey],
@@ -148,13 +146,13 @@ class FileUpload {
       this.checkIsWanted()
       const [reply] = await Promise.all([readStatus(), pause(STATUS_PAUSE)])
       const { error, finished, message } = reply?.uploadStatus ?? {}
-      if (error) throw failure('KelvoraException', `Couldn't upload - ${JSON.stringify(message)}`)
+      if (error) throw appFailure('KelvoraException', { message: `Couldn't upload - ${JSON.stringify(message)}` })
       if (reply && finished) {
         this.options.statusCallback?.(100)
         return readStoredFile(reply)
       }
     } while (Date.now() - start < PROCESSING_TIME)
-    throw failure('NoResponse', "Couldn't upload - timed out", 'RequestTimeoutException')
+    throw appFailure('NoResponse', { subType: 'RequestTimeoutException', message: "Couldn't upload - timed out" })
   }
 }
 
@@ -163,27 +161,21 @@ const pause = (milliseconds: number) => new Promise<void>((resolve) => void setT
 const clearStatus = () => inTime(IFileUploadService.clearUploadStatus(), PATIENCE, 'the file service')
 const readStatus = () => inTime(IFileUploadService.getUploadStatus(), PATIENCE, 'the file service')
 
-const failure = (type: RequestError['type'], message: string, subType?: string): RequestError => ({
-  success: false,
-  type,
-  subType,
-  message,
-})
-
 const REFUSALS: Readonly<Record<number, string>> = {
   403: 'api token may be incorrect or missing',
   404: 'file uploads may be disabled for this server',
 }
 
-function explained(error: unknown): RequestError {
-  const known = classifyRequestError(error)
-  const refusal = REFUSALS[known.status ?? 0]
-  return refusal ? { ...known, message: `Couldn't upload - ${refusal}` } : known
+function explained(error: unknown): unknown {
+  const refusal = REFUSALS[Object(error).status]
+  return refusal ? { ...Object(error), message: `Couldn't upload - ${refusal}` } : error
 }
 
 /** What is kept of the file: without its id and name, nobody would find it again. */
 function readStoredFile({ data }: UploadStatusReply): StoredFile {
   const { id, name, url } = data?.[0]?.value ?? {}
-  if (!id || !name) throw failure('UnknownError', "Couldn't upload - the server doesn't name the stored file")
+  if (!id || !name) {
+    throw appFailure('UnknownError', { message: "Couldn't upload - the server doesn't name the stored file" })
+  }
   return { id, name, url: withHttps(url ?? '') }
 }

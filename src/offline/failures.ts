@@ -5,7 +5,7 @@ import type { OfflineQueueEntry } from '@/storage'
 import { Unsendable } from './queue/Unsendable'
 
 /** For an answer that lacks what was asked for. */
-export const missing = (what: string) => appFailure('NotOkayResponse', undefined, `${what} is missing`)
+export const missing = (what: string) => appFailure('NotOkayResponse', { message: `${what} is missing` })
 
 /** What an entry that can't be sent as it is keeps of its failure; nothing when it will do to try again later. */
 export function refusalOf(

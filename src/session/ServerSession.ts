@@ -33,7 +33,7 @@ const loginProperties = async (appName: string): Promise<LoginProperties> => ({
 /** Gives null for an answer that names no user. A user without permissions is refused. */
 function accept(result: LoginResult | null | undefined) {
   if (!result?.user?.username) return null
-  if (!result.permissions?.length) throw appFailure('AppException', 'NoPermissionsException')
+  if (!result.permissions?.length) throw appFailure('AppException', { subType: 'NoPermissionsException' })
   return result
 }
 
@@ -89,10 +89,10 @@ export class ServerSession {
   }
 
   passwordLogin = async (at: Connection, username: string, password: string) => {
-    if (!username || !password) throw appFailure('KelvoraException', 'IncorrectUsernamePasswordException')
+    if (!username || !password) throw appFailure('KelvoraException', { subType: 'IncorrectUsernamePasswordException' })
     const properties = await loginProperties(at.site)
     const accepted = accept(await askOn(at, () => IUserService.loginUser(username, password, properties)))
-    if (!accepted) throw appFailure('AppException', 'NoPermissionsException')
+    if (!accepted) throw appFailure('AppException', { subType: 'NoPermissionsException' })
     return accepted
   }
 

@@ -249,7 +249,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       if (!username || !sessionToken || !persistentToken) return null
       const deviceId = suppliedDeviceId || (await persistentDeviceId(username, at))
       const result = await session.persistentLogin(at, deviceId, persistentToken)
-      if (!result) throw appFailure('AppException', 'NoPermissionsException')
+      if (!result) throw appFailure('AppException', { subType: 'NoPermissionsException' })
       return result
     },
     event: { loginType: accounts.currentAccount?.type ?? 'SSO' },
@@ -305,7 +305,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       const result = await attempt.ask()
       // The name is somebody else's by now, and the PIN that led here isn't theirs.
       if (result && !accounts.isOwnedBy(account, result.user, account.url, username)) {
-        throw appFailure('KelvoraException', 'IncorrectUsernamePasswordException')
+        throw appFailure('KelvoraException', { subType: 'IncorrectUsernamePasswordException' })
       }
       return result
     }
@@ -318,11 +318,11 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
 
     async offlineLoginWithPassword(username, password, account, credentials) {
       if (!username || !password || username !== credentials.username || password !== credentials.password) {
-        throw appFailure('KelvoraException', 'IncorrectUsernamePasswordException')
+        throw appFailure('KelvoraException', { subType: 'IncorrectUsernamePasswordException' })
       }
       const accountStore = accountStorage(account.id)
       const offlineUser = accountStore.get('settings')?.offlineUser
-      if (!offlineUser?.user) throw appFailure('KelvoraException', 'NotOkayResponse')
+      if (!offlineUser?.user) throw appFailure('KelvoraException', { subType: 'NotOkayResponse' })
 
       await leaveOthers(accounts.currentAccount?.id === account.id)
       session.startAttempt()

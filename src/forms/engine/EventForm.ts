@@ -35,7 +35,7 @@ export interface SearchSettings {
 const MINUTE = 60_000
 
 /** An answer that proves no save. */
-export const NOT_SAVED = appFailure('NotOkayResponse', undefined, 'The answer holds no saved entry')
+export const NOT_SAVED = appFailure('NotOkayResponse', { message: 'The answer holds no saved entry' })
 
 /** A form with the server behind it: it saves entries and finds earlier ones. */
 export class EventForm extends Form {

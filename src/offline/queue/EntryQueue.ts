@@ -13,7 +13,7 @@ import { keyOf, readKeptEntries } from './readKeptEntries'
 const DAY = 24 * 60 * 60_000
 
 /** Thrown when the device doesn't take an entry, so the form has to stay open with it. */
-const NOT_KEPT = appFailure('AppException', 'StorageException')
+const NOT_KEPT = appFailure('AppException', { subType: 'StorageException' })
 
 /** What the entry no longer holds may be on its way to the server, so it stays until the entry is there. */
 function withRemovedFiles(entry: OfflineQueueEntry, former: OfflineQueueEntry | undefined) {

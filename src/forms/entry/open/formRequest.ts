@@ -47,4 +47,4 @@ export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (user
 
 /** What the device has no copy of may be there with a connection. */
 export const missing = (message: string, { offline }: Pick<FormSources, 'offline'>) =>
-  appFailure(offline.isOfflineMode ? 'NetworkException' : 'UnknownError', undefined, message)
+  appFailure(offline.isOfflineMode ? 'NetworkException' : 'UnknownError', { message })

@@ -16,7 +16,7 @@ export function usePerson(userId: number) {
     if (offline.isOfflineMode) {
       const athlete = groups.fetchOfflineAthleteById(userId)
       if (athlete) return { username: '', ...athlete }
-      throw appFailure('NetworkException', undefined, 'The device has no copy of this person')
+      throw appFailure('NetworkException', { message: 'The device has no copy of this person' })
     }
     const answer = await askServer(offline, IPersonService.getById(userId))
     if (answer) return answer

@@ -92,7 +92,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       const result = await rest6135.AuthenticationService.getAuthenticatedLoginUser()
       if (!isWanted()) return
       if (result) {
-        if (!result.permissions?.length) throw appFailure('AppException', 'NoPermissionsException')
+        if (!result.permissions?.length) throw appFailure('AppException', { subType: 'NoPermissionsException' })
         user.populateUser(result)
         offline.setUser(result)
       }

@@ -48,7 +48,7 @@ export const keptDatabase = (
   async findRecord(id) {
     const record = copies.getDatabaseRecordById(databaseId, id)
     // It may have been found while there was a connection.
-    if (!record) throw appFailure('NetworkException', undefined, 'The device has no copy of this record')
+    if (!record) throw appFailure('NetworkException', { message: 'The device has no copy of this record' })
     return record
   },
 })
