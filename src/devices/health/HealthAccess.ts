@@ -1,7 +1,7 @@
 import { compareStructural, makeAutoObservable, reaction } from 'mobx'
 
 import { logFailure } from '@/api'
-import { HEALTHKIT_FORMS } from '@/forms/engine'
+import { type HealthKitForm, HEALTHKIT_FORMS } from '@/forms/engine'
 import type { useForms } from '@/forms/entry'
 import { device } from '@/platform/device'
 import { health, HKWorkoutTypeIdentifier } from '@/platform/health'
@@ -50,7 +50,7 @@ export class HealthAccess {
   }
 
   /** Those that the site has; none before its forms are known. */
-  get availableHealthKitForms() {
+  get availableHealthKitForms(): readonly string[] {
     return HEALTHKIT_FORMS.filter((name) => this.parts.forms.getFormIdByFormName(name) !== undefined)
   }
 
@@ -81,7 +81,7 @@ export class HealthAccess {
   }
 
   /** Switching one on asks the user first. Tells whether the change was made. */
-  switchForm = async (formName: string, isOn: boolean) => {
+  switchForm = async (formName: HealthKitForm, isOn: boolean) => {
     this.errors.setError(NOTHING_CHOSEN, true)
     if (isOn && !(await this.isAllowed(formName))) return false
     const others = this.enabledForms.filter((name) => name !== formName)
@@ -123,7 +123,7 @@ export class HealthAccess {
     return () => storage.storage?.id === account
   }
 
-  private async isAllowed(formName?: string) {
+  private async isAllowed(formName?: HealthKitForm) {
     const isSame = this.watchAccount()
     const what = formName === undefined ? 'all forms' : 'form'
     try {
@@ -136,8 +136,8 @@ export class HealthAccess {
   }
 
   /** For what a form is filled with, or for everything. */
-  private requestPermissions(formName?: string) {
-    return health.requestAuthorization(formName === undefined ? ALL_TYPES : (HealthKitFormPermissions[formName] ?? []))
+  private requestPermissions(formName?: HealthKitForm) {
+    return health.requestAuthorization(formName === undefined ? ALL_TYPES : HealthKitFormPermissions[formName])
   }
 
   private async ask() {

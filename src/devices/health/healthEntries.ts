@@ -1,6 +1,7 @@
 import { subDays } from 'date-fns'
 
 import type { EventJSON, FormSchema } from '@/api'
+import type { HealthKitForm } from '@/forms/engine'
 import { type CategorySample, health, type HealthRecord, type Period, type Workout } from '@/platform/health'
 
 import { daysOf, isRecordOf, isWholeDay } from './days'
@@ -79,7 +80,7 @@ export const HEALTH_ENTRIES: Readonly<Record<string, FindEntries>> = {
   'HealthKit Sexual Activity Summary': daily(sexualActivitySync),
   'HealthKit Measurements Summary': daily(measurementsSync),
   'HealthKit Nutrition Summary': daily(nutritionSync),
-}
+} satisfies Record<HealthKitForm, FindEntries>
 
 /** Only what the health store holds tells how many there will be. */
 const COUNTED_LATE = new Set(['HealthKit Activity', 'HealthKit Sleep Activity'])

@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native'
 
 import { FormType } from '@/api'
 import { Divider, FailedFetch, ListItem, ScreenContainer } from '@/components'
+import type { HealthKitForm } from '@/forms/engine'
 import { useForms } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -45,7 +46,7 @@ export const HealthKitFormSelectionScreen = observer(() => {
   )
 })
 
-const FormRow = observer(({ name }: { name: string }) => {
+const FormRow = observer(({ name }: { name: HealthKitForm }) => {
   const { applyStyle } = useTheme()
   const { availableHealthKitForms, enabledForms, switchForm } = useHealthKit()
   const isAvailable = availableHealthKitForms.includes(name)

@@ -19,7 +19,7 @@ export interface FormCategoryGroup {
 }
 
 /** The forms that the sync with Apple Health fills. Nobody enters them by hand. */
-export const HEALTHKIT_FORMS: readonly string[] = [
+export const HEALTHKIT_FORMS = [
   'HealthKit Activity',
   'HealthKit Measurements Summary',
   'HealthKit Menstruation Summary',
@@ -27,10 +27,12 @@ export const HEALTHKIT_FORMS: readonly string[] = [
   'HealthKit Nutrition Summary',
   'HealthKit Sexual Activity Summary',
   'HealthKit Sleep Activity',
-]
+] as const
+export type HealthKitForm = (typeof HEALTHKIT_FORMS)[number]
 
 /** Whether the user may fill it in by hand. */
-export const isForEntry = ({ name, isReadOnly }: ServerSummary) => !isReadOnly && !HEALTHKIT_FORMS.includes(name)
+export const isForEntry = ({ name, isReadOnly }: ServerSummary) =>
+  !isReadOnly && !HEALTHKIT_FORMS.some((form) => form === name)
 
 /** The forms by name, as lists show them. What has no name can't be shown. */
 export function listForms(summaries: readonly ServerSummary[]): readonly FormSummary[] {

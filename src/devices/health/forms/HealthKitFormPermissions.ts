@@ -1,7 +1,13 @@
-import { HKWorkoutTypeIdentifier, type SampleTypeIdentifier } from '@/platform/health'
+import type { HealthKitForm } from '@/forms/engine'
+import {
+  type CategoryTypeIdentifier,
+  HKWorkoutTypeIdentifier,
+  type QuantityTypeIdentifier,
+  type SampleTypeIdentifier,
+} from '@/platform/health'
 
 /** What the app must be allowed to read before it can fill a health form. */
-export const HealthKitFormPermissions: Readonly<Record<string, readonly SampleTypeIdentifier[]>> = {
+export const HealthKitFormPermissions = {
   'HealthKit Activity': [
     HKWorkoutTypeIdentifier,
     'HKQuantityTypeIdentifierHeartRate',
@@ -75,4 +81,9 @@ export const HealthKitFormPermissions: Readonly<Record<string, readonly SampleTy
     'HKQuantityTypeIdentifierDietaryZinc',
     'HKQuantityTypeIdentifierDietaryWater',
   ],
-}
+} as const satisfies Record<HealthKitForm, readonly SampleTypeIdentifier[]>
+
+/** No sync asks for anything else. */
+type Readable = (typeof HealthKitFormPermissions)[HealthKitForm][number]
+export type ReadableCategory = Extract<Readable, CategoryTypeIdentifier>
+export type ReadableQuantity = Extract<Readable, QuantityTypeIdentifier>

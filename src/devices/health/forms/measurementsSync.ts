@@ -1,6 +1,7 @@
 import type { EventValue } from '@/forms/engine'
-import type { Quantity, QuantitySample, QuantityTypeIdentifier } from '@/platform/health'
+import type { Quantity, QuantitySample } from '@/platform/health'
 
+import type { ReadableQuantity } from './HealthKitFormPermissions'
 import { type Columns, end, source, start, summarySync } from './summarySync'
 
 type Convert = (measured: Quantity) => Quantity
@@ -10,7 +11,7 @@ const MMOL_PER_LITRE = 'mmol/L'
 const GLUCOSE = 18.0156
 
 /** What has a row for each sample, in the table's order. */
-const MEASUREMENTS: readonly (readonly [label: string, type: QuantityTypeIdentifier, convert?: Convert])[] = [
+const MEASUREMENTS: readonly (readonly [label: string, type: ReadableQuantity, convert?: Convert])[] = [
   // Spelt as reports know it.
   ['Envionmental Sound Levels', 'HKQuantityTypeIdentifierEnvironmentalAudioExposure'],
   ['Heart Rate Variability', 'HKQuantityTypeIdentifierHeartRateVariabilitySDNN'],
@@ -47,11 +48,7 @@ const energy = (sample: Quantity) => {
 }
 
 /** What is added up over the day. */
-const TOTALS: readonly (readonly [
-  field: string,
-  type: QuantityTypeIdentifier,
-  amount: (sample: Quantity) => number,
-])[] = [
+const TOTALS: readonly (readonly [field: string, type: ReadableQuantity, amount: (sample: Quantity) => number])[] = [
   ['Steps', 'HKQuantityTypeIdentifierStepCount', amount],
   ['Active Energy Burned', 'HKQuantityTypeIdentifierActiveEnergyBurned', energy],
   ['Resting Energy Burned', 'HKQuantityTypeIdentifierBasalEnergyBurned', energy],

@@ -1,10 +1,10 @@
 import type { EventValue } from '@/forms/engine'
-import type { QuantityTypeIdentifier } from '@/platform/health'
 
+import type { ReadableQuantity } from './HealthKitFormPermissions'
 import { summarySync } from './summarySync'
 
 /** Each field has the day's sum, in the unit that the phone gives. */
-const NUTRIENTS: Readonly<Record<string, QuantityTypeIdentifier>> = {
+const NUTRIENTS: Readonly<Record<string, ReadableQuantity>> = {
   Protein: 'HKQuantityTypeIdentifierDietaryProtein',
   Carbohydrates: 'HKQuantityTypeIdentifierDietaryCarbohydrates',
   Potassium: 'HKQuantityTypeIdentifierDietaryPotassium',

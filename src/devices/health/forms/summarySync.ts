@@ -2,14 +2,9 @@ import { subMinutes } from 'date-fns'
 
 import type { EventJSON, FormSchema } from '@/api'
 import type { EventValues, FieldValue } from '@/forms/engine'
-import {
-  type CategoryTypeIdentifier,
-  health,
-  type HealthRecord,
-  type Period,
-  type QuantityTypeIdentifier,
-} from '@/platform/health'
+import { health, type HealthRecord, type Period } from '@/platform/health'
 
+import type { ReadableCategory, ReadableQuantity } from './HealthKitFormPermissions'
 import { type HealthKitUserInfo, saveHealthEntry, setupKLEvent } from './setupKLEvent'
 
 /** From a midnight to the next one, or to the end of today. */
@@ -24,10 +19,10 @@ class HealthDay {
     this.day = day
   }
 
-  category = (type: CategoryTypeIdentifier) =>
+  category = (type: ReadableCategory) =>
     this.found(health.queryCategorySamples(type, { ...this.day, strictStartDate: true }))
 
-  quantity = (type: QuantityTypeIdentifier) =>
+  quantity = (type: ReadableQuantity) =>
     this.found(health.queryQuantitySamples(type, { ...this.day, strictStartDate: true }))
 
   /** A table with a row for each sample. */
