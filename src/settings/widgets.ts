@@ -1,14 +1,20 @@
 import type { PermissionName } from '@/api'
 import { useUser } from '@/session'
 
-/** The widgets that the home screen can show. */
+interface WidgetViewers {
+  permission?: PermissionName
+  isForCoaches?: boolean
+}
+
+/** The widgets that the home screen can show, and who may see them. */
 export const WIDGETS = {
-  favoriteEvents: 'favoriteEvents',
-  kioskEvents: 'kioskEvents',
-  favoriteDashboards: 'favoriteDashboards',
-  reports: 'reports',
-  currentGroup: 'currentGroup',
-} as const
+  favoriteEvents: { permission: 'Enter Data' },
+  kioskEvents: {},
+  favoriteDashboards: { permission: 'Dashboards Read' },
+  reports: { permission: 'Reports', isForCoaches: true },
+  currentGroup: { permission: 'Groups', isForCoaches: true },
+} satisfies Record<string, WidgetViewers>
+const VIEWERS: Readonly<Record<string, WidgetViewers>> = WIDGETS
 
 export type WidgetId = keyof typeof WIDGETS
 
@@ -19,21 +25,12 @@ const DEFAULT_WIDGETS = {
   athlete: ['favoriteEvents', 'favoriteDashboards'],
 } satisfies Record<string, WidgetId[]>
 
-const NEEDED_PERMISSIONS: Readonly<Record<string, PermissionName>> = {
-  currentGroup: 'Groups',
-  favoriteDashboards: 'Dashboards Read',
-  favoriteEvents: 'Enter Data',
-  reports: 'Reports',
-} satisfies Partial<Record<WidgetId, PermissionName>>
-
-const COACH_WIDGETS = new Set<string>([WIDGETS.currentGroup, WIDGETS.reports])
-
 export const widgetsFor = (user: Pick<ReturnType<typeof useUser>, 'userTypeCheck' | 'hasPermission'>) => ({
   /** Whether the user may see the widget. */
   filterUserWidgets: (id: string) => {
-    const permission = NEEDED_PERMISSIONS[id]
+    const { permission, isForCoaches } = VIEWERS[id] ?? {}
     if (permission && !user.hasPermission(permission)) return false
-    return user.userTypeCheck() === 'coach' || !COACH_WIDGETS.has(id)
+    return user.userTypeCheck() === 'coach' || !isForCoaches
   },
   getDefaultWidgets: (): WidgetId[] => DEFAULT_WIDGETS[user.userTypeCheck()],
 })

@@ -1,4 +1,5 @@
 import { HEALTHKIT_FORMS } from '@/forms/engine'
+import type { ConnectedVendor } from '@/navigation'
 
 interface Integration {
   /** As users know it. */
@@ -40,7 +41,7 @@ export const INTEGRATIONS = {
     vendorProvider: 'Polar',
     authoriseResponse: 'polar',
   },
-} as const satisfies Record<string, Integration>
+} as const satisfies Record<ConnectedVendor | 'AppleHealthKit', Integration>
 
 /** Nobody fills these in by hand. */
 export const ALL_INTEGRATION_FORM_NAMES: readonly string[] = Object.values(INTEGRATIONS).flatMap(

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite'
 import { ScrollView } from 'react-native'
 
 import { FormType } from '@/api'
-import { Alert, FailedFetch, ListItem, ScreenContainer } from '@/components'
+import { Alert, FailedFetch, type IconName, ListItem, ScreenContainer } from '@/components'
 import { useForms } from '@/forms/entry'
-import { useTranslation } from '@/i18n'
-import { type ScreenProps, useAppNavigation } from '@/navigation'
+import { type TranslationKey, useTranslation } from '@/i18n'
+import { type ConnectedVendor, type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
@@ -13,11 +13,12 @@ import { useTheme } from '@/theme'
 import { useConnectedApps } from '../apps'
 import { useHealthKit } from '../health'
 
-const VENDORS = [
-  { vendor: 'OuraRing', name: 'oura', icon: 'ring' },
-  { vendor: 'GarminConnect', name: 'garmin', icon: 'watch-variant' },
-  { vendor: 'Polar', name: 'polar', icon: 'heart-pulse' },
-] as const
+const VENDORS: Readonly<Record<ConnectedVendor, { title: TranslationKey; icon: IconName }>> = {
+  OuraRing: { title: 'screens.connected-apps.oura', icon: 'ring' },
+  GarminConnect: { title: 'screens.connected-apps.garmin', icon: 'watch-variant' },
+  Polar: { title: 'screens.connected-apps.polar', icon: 'heart-pulse' },
+}
+const isVendor = (name: string): name is ConnectedVendor => name in VENDORS
 
 /** The apps and services from which data can come to the site. */
 export const ConnectedAppsScreen = observer(({ navigation }: ScreenProps<'ConnectedApps'>) => {
@@ -42,9 +43,11 @@ export const ConnectedAppsScreen = observer(({ navigation }: ScreenProps<'Connec
         ) : (
           <>
             {device.platform !== 'android' && <AppleHealthRow />}
-            {VENDORS.map((row) => (
-              <VendorRow key={row.vendor} {...row} />
-            ))}
+            {Object.keys(VENDORS)
+              .filter(isVendor)
+              .map((vendor) => (
+                <VendorRow key={vendor} vendor={vendor} />
+              ))}
             <MissingVendors />
           </>
         )}
@@ -66,17 +69,14 @@ const AppleHealthRow = observer(() => {
   )
 })
 
-const VendorRow = observer(({ vendor, name, icon }: (typeof VENDORS)[number]) => {
+const VendorRow = observer(({ vendor }: { vendor: ConnectedVendor }) => {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { isConnectionAvailable } = useConnectedApps(vendor)
   if (!isConnectionAvailable) return null
+  const { title, icon } = VENDORS[vendor]
   return (
-    <ListItem
-      iconName={icon}
-      title={t(`screens.connected-apps.${name}`)}
-      onPress={() => navigation.navigate('ConnectedAppAuth', { vendor })}
-    />
+    <ListItem iconName={icon} title={t(title)} onPress={() => navigation.navigate('ConnectedAppAuth', { vendor })} />
   )
 })
 

@@ -34,29 +34,27 @@ import { DraggableItem } from './editing/DraggableItem'
 import { type EditorRow, WidgetEditor } from '../WidgetEditor'
 
 interface OfferedWidget {
-  id: WidgetId
   title: TranslationKey
   icon: IconName
   /** Where its rows are chosen. */
   editor?: 'EditFavoriteEvents' | 'EditFavoriteDashboards'
 }
 
-const OFFERED: readonly OfferedWidget[] = [
-  {
-    id: 'favoriteEvents',
+/** A kiosk shows its forms anyway. */
+const OFFERED: Readonly<Record<Exclude<WidgetId, 'kioskEvents'>, OfferedWidget>> = {
+  favoriteEvents: {
     title: 'screens.edit-widgets.widgets.favorite-events',
     icon: CATEGORY_ICONS.event,
     editor: 'EditFavoriteEvents',
   },
-  {
-    id: 'favoriteDashboards',
+  favoriteDashboards: {
     title: 'screens.edit-widgets.widgets.favorite-dashboards',
     icon: CATEGORY_ICONS.dashboard,
     editor: 'EditFavoriteDashboards',
   },
-  { id: 'reports', title: 'screens.edit-widgets.widgets.reports', icon: CATEGORY_ICONS.report },
-  { id: 'currentGroup', title: 'screens.edit-widgets.widgets.current-group', icon: CATEGORY_ICONS.folder },
-]
+  reports: { title: 'screens.edit-widgets.widgets.reports', icon: CATEGORY_ICONS.report },
+  currentGroup: { title: 'screens.edit-widgets.widgets.current-group', icon: CATEGORY_ICONS.folder },
+}
 
 const NO_WIDGETS: readonly string[] = []
 
@@ -77,7 +75,9 @@ export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) =
   const scroll = useAnimatedRef<Animated.ScrollView>()
 
   const matches = matcherOf(search)
-  const shown = OFFERED.filter(({ id, title }) => filterUserWidgets(id) && matches(t(title)))
+  const shown = Object.entries(OFFERED)
+    .filter(([id, { title }]) => filterUserWidgets(id) && matches(t(title)))
+    .map(([id, widget]) => Object.assign({ id }, widget))
   const isChanged = !compareStructural(editor.active, stored)
   const save = () => {
     if (setSetting('activeWidgets', [...new Set(editor.active)]))
@@ -125,7 +125,7 @@ export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) =
 })
 
 interface RowProps extends Pick<DraggableRow<unknown>, 'drag' | 'isActive'> {
-  row: EditorRow<OfferedWidget>
+  row: EditorRow<OfferedWidget & { id: string }>
   editor: WidgetEditor
 }
 
