@@ -6,7 +6,7 @@ import { answerRequests, sentRequests } from '@/platform/http/double'
 import type { ExpectedEntryRule, OfflineQueueEntry } from '@/storage'
 import { waitingEntry } from '@/storage/entryForTests'
 
-import { startKiosk } from './testKiosk'
+import { startKiosk } from './kioskForTests'
 
 const athlete = (id: number): GroupAthlete => ({
   avatarUrl: '',

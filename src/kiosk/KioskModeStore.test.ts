@@ -1,6 +1,6 @@
 import type { SavedAccount } from '@/storage'
 
-import { startKiosk } from './testKiosk'
+import { startKiosk } from './kioskForTests'
 
 type Given = Parameters<typeof startKiosk>[0]
 

@@ -4,7 +4,7 @@ import { track } from '@/analytics'
 import { navigationRef, unsavedWork } from '@/navigation'
 import { answerRequests, HttpFailure, sentRequests } from '@/platform/http/double'
 
-import { startKiosk } from './testKiosk'
+import { startKiosk } from './kioskForTests'
 
 jest.mock('@/analytics', () => ({ ...jest.requireActual<object>('@/analytics'), track: jest.fn() }))
 

@@ -3,7 +3,7 @@ import { i18n } from '@/i18n'
 import { HttpFailure } from '@/platform/http'
 import { sentRequests } from '@/platform/http/double'
 
-import { anna, serve } from './testSession'
+import { anna, serve } from './sessionForTests'
 import { UserStore } from './UserStore'
 
 const ben = { ...anna, user: { id: 8, username: 'ben', language: 'Simplified Chinese', avatarId: 3, skypeName: 'key' } }

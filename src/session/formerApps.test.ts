@@ -3,7 +3,7 @@ import { sentRequests } from '@/platform/http/double'
 
 import { encryptData, generateEncryptionKey } from './encryption'
 import { handleAthleteMigrationLogin, readKioskHandover } from './formerApps'
-import { anna, serve, startSession } from './testSession'
+import { anna, serve, startSession } from './sessionForTests'
 
 const handedOver = {
   username: 'anna',

@@ -15,7 +15,7 @@ import {
   UserProvider,
   useUser,
 } from '.'
-import { serve, startSession } from './testSession'
+import { serve, startSession } from './sessionForTests'
 import { useHelpLinks } from './useHelpLinks'
 
 const Screen = observer(() => {

@@ -6,7 +6,7 @@ import { regainConnection } from '@/platform/network/double'
 import { accountStorage } from '@/storage'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
-import { anna, askedOperations, serve, startSignedIn } from './testSession'
+import { anna, askedOperations, serve, startSignedIn } from './sessionForTests'
 
 let running: Awaited<ReturnType<typeof startSignedIn>>
 

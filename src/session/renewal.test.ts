@@ -2,7 +2,7 @@ import { changeAppState } from '@/platform/lifecycle/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
-import { anna, askedOperations, serve, startSession, startSignedIn } from './testSession'
+import { anna, askedOperations, serve, startSession, startSignedIn } from './sessionForTests'
 
 let running: Awaited<ReturnType<typeof startSignedIn>>
 

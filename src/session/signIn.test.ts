@@ -8,7 +8,7 @@ import { waitingEntry } from '@/storage/entryForTests'
 
 import type { Auth } from './Auth'
 import { getProfileCredentialsFromKeychain } from './credentials'
-import { anna, askedOperations, serve, startSession } from './testSession'
+import { anna, askedOperations, serve, startSession } from './sessionForTests'
 
 const ben = { ...anna, user: { id: 8, username: 'ben' } }
 

@@ -4,7 +4,7 @@ import { storedTexts } from '@/platform/key-value/double'
 import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { getProfileCredentialsFromKeychain } from './credentials'
-import { anna, serve, startSession } from './testSession'
+import { anna, serve, startSession } from './sessionForTests'
 import { findWayIn, type WayIn } from './wayIn'
 
 const ID = 1_700_000_000_000

@@ -6,7 +6,7 @@ import type {
   GroupRecord,
   LoginResult,
   TermsDocument,
-} from '@/api/records'
+} from '@/api'
 import type { AppTheme } from '@/config'
 
 /** The records that the device keeps. */

@@ -5,7 +5,7 @@ import { View } from 'react-native'
 import { Button, H4 } from '@/components'
 import { asText, type FieldInputProps } from '@/forms/entry'
 import { writeRows } from '@/forms/engine'
-import { FullScreenModal } from '@/forms/tables/screens/fullScreen'
+import { FullScreenModal } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 

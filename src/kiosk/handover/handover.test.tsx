@@ -7,7 +7,7 @@ import { storedCredentials } from '@/platform/credentials/double'
 import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
 import { receiveLink } from '@/platform/links/double'
 import { encryptData, generateEncryptionKey } from '@/session/encryption'
-import { anna, askedOperations, serve } from '@/session/testSession'
+import { anna, askedOperations, serve } from '@/session/sessionForTests'
 import { accountStorage, defaultStorage, type SavedAccount } from '@/storage'
 
 const url = 'https://demo.example.com/northside'

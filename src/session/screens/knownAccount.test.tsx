@@ -15,7 +15,7 @@ import { pageView } from '@/platform/web-view/double'
 import { defaultStorage, type SavedAccount } from '@/storage'
 
 import { encryptData, generateEncryptionKey } from '../encryption'
-import { anna, askedOperations, serve } from '../testSession'
+import { anna, askedOperations, serve } from '../sessionForTests'
 
 const url = 'https://demo.example.com/northside'
 const account: SavedAccount = { active: true, id: 5, type: 'biometricLogin', url, username: 'anna' }

@@ -4,7 +4,7 @@ import { View } from 'react-native'
 
 import { Body, Button, Table } from '@/components'
 import type { FieldInputProps } from '@/forms/entry'
-import { FullScreenModal } from '@/forms/tables/screens/fullScreen'
+import { FullScreenModal } from '@/forms/tables/screens'
 import { countedText, useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { useAppNavigation } from '@/navigation'

@@ -4,7 +4,7 @@ import { View } from 'react-native'
 
 import { Alert, Body, BusySpinner, Button, FailedFetch, Table } from '@/components'
 import { type FieldInputProps, useFormRenderer } from '@/forms/entry'
-import { FullScreenModal } from '@/forms/tables/screens/fullScreen'
+import { FullScreenModal } from '@/forms/tables/screens'
 import { countedText, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'

@@ -2,7 +2,7 @@ import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } fro
 import { View } from 'react-native'
 
 import { type BottomSheetModal, Button, ScreenContainer, SimpleListItem, Table, type TableProps } from '@/components'
-import { TableDrawer, useAboveDrawer } from '@/forms/tables/screens/fullScreen'
+import { TableDrawer, useAboveDrawer } from '@/forms/tables/screens'
 import { useTheme } from '@/theme'
 
 import { linesOf, type ShownRecord } from '../recordLines'

@@ -4,7 +4,6 @@ import { type ScrollViewProps, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { Divider, ErrorBoundary, H3, Label } from '@/components'
-import { FormTable } from '@/forms/tables/screens'
 import { useTheme } from '@/theme'
 
 import { type ItemRow, isTableItem, type ShownSection, type SectionRow, ShownSections } from '../../items'
@@ -19,6 +18,7 @@ import { LongList, type LongListHandle } from './LongList'
 import { SubmitButton } from './SubmitButton'
 import { useFirstError } from './useFirstError'
 import { useWayBack } from './useWayBack'
+import { FormTable } from '../tables/FormTable'
 
 interface FormListProps extends ScrollViewProps {
   ready: ReadyForm

@@ -4,24 +4,19 @@ import { ScrollView, View } from 'react-native'
 import type { SharedValue } from 'react-native-reanimated'
 
 import { Body, type BottomSheetModal, BottomSheetModalProvider, Table, Touchable } from '@/components'
-import { useFormRenderer, useFormState, useFormTranslator } from '@/forms/entry'
-import {
-  ConnectionNotice,
-  EntryDateTime,
-  Field,
-  FormerAnswers,
-  useAthleteNames,
-  useFirstError,
-} from '@/forms/entry/screens/form'
+import { columnMark, GroupGrid, type GroupTab } from '@/forms/tables'
+import { TableDrawer, TableMenuView, useAboveDrawer } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { columnMark } from '../columnMark'
-import { GroupGrid } from '../GroupGrid'
-import type { GroupTab } from '../GroupTab'
-import { TableDrawer } from './TableDrawer'
-import { TableMenuView } from './TableMenuView'
-import { useAboveDrawer } from './useAboveDrawer'
+import { useFormState } from '../../values'
+import { EntryDateTime } from '../form/EntryDateTime'
+import { Field } from '../form/Field'
+import { FormerAnswers } from '../form/FormerAnswers'
+import { useFormRenderer, useFormTranslator } from '../form/FormRendererProvider'
+import { ConnectionNotice } from '../form/SubmitButton'
+import { useAthleteNames } from '../form/useAthleteNames'
+import { useFirstError } from '../form/useFirstError'
 
 /** One form for all athletes of a group: a grid with a line for each of them, over the drawer that its cells are edited in. */
 export const GroupEntryList = observer(() => {

@@ -4,17 +4,15 @@ import { type ScrollViewInstance, View } from 'react-native'
 
 import { Alert, type BottomSheetModal, ScreenContainer, SimpleListItem, Table } from '@/components'
 import type { CellCoords } from '@/forms/engine'
-import { type TableItem, useFormRenderer, useFormState, useFormTranslator } from '@/forms/entry'
-import { Field } from '@/forms/entry/screens/form'
+import { columnMark, TableEditor, tableTitle } from '@/forms/tables'
+import { TableDrawer, TableMenuView, useAboveDrawer } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { columnMark } from '../columnMark'
-import { TableEditor } from '../TableEditor'
-import { tableTitle } from '../tableTitle'
-import { TableDrawer } from './TableDrawer'
-import { TableMenuView } from './TableMenuView'
-import { useAboveDrawer } from './useAboveDrawer'
+import type { TableItem } from '../../items'
+import { useFormState } from '../../values'
+import { Field } from '../form/Field'
+import { useFormRenderer, useFormTranslator } from '../form/FormRendererProvider'
 
 interface FormTableModalProps {
   table: TableItem

@@ -4,16 +4,16 @@ import { View } from 'react-native'
 
 import { Button, FieldErrorText, H3, Icon, Table, Touchable } from '@/components'
 import { type CellCoords, type Field, isList } from '@/forms/engine'
-import { type TableItem, useFormRenderer, useFormState, useFormTranslator } from '@/forms/entry'
-import { withName } from '@/forms/entry/screens/form'
+import { firstWrongCell, FormCell, tableTitle } from '@/forms/tables'
+import { FullScreenModal } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { firstWrongCell } from '../firstWrongCell'
-import { FormCell } from '../FormCell'
-import { tableTitle } from '../tableTitle'
+import type { TableItem } from '../../items'
+import { useFormState } from '../../values'
+import { useFormRenderer, useFormTranslator } from '../form/FormRendererProvider'
+import { withName } from '../form/useFirstError'
 import { FormTableModal } from './FormTableModal'
-import { FullScreenModal } from './FullScreenModal'
 
 const PREVIEWED_ROWS = 4
 
