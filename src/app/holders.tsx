@@ -6,16 +6,24 @@ import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { FlagsProvider, MonitoringProvider } from '@/analytics'
 import { BottomSheetModalProvider } from '@/components'
 import { BleProvider, ConnectionErrorDialog, HealthKitProvider } from '@/devices'
+import { UploadManagerProvider } from '@/files'
 import { CalculationsProvider, FormsProvider } from '@/forms/entry'
 import { EventSummaryProvider, GroupsProvider } from '@/groups'
 import { KioskModeProvider } from '@/kiosk'
 import { OfflineProvider } from '@/offline'
 import { DashboardsProvider, ReportsProvider } from '@/reports'
-import { AccountsProvider, KelvoraAuthProvider, NativeAuthWrapper, UserProvider } from '@/session'
+import {
+  AccountsProvider,
+  KelvoraAuthProvider,
+  NativeAuthWrapper,
+  useAccounts,
+  useAuth,
+  UserProvider,
+  useUser,
+} from '@/session'
 import { SettingsProvider } from '@/settings'
 import { StorageProvider } from '@/storage'
 import { ThemeProvider } from '@/theme'
-import { UploadManagerProvider } from '@/uploads'
 
 import { NotificationsController, PushNotificationProvider } from '@/push'
 import { SplashScreen } from './SplashScreen'
@@ -38,6 +46,18 @@ const Gestures: Holder = ({ children }) => (
 /** Tells scrolling views how high the keyboard stands. */
 const Keyboard: Holder = ({ children }) => <KeyboardProvider>{children}</KeyboardProvider>
 
+/** Files go to the server in the name of whoever is at work. */
+const Uploads: Holder = ({ children }) => {
+  const [accounts, auth, user] = [useAccounts(), useAuth(), useUser()]
+  const uploader = {
+    get accountId() {
+      return auth.isSignedIn ? (accounts.currentAccount?.id ?? null) : null
+    },
+    getApiV1Token: () => user.getApiV1Token(),
+  }
+  return <UploadManagerProvider uploader={uploader}>{children}</UploadManagerProvider>
+}
+
 /** Everything that outlives a screen, outermost first. A holder sees those above it and none below. */
 const HOLDERS: readonly Holder[] = [
   MonitoringProvider,
@@ -59,7 +79,7 @@ const HOLDERS: readonly Holder[] = [
   FormsProvider,
   EventSummaryProvider,
   HealthKitProvider,
-  UploadManagerProvider,
+  Uploads,
   BleProvider,
   KioskModeProvider,
   DashboardsProvider,

@@ -17,6 +17,7 @@ test('two photos of one name stay two, and an entry finds each of them again', a
     id: '17',
     fileFullName: 'image 1_2.my.jpg',
     fileExt: 'jpg',
+    fileType: 'image/jpeg',
     fileNameTruncated: 'image 1_2.my.jpg',
     isLocal: true,
     filePath: left,

@@ -1,7 +1,7 @@
 import { type EventValue, isList } from '@/forms/engine'
 
 import { readCopyPath } from './cachedCopies'
-import { splitName, truncateFileName } from './fileNames'
+import { getFileType, splitName, truncateFileName } from './fileNames'
 
 /**
  * A form keeps its files as pairs of an id and a name, all joined by "|". In an entry that was made offline, the id is a
@@ -19,16 +19,19 @@ export function filePairsIn(value: FileValue): string[] {
   return typeof value === 'string' ? readFilePairs(value) : []
 }
 
-export function mapFileTexts(value: FileValue, change: (text: string) => string): EventValue {
-  if (isList(value)) return value.map((part) => mapFileTexts(part, change))
+/** Puts other pairs in the places of those that a value holds. Null takes one out. */
+export function replaceFilePairs(value: FileValue, change: (pair: string) => string | null): EventValue {
+  if (isList(value)) return value.map((part) => replaceFilePairs(part, change))
   if (value === undefined || value instanceof Date) return null
-  return typeof value === 'string' ? change(value) : value
+  const pairs = filePairsIn(value)
+  return pairs.length > 0 ? pairs.flatMap((pair) => change(pair) || []).join('|') : value
 }
 
 export interface FileInfo {
   id: string
   fileFullName: string
   fileExt: string | undefined
+  fileType: string
   fileNameTruncated: string
   /** The server has never had the file: it is a copy on this device, or on the one that the entry was made on. */
   isLocal: boolean
@@ -45,6 +48,7 @@ export function getFileInfo(pair: string): FileInfo {
     id,
     fileFullName,
     fileExt: extension,
+    fileType: getFileType(extension),
     fileNameTruncated: truncateFileName(stem, extension),
     isLocal: copy !== undefined,
     filePath: copy?.path ?? '',

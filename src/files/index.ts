@@ -1,7 +1,11 @@
-/** A form's files on this device and on their way to the server, for every room that has to do with them. */
+/** Files that people add, on this device and on their way to the server. */
 export { cacheFile, deleteFile, hasFile } from './cachedCopies'
 export { getFileUrlByIdandEventId } from './fileAddress'
-export { getFileIcon, getFileType, isImageFile, safeFileName } from './fileNames'
-export { filePair, filePairsIn, getFileInfo, isOnServer, mapFileTexts, readFilePairs } from './fileValue'
+export { getFileIcon, isImageFile, safeFileName } from './fileNames'
+export { filePair, filePairsIn, getFileInfo, isOnServer, readFilePairs, replaceFilePairs } from './fileValue'
+export { handleFileUploadSelect } from './handleFileUploadSelect'
 export { clearPreviews, fetchPreview, openFile, openResource } from './previews'
 export { PROCESSOR_KEYS, type ProcessorKey, type StoredFile, uploadFormFile } from './uploadFormFile'
+export type { UploadItem } from './UploadItem'
+export { UploadManagerProvider, useUploadManager } from './UploadManagerProvider'
+export { UploadStore } from './UploadStore'

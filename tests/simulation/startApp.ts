@@ -1,6 +1,7 @@
 import { reaction } from 'mobx'
 
 import { FormType, kelvoraAPI } from '@/api'
+import { UploadStore } from '@/files'
 import { OpenForm } from '@/forms/entry/open/OpenForm'
 import { createRunner } from '@/forms/entry/open/runnerForTests'
 import { FormsStore } from '@/forms/entry/lists/FormsStore'
@@ -13,7 +14,6 @@ import { followConnection, followSignIn } from '@/session/sessionEffects'
 import { UserStore } from '@/session/UserStore'
 import { SettingsStore } from '@/settings/SettingsStore'
 import { CurrentStorage, defaultStorage } from '@/storage'
-import { UploadStore } from '@/uploads'
 
 const PASSWORD = 'Northside7'
 

@@ -3,12 +3,12 @@ import { useEffect, useState } from 'react'
 
 import { FormType } from '@/api'
 import { Button, ScreenContainer } from '@/components'
+import { UploadStore } from '@/files'
 import { Form, FormRendererContext, OpenForm } from '@/forms/entry/screens'
 import { EntryQueue } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { CurrentStorage } from '@/storage'
 import { useTheme } from '@/theme'
-import { UploadStore } from '@/uploads'
 
 import { NavigationFrame } from '../NavigationFrame'
 import { SAMPLE_FORM_ID, sampleForm, sampleStandard, sampleUser, sampleValues } from './sampleForm'

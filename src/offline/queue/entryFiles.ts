@@ -1,14 +1,4 @@
-import {
-  deleteFile,
-  filePair,
-  filePairsIn,
-  getFileInfo,
-  getFileType,
-  hasFile,
-  mapFileTexts,
-  readFilePairs,
-  uploadFormFile,
-} from '@/files'
+import { deleteFile, filePair, filePairsIn, getFileInfo, hasFile, replaceFilePairs, uploadFormFile } from '@/files'
 import { type Event, UPLOAD_FIELD_TYPES } from '@/forms/engine'
 import { i18n } from '@/i18n'
 import type { OfflineQueueEntry } from '@/storage'
@@ -40,29 +30,20 @@ export async function sendFiles(event: Event, form: FileForm, { apiToken, findCo
   for (const pair of pairsOf(event, form)) {
     if (sent[pair] !== undefined) continue
     const copy = findCopy(pair)
-    const { fileFullName, fileExt, filePath, isLocal } = getFileInfo(copy ?? pair)
+    const { fileFullName, filePath, fileType, isLocal } = getFileInfo(copy ?? pair)
     const isHere = filePath !== '' && (await hasFile(filePath))
     if (isHere) {
-      const { id, name } = await uploadFormFile(
-        { fileName: fileFullName, filePath, fileType: getFileType(fileExt) },
-        { apiToken },
-      )
+      const { id, name } = await uploadFormFile({ fileName: fileFullName, filePath, fileType }, { apiToken })
       sent[pair] = filePair(id, name)
       onSent(pair, sent[pair])
     } else if (isLocal && !copy) {
       throw new Unsendable(i18n.t('errors.file-missing', { fileName: fileFullName }), pair)
     }
   }
-  const replace = (text: string) => {
-    const pairs = readFilePairs(text)
-    return pairs.length > 0
-      ? pairs
-          .map((pair) => sent[pair] ?? pair)
-          .filter(Boolean)
-          .join('|')
-      : text
-  }
-  const files = fileFieldsOf(form).map((name) => [name, mapFileTexts(event.values[name], replace)])
+  const files = fileFieldsOf(form).map((name) => [
+    name,
+    replaceFilePairs(event.values[name], (pair) => sent[pair] ?? pair),
+  ])
   return event.with({ values: { ...event.values, ...Object.fromEntries(files) } })
 }
 

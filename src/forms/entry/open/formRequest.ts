@@ -1,8 +1,8 @@
 import { appFailure, type FormSchema, type FormType, type UserRecord } from '@/api'
+import type { UploadStore } from '@/files'
 import type { FormViewParams } from '@/navigation'
 import type { EntryQueue, OfflineForms } from '@/offline'
 import type { SavedAccount } from '@/storage'
-import type { UploadStore } from '@/uploads'
 
 /** Which form is opened, for whom, and whether with an entry. */
 export interface FormRequest {

@@ -1,6 +1,6 @@
+import { UploadStore } from '@/files'
 import { EntryQueue, OfflineForms, OfflineStore } from '@/offline'
 import { CurrentStorage } from '@/storage'
-import { UploadStore } from '@/uploads'
 
 import type { CalculationRunner } from './FieldCalculator'
 import type { FormSources } from './formRequest'

@@ -1,10 +1,9 @@
 import { reaction } from 'mobx'
 import { useEffect, useRef } from 'react'
 
-import { PROCESSOR_KEYS } from '@/files'
+import { handleFileUploadSelect, PROCESSOR_KEYS, useUploadManager } from '@/files'
 import type { FormState } from '@/forms/entry'
 import { type PickedFile, pickers } from '@/platform/pickers'
-import { handleFileUploadSelect, useUploadManager } from '@/uploads'
 
 import type { AccountDetails } from '../../accountDetails'
 

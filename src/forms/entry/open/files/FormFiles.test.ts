@@ -1,11 +1,10 @@
 import { kelvoraAPI } from '@/api'
-import { getFileInfo } from '@/files'
+import { getFileInfo, UploadStore } from '@/files'
 import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { HttpFailure } from '@/platform/http'
 import { answerRequests } from '@/platform/http/double'
 import { releasedFiles } from '@/platform/pickers/double'
 import { openedFiles, servedFiles, startedUploads, storedFiles } from '@/platform/transfer/double'
-import { UploadStore } from '@/uploads'
 
 import { asText } from '../../values'
 import { fillForm } from '../ReadyForm'

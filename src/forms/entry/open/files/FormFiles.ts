@@ -5,14 +5,13 @@ import {
   filePair,
   filePairsIn,
   getFileInfo,
-  getFileType,
-  mapFileTexts,
-  readFilePairs,
+  replaceFilePairs,
   safeFileName,
+  type UploadItem,
+  type UploadStore,
 } from '@/files'
 import type { FormValues, FormViewModel } from '@/forms/engine'
 import { type PickedFile, pickers } from '@/platform/pickers'
-import type { UploadItem, UploadStore } from '@/uploads'
 
 import type { FormState } from '../../values'
 import { isKeptHere } from '../isKeptHere'
@@ -127,10 +126,10 @@ export class FormFiles {
   sendCopies() {
     const held = this.viewModel.fieldsToBeUploaded.flatMap((key) => filePairsIn(this.form.values[key]))
     for (const pair of new Set(held)) {
-      const { fileExt, fileFullName, filePath } = getFileInfo(pair)
+      const { fileFullName, filePath, fileType } = getFileInfo(pair)
       if (!filePath) continue
       this.unsavedCopies.add(filePath)
-      const item = this.upload({ name: fileFullName, path: filePath, type: getFileType(fileExt) }, false)
+      const item = this.upload({ name: fileFullName, path: filePath, type: fileType }, false)
       this.replacePairs((known) => known === pair, pairOf(item))
     }
   }
@@ -188,15 +187,12 @@ export class FormFiles {
   }
 
   private replacePairs(isMeant: (pair: string) => boolean, replacement: string | null) {
-    const replace = (text: string) =>
-      readFilePairs(text)
-        .flatMap((pair) => (isMeant(pair) ? (replacement ?? []) : pair))
-        .join('|')
+    const replace = (pair: string) => (isMeant(pair) ? replacement : pair)
     for (const key of this.viewModel.fieldsToBeUploaded) {
       const value = this.form.values[key]
-      if (filePairsIn(value).some(isMeant)) this.form.setFieldValue(key, mapFileTexts(value, replace))
+      if (filePairsIn(value).some(isMeant)) this.form.setFieldValue(key, replaceFilePairs(value, replace))
       const aside = this.form.asideAt(key)
-      if (filePairsIn(aside).some(isMeant)) this.form.setAside(key, mapFileTexts(aside, replace))
+      if (filePairsIn(aside).some(isMeant)) this.form.setAside(key, replaceFilePairs(aside, replace))
     }
   }
 }

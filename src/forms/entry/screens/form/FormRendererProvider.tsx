@@ -2,11 +2,11 @@ import { useRoute } from '@react-navigation/native'
 import { createContext, type PropsWithChildren, useContext, useEffect, useEffectEvent, useState } from 'react'
 
 import { FormType } from '@/api'
+import { useUploadManager } from '@/files'
 import { createTranslatorFunction } from '@/forms/engine'
 import { useAppNavigation } from '@/navigation'
 import { useOffline, useOfflineForms, useOfflineQueue } from '@/offline'
 import { useAccounts, useUser } from '@/session'
-import { useUploadManager } from '@/uploads'
 
 import { useCalculations } from '../../calculations'
 import { useForms } from '../../lists'

@@ -2,11 +2,10 @@ import { observer } from 'mobx-react-lite'
 import { View } from 'react-native'
 
 import { Body, Button, FieldErrorText, firstPress, TextLink } from '@/components'
-import { getFileInfo, isImageFile, readFilePairs } from '@/files'
+import { getFileInfo, handleFileUploadSelect, isImageFile, readFilePairs } from '@/files'
 import { useTranslation } from '@/i18n'
 import type { PickedFile } from '@/platform/pickers'
 import { useTheme } from '@/theme'
-import { handleFileUploadSelect } from '@/uploads'
 
 import type { FormFiles } from '../../../open/files/FormFiles'
 import { asText, useFormState } from '../../../values'

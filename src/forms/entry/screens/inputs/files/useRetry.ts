@@ -1,5 +1,6 @@
 import { isSessionEnd } from '@/api'
-import type { UploadItem } from '@/uploads'
+
+import type { UploadItem } from '@/files'
 
 import type { FormFiles } from '../../../open/files/FormFiles'
 import { useSignInAgain } from '../../form/failures'

@@ -1,8 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 
 import { isSessionEnd } from '@/api'
-import type { ProcessorKey, StoredFile } from '@/files'
 import { i18n } from '@/i18n'
+
+import type { ProcessorKey, StoredFile } from './uploadFormFile'
 
 /** How often a file is tried before the user had better pick it again. */
 const ATTEMPTS = 3

@@ -1,11 +1,12 @@
 import { makeAutoObservable, observableRef, reaction } from 'mobx'
 
 import { isSessionEnd, logFailure } from '@/api'
-import { cacheFile, deleteFile, type StoredFile, uploadFormFile } from '@/files'
 
+import { cacheFile, deleteFile } from './cachedCopies'
+import { type StoredFile, uploadFormFile } from './uploadFormFile'
 import { type NewUpload, UploadItem } from './UploadItem'
 
-interface Uploader {
+export interface Uploader {
   /** The account that is at work; null while nobody is signed in. */
   readonly accountId: number | null
   getApiV1Token(): string | null

@@ -1,0 +1,10 @@
+import { createHolder } from '@/state'
+
+import { type Uploader, UploadStore } from './UploadStore'
+
+export const [UploadManagerProvider, useUploadManager] = createHolder({
+  outside: new UploadStore({ accountId: null, getApiV1Token: () => null }),
+  useParts: ({ uploader }: { uploader: Uploader }) => uploader,
+  create: (uploader) => new UploadStore(uploader),
+  start: (store) => store.start(),
+})
