@@ -11,19 +11,15 @@ import { formatUrl } from './addresses'
 import { kelvoraAPI } from './connection'
 import { leave } from './request'
 
-/** What pictures and files of the connected server are asked for with, outside its operations. */
-export function getImageHeaders(): Record<string, string> {
-  const { sessionToken } = kelvoraAPI
-  return { Cookie: `JSESSIONID=${sessionToken};`, 'session-header': sessionToken }
-}
-
 function isOnServer(address: string) {
   return address.toLowerCase().startsWith(`${formatUrl(kelvoraAPI.server, true)}/`)
 }
 
-/** The headers for any address: the session goes to the connected server and to nobody else. */
+/** What pictures and files are asked for with. The session goes to the connected server and to nobody else. */
 export function fileHeaders(address: string): Record<string, string> {
-  return isOnServer(address) ? getImageHeaders() : {}
+  if (!isOnServer(address)) return {}
+  const { sessionToken } = kelvoraAPI
+  return { Cookie: `JSESSIONID=${sessionToken};`, 'session-header': sessionToken }
 }
 
 /** The address of a person's picture; null without one. A new picture has another address. */
