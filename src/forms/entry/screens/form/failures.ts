@@ -1,8 +1,8 @@
 import { isSessionEnd } from '@/api'
+import { useReturnToSignIn } from '@/components'
 import { i18n, useTranslation } from '@/i18n'
-import { useAppNavigation } from '@/navigation'
 import { dialogs } from '@/platform/dialogs'
-import { getTranslatedErrorMessage, useAuth } from '@/session'
+import { getTranslatedErrorMessage } from '@/session'
 
 import { useWhenShown } from './useWhenShown'
 
@@ -14,11 +14,10 @@ export const failureText = (thrown: unknown) =>
 
 /** Has the user sign in again. They come back to the form as it was, and then `onReturn` is called. */
 export function useSignInAgain() {
-  const auth = useAuth()
-  const navigation = useAppNavigation()
+  const signIn = useReturnToSignIn()
   const whenShown = useWhenShown()
   return async (onReturn = () => {}) => {
-    navigation.push(await auth.requireSignIn())
+    await signIn()
     whenShown(onReturn)
   }
 }
