@@ -33,7 +33,7 @@ export function getMiddayUnix(day = new Date()) {
 }
 
 /** Moves a time up to the next quarter hour; seconds are cut first, so 10:00:40 stays 10:00. */
-export function roundToNearestFifteen(time: Date) {
+export function nextQuarter(time: Date) {
   return onDayOf(time, addMinutes(startOfMinute(time), (60 - time.getMinutes()) % 15))
 }
 

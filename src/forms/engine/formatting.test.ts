@@ -1,5 +1,5 @@
 import { formatNumber } from './formatNumber'
-import { nearestQuarter, roundToNearestFifteen } from './entryTimes'
+import { nearestQuarter, nextQuarter } from './entryTimes'
 
 test.each([
   [3.14649, '0.00', '3.15'],
@@ -25,7 +25,7 @@ test.each([
   ['2024-03-04T10:01:00', '2024-03-04T10:15:00'],
   ['2024-03-04T23:50:00', '2024-03-04T23:45:00'],
 ])('%s moves up to %s', (time, quarter) => {
-  expect(roundToNearestFifteen(new Date(time))).toEqual(new Date(quarter))
+  expect(nextQuarter(new Date(time))).toEqual(new Date(quarter))
 })
 
 test.each([

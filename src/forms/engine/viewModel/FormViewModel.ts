@@ -13,7 +13,7 @@ import { type FieldLists, fieldListsOf } from './fieldLists'
 import { type FieldStart, initialFieldValue, initialValuesOf } from './initialValues'
 import { entryIsLocked } from './locks'
 import { PerformanceStandardsManager } from './performanceStandards'
-import { roundToNearestFifteen } from '../entryTimes'
+import { nextQuarter } from '../entryTimes'
 import { saveForm, type SaveSettings } from './saving'
 import { SentEntries } from './SentEntries'
 import { type RowErrors, validationSchemaOf } from './validation'
@@ -177,7 +177,7 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
 
   /** An entry for a chosen date starts at the next quarter hour; without one, at the nearest. */
   setupNewEvent(date?: Date) {
-    const startTime = date && roundToNearestFifteen(date)
+    const startTime = date && nextQuarter(date)
     this.openWith(this.defaultEvent(startTime && { startTime, finishTime: addHours(startTime, 1) }))
   }
 

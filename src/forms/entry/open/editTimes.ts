@@ -1,7 +1,7 @@
 import { addDays, addHours } from 'date-fns'
 
 import type { TimeOfDay } from '@/components'
-import { atTime, roundToNearestFifteen } from '@/forms/engine'
+import { atTime, nextQuarter } from '@/forms/engine'
 
 export interface EntryTimes {
   start: Date
@@ -20,12 +20,12 @@ export const onDay = ({ start, finish }: EntryTimes, day: Date): EntryTimes => (
 
 /** An entry that starts at another time takes an hour. */
 export function startingAt({ start }: EntryTimes, time: TimeOfDay): EntryTimes {
-  const next = roundToNearestFifteen(at(start, time))
+  const next = nextQuarter(at(start, time))
   return { start: next, finish: addHours(next, 1) }
 }
 
 /** A time before the start is one of the next day. */
 export function finishingAt({ start }: EntryTimes, time: TimeOfDay): EntryTimes {
   const finish = at(start, time)
-  return { start, finish: roundToNearestFifteen(finish < start ? addDays(finish, 1) : finish) }
+  return { start, finish: nextQuarter(finish < start ? addDays(finish, 1) : finish) }
 }
