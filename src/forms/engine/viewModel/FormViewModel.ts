@@ -202,7 +202,7 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
     return initialValuesOf(this)
   }
 
-  setInitialFieldValue(start: FieldStart) {
+  getInitialFieldValue(start: FieldStart) {
     return initialFieldValue(this, start)
   }
 

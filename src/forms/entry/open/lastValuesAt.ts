@@ -26,11 +26,11 @@ export async function lastValuesAt(
       const held = form.valueAt(path)
       const last = lastEvent?.values[field.name]
       if (isEmpty(last)) return [[path, isList(held) ? held.map(() => '') : ''] as const]
-      if (!isList(held)) return [[path, viewModel.setInitialFieldValue({ field, lastEvent })] as const]
+      if (!isList(held)) return [[path, viewModel.getInitialFieldValue({ field, lastEvent })] as const]
       // What was typed beside this column stays on the screen. An athlete's further rows show as the table grows.
       const rowCount = athlete !== undefined && isList(last) ? Math.max(held.length, last.length) : held.length
       const cells = Array.from({ length: rowCount }, (_, index) =>
-        viewModel.setInitialFieldValue({ field, index, lastEvent }),
+        viewModel.getInitialFieldValue({ field, index, lastEvent }),
       )
       return [[path, cells] as const]
     })
