@@ -130,8 +130,8 @@ export class OfflineStore {
     this.termsKeptFor = null
   }
 
-  /** Whether the account can be used without a connection: its user has signed in online on this device. */
-  hasOfflineUser(accountId: number | undefined) {
+  /** Opens the account's store. False when it can't be used without a connection: nobody has signed in online here. */
+  openOfflineAccount(accountId: number | undefined) {
     if (!accountId) return false
     const accountStore = accountStorage(accountId)
     if (this.current.storage?.id !== accountStore.id) this.current.setStorage(accountStore)

@@ -277,7 +277,7 @@ describe('without a connection', () => {
     await new Promise(setImmediate)
     await auth.logout()
     loseConnection()
-    expect(offline.hasOfflineUser(id)).toBe(true)
+    expect(offline.openOfflineAccount(id)).toBe(true)
     expect(offline.getOfflineTermsToAccept()).toMatchObject([{ id: 2 }])
     offline.toggleOfflineTerm(1, false)
     expect(offline.getOfflineTermsToAccept()).toMatchObject([{ id: 1 }, { id: 2 }])

@@ -73,7 +73,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
   async function passTerms(steps: readonly LoginAction[]) {
     if (offlineLogin) {
       // The device's copy is of somebody who had accepted everything, except what has to be accepted every time.
-      const hasCopy = offline.hasOfflineUser(accounts.currentAccount?.id)
+      const hasCopy = offline.openOfflineAccount(accounts.currentAccount?.id)
       if (!hasCopy || (offline.getOfflineTermsToAccept().length > 0 && !SKIP_AUTH)) return false
       auth.clearLoginActionOfType('termsdocumentloginaction')
       return true

@@ -80,7 +80,7 @@ export class TermsConsent {
 
   private async fetch() {
     if (this.offlineAccountId) {
-      return this.offline.hasOfflineUser(this.offlineAccountId) ? this.offline.getOfflineTermsToAccept() : []
+      return this.offline.openOfflineAccount(this.offlineAccountId) ? this.offline.getOfflineTermsToAccept() : []
     }
     const answers = await Promise.all(this.steps.map(({ value }) => ITermsDocumentService.getById(value.documentId)))
     const documents = answers.flatMap((document) => (document ? withTexts(document, ['name', 'terms']) : []))
