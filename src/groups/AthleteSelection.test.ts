@@ -25,7 +25,7 @@ function startSelection({ isKiosk = false, canEnterForGroup = true } = {}) {
   const selection = new AthleteSelection(
     {
       groups,
-      kiosk: { expectedEntriesData: [counted], isExpectedEntriesEnabled: isKiosk },
+      kiosk: { expectedEntriesData: [counted], isKiosk },
       settings: {
         settings: { account: { kioskExpectedEntryRules: [{ formId: 101, frequency: 'day', quantity: 1 }] } },
       },

@@ -17,7 +17,7 @@ interface SelectionParts {
     GroupsStore,
     'athletesInCurrentGroup' | 'currentGroupFailure' | 'isRefreshingGroups' | 'savedSingleEntries'
   >
-  readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'expectedEntriesData' | 'isExpectedEntriesEnabled'>
+  readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'expectedEntriesData' | 'isKiosk'>
   readonly settings: { readonly settings: { readonly account: { kioskExpectedEntryRules: ExpectedEntryRule[] } } }
   readonly user: {
     readonly user: UserRecord | null
@@ -80,7 +80,7 @@ export class AthleteSelection {
 
   /** The athletes choose themselves, and enter their own data. */
   get isKiosk() {
-    return this.parts.kiosk.isExpectedEntriesEnabled
+    return this.parts.kiosk.isKiosk
   }
 
   get allowsGroupEntry() {

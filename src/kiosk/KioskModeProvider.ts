@@ -16,7 +16,7 @@ const nothing = async () => {}
 const NO_KIOSK: KioskMode = {
   migrationData: null,
   expectedEntriesData: null,
-  isExpectedEntriesEnabled: false,
+  isKiosk: false,
   isUnguarded: false,
   secureNavigation: (_navigation, step) => step(),
   fetchExpectedEntries: nothing,

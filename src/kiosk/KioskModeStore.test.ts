@@ -37,7 +37,7 @@ test.each<[string, Given, seen: string[], isStillKiosk: boolean]>([
   kiosk.secureNavigation({ dispatch }, () => happened.push(STEP))
   await jest.advanceTimersByTimeAsync(0)
   expect(happened).toEqual(seen)
-  expect(kiosk.isExpectedEntriesEnabled).toBe(isStillKiosk)
+  expect(kiosk.isKiosk).toBe(isStillKiosk)
   stop()
 })
 

@@ -37,14 +37,14 @@ export class KioskModeStore {
   }
 
   /** Whether the device is in the hands of the team. */
-  get isExpectedEntriesEnabled() {
+  get isKiosk() {
     return isKiosk(this.parts)
   }
 
   /** Its coach has lost the PIN, and chooses a new one before anything else opens. */
   get isUnguarded() {
     const account = this.parts.accounts.currentAccount
-    return this.isExpectedEntriesEnabled && account !== null && !hasPin(account) && !hasBiometrics(account)
+    return this.isKiosk && account !== null && !hasPin(account) && !hasBiometrics(account)
   }
 
   /** How many entries each athlete of the current group has made, of the forms that expect some; null until counted. */
@@ -84,7 +84,7 @@ export class KioskModeStore {
    */
   secureNavigation(navigation: Navigation, step: () => void, stepAfterPin = step) {
     const account = this.parts.accounts.currentAccount
-    if (!this.isExpectedEntriesEnabled) {
+    if (!this.isKiosk) {
       step()
     } else if (account && hasPin(account)) {
       const params: AppRoutes['PIN'] = { onSuccess: stepAfterPin, screenStyle: 'kiosk' }
@@ -125,7 +125,7 @@ export class KioskModeStore {
       this.expected.start(),
       new ServerPinger(this.parts).start(),
       reaction(
-        () => this.isExpectedEntriesEnabled,
+        () => this.isKiosk,
         // A form is chosen first at a kiosk, and then everybody taps their own name.
         (isOn) => isOn && settings.setSetting('athleteSelectionFirst', false),
         { fireImmediately: true },

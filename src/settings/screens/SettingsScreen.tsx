@@ -138,7 +138,7 @@ export const SettingsScreen = observer(() => {
 
 const ProfileCard = observer(({ onPress }: { onPress: () => void }) => {
   const { currentAccount } = useAccounts()
-  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
+  const { isKiosk } = useKioskMode()
   const { user } = useUser()
   const { applyStyle, getColor, getSize } = useTheme()
   return (

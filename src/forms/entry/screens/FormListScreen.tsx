@@ -34,7 +34,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   const [forms, { isOfflineMode }, { offlineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
   const { app, account } = useSettings().settings
   const isCoach = useUser().userTypeCheck() === 'coach'
-  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
+  const { isKiosk } = useKioskMode()
   const [searchText, searchFor] = useSearchText('FormList')
 
   useEffect(() => {
@@ -104,7 +104,7 @@ const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds
   const { app } = useSettings().settings
   const { isOfflineMode } = useOffline()
   const isCoach = useUser().userTypeCheck() === 'coach'
-  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
+  const { isKiosk } = useKioskMode()
 
   const open = () => {
     const { id: formId, displayName: formName, isReadOnly } = form

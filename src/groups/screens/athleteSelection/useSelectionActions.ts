@@ -48,7 +48,7 @@ export function useSelectionActions({ selection, params, groupSheet }: Selection
       enterData,
 
       /** A tap on somebody. */
-      choose: (id: number) => (kiosk.isExpectedEntriesEnabled ? enterData(id) : selection.toggle(id)),
+      choose: (id: number) => (kiosk.isKiosk ? enterData(id) : selection.toggle(id)),
 
       openProfile: (userId: number) =>
         kiosk.secureNavigation(navigation, () => navigation.navigate('AthleteProfile', { userId })),

@@ -20,7 +20,7 @@ export const HomeHeader = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { trouble } = useOffline()
-  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
+  const { isKiosk } = useKioskMode()
   const [height, setHeight] = useState(0)
 
   return (

@@ -75,7 +75,7 @@ export function useKioskForms() {
 const FormCard = observer(({ form }: { form: FormSummary }) => {
   const navigation = useAppNavigation()
   const { isOfflineMode: isOfflineEntry } = useOffline()
-  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
+  const { isKiosk } = useKioskMode()
   const isCoach = useUser().userTypeCheck() === 'coach'
   const { id: formId, displayName: formName, favoriteName, isReadOnly, mainCategory, categoryIcon } = form
 

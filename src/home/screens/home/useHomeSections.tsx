@@ -21,7 +21,7 @@ const CURRENT_GROUP: WidgetContent = {
 export function useHomeSections(): Section[] {
   const { activeWidgets } = useSettings().settings.account
   const { filterUserWidgets } = useWidgets()
-  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
+  const { isKiosk } = useKioskMode()
   const ids: readonly string[] = isKiosk ? DEFAULT_KIOSK_WIDGETS : (activeWidgets ?? []).filter(filterUserWidgets)
 
   const kioskForms = useKioskForms()

@@ -16,7 +16,7 @@ interface KioskFormProps {
 /** Whether a form is offered at the kiosk, and how often everybody is expected to fill it in. */
 export const KioskForm = observer(({ form, onEditRule }: KioskFormProps) => {
   const { t } = useTranslation()
-  const { isExpectedEntriesEnabled } = useKioskMode()
+  const { isKiosk } = useKioskMode()
   const { setSetting, settings } = useSettings()
   const { kioskExpectedEntryRules, kioskFormIds = [] } = settings.account
   const id = String(form.id)
@@ -31,7 +31,7 @@ export const KioskForm = observer(({ form, onEditRule }: KioskFormProps) => {
       <KioskFormToggle
         enabled={isOffered}
         renderRightElement={
-          isExpectedEntriesEnabled &&
+          isKiosk &&
           isOffered && (
             <Button
               aria-label={`${form.displayName}: ${expectation}`}

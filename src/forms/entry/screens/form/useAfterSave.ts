@@ -26,7 +26,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   const { selectedForm } = viewModel
 
   const close = () => {
-    if (kiosk.isExpectedEntriesEnabled) {
+    if (kiosk.isKiosk) {
       // However the form was opened, the next athlete must not find it by going back.
       navigation.popTo('AthleteSelection', {
         formId: selectedForm.id,
@@ -81,7 +81,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
     // A form that links the entry is still being filled in.
     const isLinked = opened.clickedThroughFrom === 'embeddedEvent' || opened.clickedThroughFrom === 'embeddedReport'
     if (!isLinked && !viewModel.params.isGroupEntry) groups.noteSingleEntry()
-    if (kiosk.isExpectedEntriesEnabled && !isLinked) close()
+    if (kiosk.isKiosk && !isLinked) close()
     else if (key === 'saveAndGoBackTo') goBackToOpener(values)
     else if (key === 'saveAndRedirect') redirect()
     else if (key === 'saveAndEnterAnother') {
@@ -93,8 +93,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
 
   return (key: SaveOptionKey, values: FormValues) => {
     const hasRule = settings.account.kioskExpectedEntryRules.some((rule) => rule.formId === selectedForm.id)
-    if (kiosk.isExpectedEntriesEnabled && hasRule)
-      void kiosk.fetchExpectedEntriesOfUserForForm(viewModel.userId, selectedForm.id)
+    if (kiosk.isKiosk && hasRule) void kiosk.fetchExpectedEntriesOfUserForForm(viewModel.userId, selectedForm.id)
     whenShown(() => goOn(key, values))
   }
 }

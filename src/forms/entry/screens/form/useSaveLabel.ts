@@ -8,7 +8,7 @@ import { useFormRenderer } from './FormRendererProvider'
 export function useSaveLabel({ options }: Saving) {
   const { t } = useTranslation()
   const { isProfileForm, viewModel } = useFormRenderer()
-  const { isExpectedEntriesEnabled: isKiosk } = useKioskMode()
+  const { isKiosk } = useKioskMode()
   if (isProfileForm) return t('screens.profile.save-changes')
   const ownLabel = isKiosk || options.length > 1 ? undefined : options[0]?.title
   return ownLabel || t(viewModel?.isNewEvent ? 'components.save-options.submit' : 'components.save-options.update')
