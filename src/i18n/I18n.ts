@@ -9,6 +9,8 @@ export class I18n {
   texts: TextsByLanguage
   /** Another function after each change of what it would answer, so that screens that hold it draw again. */
   t: Translate
+  /** The language in which the site's names of its forms are here. */
+  namesLanguage: string | undefined
   private readonly first: { readonly language: string | undefined; readonly texts: TextsByLanguage }
 
   constructor(language: string | undefined, texts: TextsByLanguage) {
@@ -32,7 +34,14 @@ export class I18n {
   startAnew() {
     this.language = this.first.language
     this.texts = this.first.texts
+    this.namesLanguage = undefined
     this.t = createTranslate(this.texts, this.language)
+  }
+
+  /** As `addResources`, for all names of a site's forms. */
+  addNames(language: string, names: Readonly<Record<string, unknown>>) {
+    this.addResources(language, names)
+    this.namesLanguage = language
   }
 
   /** Adds texts of the server, and nothing that is none. One with the key of an existing text takes its place. */

@@ -1,3 +1,4 @@
+import { i18n } from '@/i18n'
 import { changeAppState } from '@/platform/lifecycle/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 
@@ -10,6 +11,7 @@ const settle = () => jest.advanceTimersByTimeAsync(1000)
 
 /** Anna works on without a connection, and the session on the server ends meanwhile. */
 beforeEach(async () => {
+  i18n.startAnew()
   jest.useFakeTimers()
   jest.spyOn(console, 'log').mockImplementation()
   jest.spyOn(console, 'warn').mockImplementation()
@@ -37,7 +39,9 @@ test('work goes on offline, and with the connection comes a new session for the 
   expect(flags()).toEqual({ online: false, offline: true })
   await settle()
   expect(flags()).toEqual({ online: true, offline: false })
-  expect(askedOperations().slice(-4)).toEqual(['ping', 'isLoggedIn', 'loginUser', 'getApplicationDescriptionMobile'])
+  // Whoever has opened the app without a connection lacks the names that the site gives to its forms.
+  const asked = ['ping', 'isLoggedIn', 'loginUser', 'getApplicationDescriptionMobile', 'all']
+  expect(askedOperations().slice(-asked.length)).toEqual(asked)
   expect(accounts.accounts).toEqual([account])
   expect(await getProfileCredentialsFromKeychain(account.id)).toMatchObject({ passwordRequired: true, pinCode: '0420' })
   // The user stays on the screen where they are writing.
@@ -49,6 +53,11 @@ test('a session that still holds is simply taken up again, also when the server 
   regainConnection()
   await settle()
   expect(flags()).toEqual({ online: true, offline: false })
+  expect(askedOperations().slice(-2)).toEqual(['isLoggedIn', 'all'])
+
+  loseConnection()
+  regainConnection()
+  await settle()
   expect(askedOperations().at(-1)).toBe('isLoggedIn')
 })
 

@@ -1,6 +1,8 @@
 import { runInAction } from 'mobx'
 
 import { inTime, isCredentialRefusal, IUserService, logFailure, PATIENCE } from '@/api'
+import { fetchFormSummaryTranslations } from '@/forms/engine'
+import { i18n } from '@/i18n'
 import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { getProfileCredentialsFromKeychain } from './credentials'
@@ -62,6 +64,10 @@ export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSi
       offline.setIsAuthedOffline(false)
       if (!isComplete) offline.setReconnectNavScreen('AuthLoading')
     })
+    // After a start without a connection the forms are named as the site has made them.
+    if (isAtWork && isComplete && i18n.namesLanguage !== i18n.language) {
+      void fetchFormSummaryTranslations(user.user?.language)
+    }
     return isComplete
   }
 

@@ -7,7 +7,7 @@ export async function fetchFormSummaryTranslations(language: string | undefined)
   try {
     const reply = await ITranslationService.getAll()
     const texts = Object.entries(reply?.map ?? {}).filter(([key]) => key)
-    if (texts.length > 0) i18n.addResources(parseLanguage(language), Object.fromEntries(texts))
+    i18n.addNames(parseLanguage(language), Object.fromEntries(texts))
   } catch (error) {
     logFailure(`Failed to fetch "${language}" translations or translations file not valid:`, error)
   }
