@@ -32,7 +32,7 @@ const Row = styled(View, 'flex-row flex-wrap border border-grayscale-600 rounded
 })
 const Segment = styled(Touchable, 'flex-1 flex-row items-center justify-center gap-1 px-2 py-2 min-h-11', {
   isFollowing: 'border-l border-grayscale-600 -ml-[1px]',
-  enabled: 'bg-grayscale-500 border-grayscale-500 z-10',
+  enabled: 'bg-grayscale-200 border-grayscale-200 z-10',
 })
 
 /** A row of buttons of which one is the current choice. The caller keeps that choice. */

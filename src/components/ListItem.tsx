@@ -43,7 +43,7 @@ const RightElement = (props: RightElementProps) => {
   const iconLabel = useIconLabel()
   if (rightElement === 'custom') return rightElementValue
   if (rightElement === 'switch') {
-    return <SwitchMark disabled={disabled} isOn={isOn(props)} offColor={getColor('bg-grayscale-200')} />
+    return <SwitchMark disabled={disabled} isOn={isOn(props)} />
   }
   const color = rightElementColor ?? getColor('bg-accent-200')
   if (rightElement === 'checkbox') {

@@ -5,14 +5,13 @@ import { useTheme } from '@/theme'
 
 interface SwitchMarkProps {
   isOn: boolean
-  /** The track's colour while it's off. */
-  offColor: string
   disabled?: boolean | undefined
 }
 
 /** The toolkit's switch as a picture: the row around it takes the presses and speaks for it. */
-export const SwitchMark = ({ isOn, offColor, disabled = false }: SwitchMarkProps) => {
+export const SwitchMark = ({ isOn, disabled = false }: SwitchMarkProps) => {
   const { getColor } = useTheme()
+  const offColor = getColor('bg-grayscale-200')
   const thumbColor = getColor('bg-accent-900')
   // Only iOS dims a disabled switch that has colours of its own.
   const opacity = disabled && device.platform !== 'ios' ? 0.5 : 1
@@ -22,7 +21,7 @@ export const SwitchMark = ({ isOn, offColor, disabled = false }: SwitchMarkProps
       <Switch
         // A browser's switch would take the keyboard's focus.
         disabled={disabled || device.platform === 'web'}
-        ios_backgroundColor={getColor('bg-grayscale-200')}
+        ios_backgroundColor={offColor}
         style={device.platform === 'ios' && { transform: [{ scale: 0.7 }] }}
         thumbColor={thumbColor}
         trackColor={{ false: offColor, true: getColor('bg-brand-500') }}

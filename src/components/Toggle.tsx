@@ -12,7 +12,7 @@ interface ToggleProps {
 
 /** A switch with its title. It moves when its caller changes `enabled`. */
 export const Toggle = ({ title, enabled, onPress }: ToggleProps) => {
-  const { applyStyle, getColor } = useTheme()
+  const { applyStyle } = useTheme()
   const isOn = Boolean(enabled)
   return (
     <Touchable
@@ -23,7 +23,7 @@ export const Toggle = ({ title, enabled, onPress }: ToggleProps) => {
       onPress={onPress}
     >
       <H4 style={applyStyle('flex-1 mr-3')}>{title}</H4>
-      <SwitchMark isOn={isOn} offColor={getColor('bg-grayscale-700')} />
+      <SwitchMark isOn={isOn} />
     </Touchable>
   )
 }

@@ -4,6 +4,7 @@ import { readFileSync } from 'node:fs'
 import type { AxeResults, RunOptions } from 'axe-core'
 import type { Page } from 'playwright-core'
 
+import { loseConnection } from './connection.ts'
 import { explore } from './explore.ts'
 import { journey, type Journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
@@ -19,15 +20,12 @@ const ACCEPTED: RunOptions['rules'] = {
   'label-content-name-mismatch': { enabled: false },
 }
 
-/** The chosen one of some buttons in a row has colours that the design gives it. */
-const EXCLUDED = '[role=radio][aria-checked=true]'
-
 const findProblems = async (page: Page, place: string) => {
   await page.evaluate(AXE)
   const options: RunOptions = { resultTypes: ['violations'], rules: ACCEPTED }
-  const { violations } = await page.evaluate<AxeResults, [string, RunOptions]>(
-    ([excluded, how]) => Reflect.get(window, 'axe').run({ exclude: [excluded] }, how),
-    [EXCLUDED, options],
+  const { violations } = await page.evaluate<AxeResults, RunOptions>(
+    (how) => Reflect.get(window, 'axe').run(how),
+    options,
   )
   return violations.flatMap(({ help, id, nodes }) => nodes.map(({ html }) => `${place}: ${help} (${id})\n    ${html}`))
 }
@@ -86,6 +84,18 @@ for (const id of FORMS) {
     await examine(page)
   })
 }
+
+journey('Everybody can read who is chosen, and that there is no connection', async ({ page }) => {
+  await standStill(page)
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByTestId('groups-display-button').filter({ visible: true }).click()
+  const tile = page.getByRole('checkbox', { name: 'Liam' })
+  await tile.click()
+  await page.getByRole('checkbox', { name: 'Liam', checked: true }).waitFor()
+  await loseConnection(page)
+  assertNone(await findProblems(page, 'Tiles without a connection'))
+})
 
 journey('Everybody learns what is wrong with an entry', async ({ page }) => {
   // What the app says to screen readers stands in a closed part of the page.

@@ -31,7 +31,7 @@ const ROW = 44
 const LOW_WINDOW = 500
 
 const Row = styled(Touchable, 'items-center justify-center')
-const RowText = styled(H4, 'text-grayscale-500', { isChosen: 'text-xl md:text-2xl font-semibold text-grayscale-50' })
+const RowText = styled(H4, 'text-grayscale-400', { isChosen: 'text-xl md:text-2xl font-semibold text-grayscale-50' })
 
 const STEPS: Readonly<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1, decrement: -1, increment: 1 }
 

@@ -47,7 +47,7 @@ export const AthleteListItem = observer((props: AthleteListItemProps) => {
         <H4 numberOfLines={2} style={applyStyle('text-center')}>
           {firstName}
         </H4>
-        <Body numberOfLines={1} style={applyStyle('text-center text-grayscale-400')}>
+        <Body numberOfLines={1} style={applyStyle('text-center')}>
           {lastName}
         </Body>
         {showsUUID && uuid ? <Fine style={applyStyle('text-center')}>{uuid}</Fine> : null}

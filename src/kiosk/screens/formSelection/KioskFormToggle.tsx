@@ -19,7 +19,7 @@ export const KioskFormToggle = memo(function KioskFormToggle({
   renderRightElement,
   onPressToggle,
 }: KioskFormToggleProps) {
-  const { applyStyle, getColor } = useTheme()
+  const { applyStyle } = useTheme()
   return (
     <View style={applyStyle('flex-row items-center gap-3 min-h-14 px-4 py-1 bg-accent-800')}>
       <Touchable
@@ -39,7 +39,7 @@ export const KioskFormToggle = memo(function KioskFormToggle({
         hitSlop={applyStyle('inset-2')}
         onPress={onPressToggle}
       >
-        <SwitchMark isOn={enabled} offColor={getColor('bg-grayscale-700')} />
+        <SwitchMark isOn={enabled} />
       </Touchable>
     </View>
   )
