@@ -25,7 +25,13 @@ export const PickerSheet = ({ bottomSheetRef, label, sheetProps, onConfirm, chil
     onConfirm()
   }
   return (
-    <BottomSheet aria-label={label} bottomSheetRef={bottomSheetRef} stackBehavior="push" {...sheetProps}>
+    <BottomSheet
+      bottomSheetRef={bottomSheetRef}
+      stackBehavior="push"
+      title={label}
+      titleStyle={applyStyle('w-full max-w-md self-center')}
+      {...sheetProps}
+    >
       <View style={applyStyle('w-full max-w-md self-center px-4 pb-2')}>
         {children}
         <Button onPress={confirm} style={applyStyle('mt-4')}>
