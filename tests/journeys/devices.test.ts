@@ -50,3 +50,12 @@ journey('a scale, once connected, fills in its field, also after it was away', a
   await page.getByRole('button', { name: 'Measure again' }).click()
   await eventually(async () => assert.notEqual(await weight.inputValue(), measured))
 })
+
+journey('fields that lack a device for the same reason say so once', async ({ page }) => {
+  await signInAs(page, COACH)
+  await receiveLink(page, formLink(COACH, 106))
+  const placeholder = 'Bluetooth setting not enabled.'
+  await page.getByTestId('form.field.Pulse (bpm)').getByPlaceholder(placeholder).scrollIntoViewIfNeeded()
+  assert.equal(await page.getByPlaceholder(placeholder).count(), 3)
+  assert.equal(await page.getByText('Bluetooth must be enabled').count(), 1)
+})

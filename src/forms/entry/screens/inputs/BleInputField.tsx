@@ -1,10 +1,11 @@
 import { useIsFocused } from '@react-navigation/native'
-import { reaction } from 'mobx'
+import { computed, reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useState } from 'react'
 
 import { Button } from '@/components'
 import { BleManagerState, getDeviceName, useBleManager } from '@/devices'
+import { type Field, shownItems } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { useAppNavigation } from '@/navigation'
@@ -17,6 +18,19 @@ import { BleConnectAlert } from './BleConnectAlert'
 import type { FieldInputProps } from './contract'
 import { TypedInput } from './TypedInput'
 
+const readingOf = ({ properties }: Field) => properties['bluetooth-device-bluetooth-input'] ?? ''
+
+/** What is known of the devices that could fill in a field. */
+const findDevices = (manager: ReturnType<typeof useBleManager>, field: Field) => {
+  const { deviceName } = getDeviceName(readingOf(field))
+  const known = manager.getKnownDevicesByType(deviceName)
+  return {
+    isConnected: manager.getConnectedDevicesByType(deviceName).length > 0,
+    isConnecting: known.some(({ state }) => state === 'connecting'),
+    isKnown: known.length > 0,
+  }
+}
+
 /** A field that a measuring device fills in. */
 export const BleInputField = observer((input: FieldInputProps) => {
   const { applyStyle } = useTheme()
@@ -27,12 +41,8 @@ export const BleInputField = observer((input: FieldInputProps) => {
   const manager = useBleManager()
   const { bleManagerIsStarted: isStarted, bleManagerStatus: status } = manager
 
-  const kind = input.field.properties['bluetooth-device-bluetooth-input'] ?? ''
-  const { deviceName } = getDeviceName(kind)
-  const isConnected = manager.getConnectedDevicesByType(deviceName).length > 0
-  const known = manager.getKnownDevicesByType(deviceName)
-  const isKnown = known.length > 0
-  const isConnecting = known.some(({ state }) => state === 'connecting')
+  const { isConnected, isConnecting, isKnown } = findDevices(manager, input.field)
+  const isToldAbove = useIsToldAbove(input, isKnown)
 
   const findDevice = useEffectEvent(() => {
     if (isStarted && isKnown && !isConnected && !input.readOnly) manager.scanForDevices()
@@ -40,7 +50,7 @@ export const BleInputField = observer((input: FieldInputProps) => {
   useEffect(() => findDevice(), [isStarted])
 
   const { isMeasuring, measure } = useMeasuring(input.value)
-  useNewReadings(input, kind, isMeasuring ? measure : undefined)
+  useNewReadings(input, isMeasuring ? measure : undefined)
 
   const statusKey = () => {
     if (!bluetoothEnabled) return 'ble-setting-not-enabled'
@@ -67,7 +77,7 @@ export const BleInputField = observer((input: FieldInputProps) => {
           {t('screens.ble-input-field.measure-again')}
         </Button>
       )}
-      {!input.readOnly && !isConnected && !isConnecting && (
+      {!input.readOnly && !isConnected && !isConnecting && !isToldAbove && (
         <BleConnectAlert
           isKnown={isKnown}
           // These settings may lie below the form as well, and the form must not be left for them.
@@ -77,6 +87,28 @@ export const BleInputField = observer((input: FieldInputProps) => {
     </>
   )
 })
+
+/** Whether the alert of a field above, in the same section, says the same. */
+function useIsToldAbove({ field, coords }: FieldInputProps, isKnown: boolean) {
+  const { viewModel } = useFormRenderer()
+  const form = useFormState()
+  const manager = useBleManager()
+  const { bluetoothEnabled } = useSettings().settings.app
+  const section = viewModel?.selectedForm.sections.find(({ fields }) => fields.includes(field))
+  if (coords || !viewModel || !section) return false
+
+  const saysTheSame = (other: Field) => {
+    if (!readingOf(other) || !other.canBeEntered || other.entryIsRestricted) return false
+    const devices = findDevices(manager, other)
+    return !devices.isConnected && !devices.isConnecting && (!bluetoothEnabled || devices.isKnown === isKnown)
+  }
+  const { isGroupEntry } = viewModel.params
+  // Most changes of the form change nothing here.
+  return computed(() => {
+    const shown = shownItems(section, { values: form.values, isGroupEntry }).flatMap(({ fields }) => fields)
+    return shown.slice(0, shown.indexOf(field)).some(saysTheSame)
+  }).get()
+}
 
 /**
  * A stored entry tells what was measured then. A device that is merely near fills in what is empty, and changes nothing
@@ -98,7 +130,8 @@ function useMeasuring(value: FieldInputProps['value']) {
  * for a form that lies on top of this one. One that comes during a save would leave a change that nobody has made.
  * Without `onTaken` none is wanted.
  */
-function useNewReadings({ path, readOnly, onChange }: FieldInputProps, kind: string, onTaken?: () => void) {
+function useNewReadings({ field, path, readOnly, onChange }: FieldInputProps, onTaken?: () => void) {
+  const kind = readingOf(field)
   const form = useFormState()
   const manager = useBleManager()
   const { saving } = useFormRenderer()
