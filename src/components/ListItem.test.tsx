@@ -20,7 +20,7 @@ test('a row with a switch is one switch, which asks for the other position', asy
 test('the right icon and the row are buttons beside each other', async () => {
   const [openRow, openMenu] = [jest.fn(), jest.fn()]
   await render(<ListItem rightElementOnPress={openMenu} rightElementValue="delete" title="Account" onPress={openRow} />)
-  await fireEvent.press(screen.getByRole('button', { name: 'Remove' }))
+  await fireEvent.press(screen.getByRole('button', { name: 'Remove, Account' }))
   expect([openRow, openMenu].map((press) => press.mock.calls.length)).toEqual([0, 1])
   await fireEvent.press(screen.getByRole('button', { name: 'Account' }))
   expect([openRow, openMenu].map((press) => press.mock.calls.length)).toEqual([1, 1])

@@ -30,7 +30,7 @@ interface ListItemProps extends Omit<PressableRowProps, 'onPress'> {
 
 type RightElementProps = Pick<
   ListItemProps,
-  'rightElement' | 'rightElementValue' | 'rightElementOnPress' | 'rightElementColor' | 'disabled'
+  'rightElement' | 'rightElementValue' | 'rightElementOnPress' | 'rightElementColor' | 'disabled' | 'title'
 >
 
 const isOn = ({ rightElement, rightElementValue }: RightElementProps) =>
@@ -38,7 +38,7 @@ const isOn = ({ rightElement, rightElementValue }: RightElementProps) =>
   rightElement === 'checkbox' ? rightElementValue !== false : Boolean(rightElementValue)
 
 const RightElement = (props: RightElementProps) => {
-  const { rightElement, rightElementValue, rightElementOnPress, rightElementColor, disabled } = props
+  const { rightElement, rightElementValue, rightElementOnPress, rightElementColor, disabled, title } = props
   const { getColor } = useTheme()
   const iconLabel = useIconLabel()
   if (rightElement === 'custom') return rightElementValue
@@ -51,7 +51,9 @@ const RightElement = (props: RightElementProps) => {
   }
   const name = typeof rightElementValue === 'string' ? rightElementValue : 'chevron-right'
   if (!rightElementOnPress || disabled) return <Icon color={color} name={name} />
-  return <Icon accessibilityLabel={iconLabel(name)} color={color} name={name} onPress={rightElementOnPress} />
+  // Each row of a list has such a button.
+  const label = [iconLabel(name), title].filter(Boolean).join(', ')
+  return <Icon accessibilityLabel={label} color={color} name={name} onPress={rightElementOnPress} />
 }
 
 /** A row of settings: a picture or an icon, texts, and at the end what the row leads to or switches. */
@@ -73,7 +75,7 @@ export const ListItem = ({
   ...row
 }: ListItemProps) => {
   const { applyStyle, getColor } = useTheme()
-  const end = { rightElement, rightElementValue, rightElementOnPress, rightElementColor, disabled }
+  const end = { rightElement, rightElementValue, rightElementOnPress, rightElementColor, disabled, title }
   const right = rightElement !== 'none' && (
     <View style={applyStyle('ml-3 self-stretch justify-center')}>
       <RightElement {...end} />

@@ -55,6 +55,8 @@ export const SimpleListItem = ({
     <>
       {hasButton && (
         <Touchable
+          // A notice stands alone, but each row of a list can have such a button.
+          aria-label={type === 'default' ? `${rightButtonText}, ${title}` : undefined}
           hitSlop={applyStyle('inset-3')}
           style={applyStyle('ml-3')}
           testID="simplelistitem-right-button"

@@ -63,11 +63,13 @@ interface IconButtonProps extends Omit<TouchableProps, 'style'> {
   icon: IconName
   /** Names what a press does, where the icon shows something else. */
   action?: IconName | undefined
+  /** The input's name: a form can have several with the same button. */
+  of: string | undefined
   color: string
   style?: StyleProp<ViewStyle>
 }
 
-const IconButton = ({ icon, action = icon, color, ...touchable }: IconButtonProps) => {
+const IconButton = ({ icon, action = icon, of, color, ...touchable }: IconButtonProps) => {
   const { applyStyle, getSize } = useTheme()
   const iconLabel = useIconLabel()
   const picture = <Icon color={color} name={icon} size={getSize(device.isTablet ? 'text-2xl' : 'text-xl')} />
@@ -80,7 +82,12 @@ const IconButton = ({ icon, action = icon, color, ...touchable }: IconButtonProp
     )
   }
   return (
-    <Touchable aria-label={iconLabel(action)} hitSlop={applyStyle('inset-3')} {...KEEPS_FOCUS} {...touchable}>
+    <Touchable
+      aria-label={[iconLabel(action), of].filter(Boolean).join(', ')}
+      hitSlop={applyStyle('inset-3')}
+      {...KEEPS_FOCUS}
+      {...touchable}
+    >
       {picture}
     </Touchable>
   )
@@ -112,7 +119,8 @@ export const TextArea = memo(function TextArea({
   ...input
 }: TextAreaProps) {
   const notes = useInputNotes('textbox', ownLabel)
-  const { hasError: isWrong = false } = useContext(InputNotesContext)
+  const { hasError: isWrong = false, label } = useContext(InputNotesContext)
+  const name = ownLabel ?? label
   const hasError = ownError ?? isWrong
   const { applyStyle, getColor, getSize } = useTheme()
   const { fontScale } = useWindowDimensions()
@@ -145,7 +153,13 @@ export const TextArea = memo(function TextArea({
     >
       {leftElement ??
         (leftIcon && (
-          <IconButton color={iconColor} disabled={pointerEvents === 'none'} icon={leftIcon} onPress={leftIconOnPress} />
+          <IconButton
+            color={iconColor}
+            disabled={pointerEvents === 'none'}
+            icon={leftIcon}
+            of={name}
+            onPress={leftIconOnPress}
+          />
         ))}
       <Input
         // Several lines are for prose. A single one may hold a name, a number or an address.
@@ -191,6 +205,7 @@ export const TextArea = memo(function TextArea({
           color={hasError ? getColor('text-danger-500') : iconColor}
           action={rightIcon}
           icon={rightIcon && (keepsRightIcon || !hasError) ? rightIcon : 'alert-circle-outline'}
+          of={name}
           onPress={rightIconOnPress}
           style={multiline && applyStyle('h-full pt-3')}
           testID={testID && `${testID}-right-button`}

@@ -84,7 +84,7 @@ journey('an area in a table is found by its name, and on the enlarged figure', a
   await control('form', { id: 101, sections: [section('Massage', {}, [column('Body Area', 'Area')])] })
   await signInAs(page, 'maya.thornton')
   await receiveLink(page, formLink('maya.thornton', 101))
-  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await page.getByRole('button', { name: 'Edit' }).click()
   // The form behind the table shows its first rows, too.
   const table = page.getByTestId('form.table')
   await table.getByText('Add row').click()

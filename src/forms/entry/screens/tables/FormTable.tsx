@@ -70,6 +70,7 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
 
   const { sectionName, tableCount } = table
   const name = [tableTitle(t, tableCount), sectionName].filter(Boolean).join(' - ')
+  const openText = t(isPreview ? 'components.table.open' : 'components.table.edit')
   return (
     <View style={applyStyle('py-2 gap-4')}>
       {tableCount && <H3 role="heading">{name}</H3>}
@@ -82,8 +83,13 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
         variant="decorative"
       />
       <WrongCell columns={columns} onPress={(coords) => setOpened({ at: coords })} />
-      <Button style={applyStyle('w-1/2 self-center')} type="secondary" onPress={() => setOpened({})}>
-        {t(isPreview ? 'components.table.open' : 'components.table.edit')}
+      <Button
+        aria-label={`${openText}, ${name}`}
+        style={applyStyle('w-1/2 self-center')}
+        type="secondary"
+        onPress={() => setOpened({})}
+      >
+        {openText}
       </Button>
       <FullScreenModal isOpen={opened !== null} label={name}>
         {opened && <FormTableModal firstCell={opened.at} table={table} onPressClose={() => setOpened(null)} />}
