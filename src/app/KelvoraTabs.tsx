@@ -4,7 +4,7 @@ import type { ComponentType } from 'react'
 import { Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { Icon } from '@/components'
+import { Icon, keepsSize } from '@/components'
 import { FormListScreen } from '@/forms/entry/screens'
 import { AthleteSelectionScreen, RecentActivityScreen } from '@/groups/screens'
 import { HomeScreen } from '@/home/screens'
@@ -59,7 +59,10 @@ const TabLabel = observer(({ text, state }: { text: string; state: TabState }) =
       <Text
         {...LABEL_GROWTH}
         numberOfLines={1}
-        style={{ color: state.color, fontSize: isBeside ? besideSize : 10, lineHeight: isBeside ? 24 : 10 }}
+        style={[
+          keepsSize,
+          { color: state.color, fontSize: isBeside ? besideSize : 10, lineHeight: isBeside ? 24 : 10 },
+        ]}
       >
         {text}
       </Text>

@@ -20,7 +20,7 @@ export const Busy = ({ text, onGiveUp }: BusyProps) => {
   return (
     <Box>
       <BusySpinner color={getColor('text-brand-500')} size={56} testID="loading-spinner" />
-      <Body role="status" style={applyStyle('mt-4')}>
+      <Body role="status" style={applyStyle('mt-4 px-4 text-center')}>
         {text}
       </Body>
       {onGiveUp && <WayBack onPress={onGiveUp} />}

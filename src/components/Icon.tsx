@@ -3,6 +3,7 @@ import { type StyleProp, type ViewStyle } from 'react-native'
 
 import { useTheme } from '@/theme'
 
+import { keepsSize } from './keepsSize'
 import { Touchable } from './Touchable'
 
 export type IconName = keyof typeof MaterialCommunityIcons.glyphMap
@@ -21,10 +22,10 @@ type IconPress = { onPress?: undefined } | { onPress: () => void; accessibilityL
 export const Icon = ({ name, size = 24, color, style, testID, ...press }: IconLook & IconPress) => {
   const { applyStyle, getColor } = useTheme()
   const look = { color: color ?? getColor('text-grayscale-50'), name, size }
-  if (!press.onPress) return <MaterialCommunityIcons aria-hidden {...look} style={style} testID={testID} />
+  if (!press.onPress) return <MaterialCommunityIcons aria-hidden {...look} style={[keepsSize, style]} testID={testID} />
   return (
     <Touchable hitSlop={applyStyle('inset-3')} {...press} style={style} testID={testID}>
-      <MaterialCommunityIcons aria-hidden {...look} />
+      <MaterialCommunityIcons aria-hidden {...look} style={keepsSize} />
     </Touchable>
   )
 }

@@ -38,7 +38,7 @@ import { lifecycle } from '@/platform/lifecycle'
 import { useTheme } from '@/theme'
 
 import { Divider } from './Divider'
-import { fittingSize } from './fittingSize'
+import { fittingLines, fittingSize } from './fittingSize'
 import { NavigationButton } from './NavigationButton'
 import { OfflineStatusBar } from './OfflineStatusBar'
 import { Subtitle } from './texts'
@@ -123,9 +123,20 @@ const LINE_HEIGHT = 1.4
 
 const CollapsingTitle = ({ children, scroll }: { children: string; scroll: HeaderScroll }) => {
   const { applyStyle } = useTheme()
-  const { minFontSize, maxFontSize: most, minLineHeight, maxLineHeight } = useTitleSizes()
   const { width } = useWindowDimensions()
-  const maxFontSize = fittingSize(children, { least: minFontSize, most, width: width - BESIDE_LARGE_TITLE })
+  const sizes = useTitleSizes()
+  const minFontSize = fittingSize(children, {
+    least: SMALLEST_TITLE,
+    most: sizes.minFontSize,
+    width: width - BESIDE_FIXED_TITLE,
+  })
+  const maxFontSize = fittingSize(children, {
+    least: sizes.minFontSize,
+    most: sizes.maxFontSize,
+    width: width - BESIDE_LARGE_TITLE,
+  })
+  const minLineHeight = Math.min(sizes.minLineHeight, LINE_HEIGHT * minFontSize)
+  const maxLineHeight = Math.min(sizes.maxLineHeight, LINE_HEIGHT * maxFontSize)
   const { headerHeight, scrollDistance, hasScrolled, scrolledAnim } = scroll
 
   const style = useAnimatedStyle(() => {
@@ -163,18 +174,23 @@ const CollapsingTitle = ({ children, scroll }: { children: string; scroll: Heade
   )
 }
 
-/** A long one takes a second line. */
+/** A long one takes a second line, and more where the user wants large texts. */
 const FixedTitle = ({ children }: { children: string }) => {
   const { applyStyle } = useTheme()
   const { minFontSize: most, minLineHeight } = useTitleSizes()
   const { width } = useWindowDimensions()
-  const fontSize = fittingSize(children, { least: SMALLEST_TITLE, most, width: width - BESIDE_FIXED_TITLE })
+  const fontSize = fittingSize(children, {
+    least: SMALLEST_TITLE,
+    most,
+    width: width - BESIDE_FIXED_TITLE,
+    wraps: true,
+  })
   return (
     <Text
-      numberOfLines={2}
+      numberOfLines={fittingLines(2)}
       role={children ? 'heading' : undefined}
       style={[
-        applyStyle('flex-1 text-center font-medium text-grayscale-50'),
+        applyStyle('flex-1 py-1 text-center font-medium text-grayscale-50'),
         { fontSize, lineHeight: Math.min(minLineHeight, LINE_HEIGHT * fontSize) },
       ]}
     >
@@ -213,13 +229,18 @@ const Header = observer(
     const backButton = showBackButton && (
       <NavigationButton icon="chevron-left" size={getSize('text-4xl')} style={applyStyle('-ml-4')} onPress={goBack} />
     )
+    // The same before and after the title has shrunk, or the content would move by itself.
+    const barHeight = Math.max(
+      getSize('h-14'),
+      getSize(device.isTablet ? 'leading-10' : 'leading-9') * device.fontScale,
+    )
     const left = hasScrolled && (headerLeft ?? backButton)
 
     return (
       <View style={[applyStyle('w-full bg-accent-900'), collapsible && headerStyle]} onLayout={scroll.onHeaderLayout}>
         <OfflineStatusBar />
         <SafeAreaView edges={trouble ? [] : ['top']} style={applyStyle('w-full')}>
-          <View style={applyStyle('flex-row items-center h-14 px-4')}>
+          <View style={[applyStyle('flex-row items-center min-h-14 px-4'), collapsible && { height: barHeight }]}>
             {left}
             {collapsible ? (
               <CollapsingTitle scroll={scroll}>{screenName}</CollapsingTitle>

@@ -123,12 +123,13 @@ export const TextArea = memo(function TextArea({
   const name = ownLabel ?? label
   const hasError = ownError ?? isWrong
   const { applyStyle, getColor, getSize } = useTheme()
-  const { fontScale } = useWindowDimensions()
+  // Draws it again when the user changes the size of texts.
+  useWindowDimensions()
   const [isFocused, setFocused] = useState(false)
 
   // What can't be typed in can't be scrolled: on Android not at all, and a single line nowhere. So the box grows with it.
   const growsWithText = multiline && readOnly && (device.platform !== 'ios' || numberOfLines === 1)
-  const height = getSize('leading-5') * fontScale * (numberOfLines + 1)
+  const height = getSize('leading-5') * device.fontScale * (numberOfLines + 1)
   const heightStyle = multiline && (growsWithText ? { minHeight: height } : { height })
 
   const hasLeftSlot = Boolean(leftElement ?? leftIcon)

@@ -32,7 +32,7 @@ const LateWayBack = ({ onPress, label }: WayBackProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   return (
-    <View style={applyStyle('items-center gap-4 mt-4')}>
+    <View style={applyStyle('items-center gap-4 mt-4 px-4')}>
       <Dialog role="alert" style={applyStyle('text-center')}>
         {t('errors.slow')}
       </Dialog>

@@ -1,3 +1,5 @@
+import { device } from '@/platform/device'
+
 const EAST_ASIAN = /[\u2E80-\uFFEF]/g
 
 interface Room {
@@ -6,12 +8,25 @@ interface Room {
   width: number
   /** Of the usual one, in relation to its height: letters of normal weight are narrower than those of titles. */
   letterWidth?: number
+  /** A text of more than one line is made smaller only as far as `least`, or until no word is broken. */
+  wraps?: boolean
 }
 
-/** The size at which a line fits into the room: some languages need long words, and a text that is cut off can't be read. */
-export const fittingSize = (text: string, { least, most, width, letterWidth = 0.56 }: Room) => {
-  // East Asian letters are as wide as they are high.
-  const wide = text.match(EAST_ASIAN)?.length ?? 0
-  const letterWidths = wide + letterWidth * (text.length - wide)
-  return Math.max(least, Math.min(most, Math.floor(width / letterWidths)))
+/**
+ * The size at which a line fits into the room: some languages need long words, and a text that is cut off can't be read.
+ * The system makes it larger for those who want large texts. For them, too, `least` is what a line that has no more room
+ * shrinks to on the screen.
+ */
+export const fittingSize = (text: string, { least, most, width, letterWidth = 0.56, wraps = false }: Room) => {
+  const { fontScale } = device
+  const sizeOf = (line: string) => {
+    // East Asian letters are as wide as they are high.
+    const wide = line.match(EAST_ASIAN)?.length ?? 0
+    return Math.floor(width / (wide + letterWidth * (line.length - wide))) / fontScale
+  }
+  const size = wraps ? Math.min(Math.max(least, sizeOf(text)), ...text.split(' ').map(sizeOf)) : sizeOf(text)
+  return Math.max(least / fontScale, Math.min(most, size))
 }
+
+/** The lines that a text may take which has `lines` at the usual size: large words need more, and fill them less well. */
+export const fittingLines = (lines: number) => (device.fontScale > 1 ? Math.ceil(lines * device.fontScale) + 1 : lines)

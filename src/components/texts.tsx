@@ -4,6 +4,7 @@ import { Platform, Text } from 'react-native'
 import { styled } from '@/theme'
 
 import { useAnnouncement } from './announce'
+import { fittingLines } from './fittingSize'
 
 /** The classes of each text, also for texts that come as HTML. */
 export const textStyles = {
@@ -30,8 +31,10 @@ const News = (props: TextProps) => {
   return <Text {...LINES} {...props} />
 }
 
-const Plain = (props: TextProps) =>
-  props.role === 'alert' || props.role === 'status' ? <News {...props} /> : <Text {...LINES} {...props} />
+const Plain = ({ numberOfLines, ...text }: TextProps) => {
+  const props = numberOfLines ? { numberOfLines: fittingLines(numberOfLines), ...text } : text
+  return props.role === 'alert' || props.role === 'status' ? <News {...props} /> : <Text {...LINES} {...props} />
+}
 const Heading = (props: TextProps) => <Plain role="heading" {...props} />
 
 export const H1 = styled(Heading, textStyles.H1)

@@ -53,6 +53,8 @@ export interface Device {
   language?: string
   /** Lets the journey tap in place of clicking. */
   hasTouch?: boolean
+  /** In percent of the usual one. */
+  textSize?: number
   /** Minutes that the journey may take; 2 without it. */
   minutes?: number
 }
@@ -68,18 +70,24 @@ const call = async (path: string, body?: unknown) => {
 export const journey = (
   name: string,
   walk: (journey: Journey) => Promise<void>,
-  { size, language, hasTouch = false, minutes = 2 }: Device = {},
+  { size, language, hasTouch = false, textSize = 100, minutes = 2 }: Device = {},
 ) => {
   void test(name, { timeout: minutes * 60_000 }, async () => {
     await (started ??= start())
     await call('reset', {})
     const [width, height] = size ?? [390, 844]
-    const context = await browser.newContext({ hasTouch, locale: language ?? 'en-GB', viewport: { height, width } })
+    const context = await browser.newContext({
+      hasTouch,
+      // Only the browsers of phones know other sizes of texts.
+      isMobile: textSize !== 100,
+      locale: language ?? 'en-GB',
+      viewport: { height, width },
+    })
     const page = await context.newPage()
     const faults: string[] = []
     page.on('pageerror', (error) => faults.push(error.message))
     try {
-      await page.goto(server.address)
+      await page.goto(`${server.address}/?text=${textSize}`)
       await walk({
         address: server.address,
         control: async (what, body) => {

@@ -6,6 +6,7 @@ import { fr } from '../../src/i18n/catalogues/fr.ts'
 import { nl } from '../../src/i18n/catalogues/nl.ts'
 import { findCut } from './findCut.ts'
 import { journey } from './journey.ts'
+import { formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
 
 const SETTINGS = [
@@ -75,3 +76,29 @@ for (const [name, texts] of Object.entries({ Français: fr, Nederlands: nl })) {
   }
   journey(`every text shows whole on a narrow phone in ${name}`, walk, { size: [360, 740] })
 }
+
+const walkLarge = async ({ page }: { page: Page }) => {
+  const cut: string[] = []
+  const look = async (title: string) => {
+    await page.getByRole('heading', { name: title }).filter({ visible: true }).first().waitFor()
+    cut.push(...(await findCut(page)).map((text) => `${title}: ${text}`))
+  }
+  await signInAs(page, 'martin.osei')
+  await look('Current Group')
+  for (const [place, title] of ['Select an athlete', 'Dashboards', 'Reports', 'Settings'].entries()) {
+    await page
+      .getByRole('tab')
+      .nth(place + 1)
+      .click()
+    await look(title)
+  }
+  for (const title of ['Security', 'App Preferences', 'Offline Use', 'Privacy']) {
+    await page.getByRole('button', { name: title }).click()
+    await look(title)
+    await page.getByRole('button', { name: 'Back' }).last().click()
+  }
+  await receiveLink(page, formLink('martin.osei', 104))
+  await look('What happened')
+  assert.deepEqual(cut, [])
+}
+journey('every text shows whole for people who need large ones', walkLarge, { size: [360, 740], textSize: 200 })

@@ -8,7 +8,7 @@ import { measureButton } from '../Dropdown'
 import { Icon, type IconName } from '../Icon'
 import { textStyles } from '../texts'
 import { contentOf, isRecord, showsTheSame, type TableCellData, type TableCellRecord, textOf } from './cellData'
-import { type CellKind, LOOKS, type TableVariant } from './looks'
+import { type CellKind, LARGEST_TEXT, LOOKS, type TableVariant } from './looks'
 
 export interface CellProps {
   data: TableCellData
@@ -59,8 +59,7 @@ const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected =
         content
       ) : (
         <Text
-          // The line doesn't grow with its text.
-          maxFontSizeMultiplier={2}
+          maxFontSizeMultiplier={LARGEST_TEXT}
           numberOfLines={1}
           style={[applyStyle(`${textStyles.Body} ${look.text[kind]}`), textStyle]}
           testID={testID && `${testID}-textDom`}

@@ -21,12 +21,13 @@ import Animated, { useAnimatedStyle, useScrollOffset } from 'react-native-reanim
 
 import type { CellCoords } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
+import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
 import { Body } from '../texts'
 import { isActive, textOf } from './cellData'
 import { indexCell, type IndexColumnProps } from './indexColumn'
-import { LOOKS, type TableVariant } from './looks'
+import { LARGEST_TEXT, LOOKS, type TableVariant } from './looks'
 import { type Line, TableLine } from './TableLine'
 import { leftOf, type ScrolledRef, useTableScroll } from './useTableScroll'
 
@@ -122,13 +123,16 @@ export const Table = ({
   const columnCount = headers.length + Number(hasIndex)
   const [room, setRoom] = useState(0)
   const pinned = pinnedColumn === undefined ? -1 : pinnedColumn + Number(hasIndex)
+  const growth = Math.min(device.fontScale, LARGEST_TEXT)
   const widths = useMemo(() => {
+    const usual = growth * getSize(size.width)
     const given = Array.from({ length: columnCount }, (_, column) => {
-      if (hasIndex && column === 0) return widthArr?.[column] || getSize(size.indexWidth)
-      return column === pinned ? Math.min(widthArr?.[column] || getSize(size.width), pinnedLimit) : widthArr?.[column]
+      const own = growth * (widthArr?.[column] ?? 0)
+      if (hasIndex && column === 0) return own || growth * getSize(size.indexWidth)
+      return column === pinned ? Math.min(own || usual, pinnedLimit) : own
     })
-    return withSharedRoom(given, getSize(size.width), room)
-  }, [columnCount, getSize, hasIndex, pinned, pinnedLimit, room, size, widthArr])
+    return withSharedRoom(given, usual, room)
+  }, [columnCount, getSize, growth, hasIndex, pinned, pinnedLimit, room, size, widthArr])
 
   const lines = useMemo(() => rows.flatMap((row) => linesOf(row, headers.length)), [headers.length, rows])
   const activeLine = useMemo(
@@ -260,9 +264,9 @@ export const Table = ({
 }
 
 /** Columns without a width of their own get the usual one, and all the room that would be left beside the table. */
-function withSharedRoom(given: readonly (number | undefined)[], usual: number, room: number) {
+function withSharedRoom(given: readonly number[], usual: number, room: number) {
   const others = given.filter((width) => !width).length
-  const taken = given.reduce<number>((sum, width) => sum + (width || usual), 0)
+  const taken = given.reduce((sum, width) => sum + (width || usual), 0)
   const share = Math.max(0, room - taken) / others
   return given.map((width) => width || usual + share)
 }

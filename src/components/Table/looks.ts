@@ -16,6 +16,9 @@ interface Look {
   frame: string
 }
 
+/** How many times its usual size a text can have: lines keep their height, and only columns grow. */
+export const LARGEST_TEXT = 2
+
 const INDEX = 'justify-center'
 
 export const LOOKS: Readonly<Record<TableVariant, Look>> = {

@@ -20,6 +20,7 @@ import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import type { AthleteSelectionParams, ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
+import { device } from '@/platform/device'
 import { useAccounts, useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
@@ -88,13 +89,13 @@ const People = observer(({ selection, actions }: Pick<AthleteListProps, 'selecti
 })
 
 const Head = observer(({ selection, onSwitchGroup }: { selection: AthleteSelection; onSwitchGroup: () => void }) => {
-  const { applyStyle } = useTheme()
+  const { applyStyle, getSize } = useTheme()
   const { t } = useTranslation()
   const canSwitch = useUser().hasPermission('Groups') && !useOffline().isOfflineMode
   return (
     <View style={applyStyle('gap-3 px-4 pt-4')}>
-      <View style={applyStyle('flex-row items-center gap-3')}>
-        <View style={applyStyle('flex-1')}>
+      <View style={applyStyle('flex-row flex-wrap items-center gap-3')}>
+        <View style={[applyStyle('flex-1'), { minWidth: getSize('w-36') * device.fontScale }]}>
           <Body numberOfLines={1}>{useAccounts().currentAccount?.applicationName}</Body>
           <H1>{useGroups().currentGroup?.name}</H1>
         </View>

@@ -12,6 +12,16 @@ const { expoConfig } = Constants
 /** The shorter side, in points, from which Android speaks of a tablet. */
 const TABLET_SIDE = 600
 
+/**
+ * How large the user wants texts. "/?text=200" starts the app with texts of twice the size, which a phone's browser shows,
+ * or one that plays a phone.
+ */
+const readFontScale = () => {
+  const percent = Number(new URLSearchParams(location.search).get('text') ?? 100)
+  document.documentElement.style.setProperty('text-size-adjust', `${percent}%`)
+  return percent / 100
+}
+
 class Browser extends LocaleFacts implements DeviceFacts {
   readonly platform = 'web'
   readonly apiLevel = 0
@@ -20,7 +30,7 @@ class Browser extends LocaleFacts implements DeviceFacts {
   readonly version = expoConfig?.version ?? ''
   readonly buildNumber = '1'
   readonly deviceName = 'Browser'
-  readonly fontScale = 1
+  readonly fontScale = readFontScale()
 
   /** The library would work out how each of them writes numbers, too, which takes a while at the start. */
   override get locales() {

@@ -12,6 +12,7 @@ import { GestureDetector } from 'react-native-gesture-handler'
 import type { PerformanceStandardRule } from '@/api'
 import { H4, useInputNotes } from '@/components'
 import type { FieldProperties } from '@/forms/engine'
+import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
 import { asText, getPerformanceStandardColor } from '../../../values'
@@ -78,7 +79,7 @@ export const Slider = <Value extends string | number>(props: SliderProps<Value>)
     labels,
     display: properties?.['slider-options-display'],
     showMiddleLabel,
-    room: width / (CHARACTER * window.fontScale),
+    room: width / (CHARACTER * device.fontScale),
   })
   const emptyOptions = properties?.['show-empty-slider-options']
   const hasAllTicks = (emptyOptions ? emptyOptions === 'Show' : showAllTicks) && width > last * CLOSEST_TICKS
