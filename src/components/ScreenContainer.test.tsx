@@ -32,7 +32,7 @@ test('what stands in the frame scrolls as the frame says, and moves only a heade
   const contentStyle = { padding: 4 }
   const children = <List contentContainerStyle={{ padding: 8 }} />
   await render(show({ children, contentStyle }))
-  expect(given.at(-1)).toMatchObject({ contentContainerStyle: contentStyle })
+  expect(given.at(-1)).toMatchObject({ contentContainerStyle: expect.arrayContaining([contentStyle]) })
   expect(given.at(-1)).not.toHaveProperty('onScroll')
 
   await screen.rerender(show({ children, collapsible: true }))

@@ -115,6 +115,9 @@ const useTitleSizes = () => {
   }
 }
 
+/** On wide windows, rows keep a length that the eye can follow. */
+const COLUMN = 'w-full max-w-2xl self-center'
+
 /** The screen's edges, and a button; a title in the middle has one on either side. */
 const BESIDE_LARGE_TITLE = 88
 const BESIDE_FIXED_TITLE = 128
@@ -123,7 +126,7 @@ const LINE_HEIGHT = 1.4
 
 const CollapsingTitle = ({ children, scroll }: { children: string; scroll: HeaderScroll }) => {
   const { applyStyle } = useTheme()
-  const { width } = useWindowDimensions()
+  const width = Math.min(useWindowDimensions().width, Number(applyStyle(COLUMN).maxWidth))
   const sizes = useTitleSizes()
   const minFontSize = fittingSize(children, {
     least: SMALLEST_TITLE,
@@ -240,7 +243,12 @@ const Header = observer(
       <View style={[applyStyle('w-full bg-accent-900'), collapsible && headerStyle]} onLayout={scroll.onHeaderLayout}>
         <OfflineStatusBar />
         <SafeAreaView edges={trouble ? [] : ['top']} style={applyStyle('w-full')}>
-          <View style={[applyStyle('flex-row items-center min-h-14 px-4'), collapsible && { height: barHeight }]}>
+          <View
+            style={[
+              applyStyle('flex-row items-center min-h-14 px-4'),
+              collapsible && [applyStyle(COLUMN), { height: barHeight }],
+            ]}
+          >
             {left}
             {collapsible ? (
               <CollapsingTitle scroll={scroll}>{screenName}</CollapsingTitle>
@@ -250,8 +258,8 @@ const Header = observer(
             {/* As wide as the back button, so that the title stands in the middle. */}
             {headerRight ?? (left && <View style={applyStyle('w-14 -mr-4')} />)}
           </View>
-          {Boolean(description) && <Subtitle style={applyStyle('px-4 pb-4')}>{description}</Subtitle>}
-          {subHeader && <View style={[applyStyle('px-4 pb-4'), subHeaderStyle]}>{subHeader}</View>}
+          {Boolean(description) && <Subtitle style={applyStyle(`${COLUMN} px-4 pb-4`)}>{description}</Subtitle>}
+          {subHeader && <View style={[applyStyle(`${COLUMN} px-4 pb-4`), subHeaderStyle]}>{subHeader}</View>}
           {!hideSeparator && <Divider />}
         </SafeAreaView>
       </View>
@@ -319,7 +327,7 @@ export const ScreenContainer = ({
   const scrollProps = {
     // Room between the keyboard and the input that is typed in.
     bottomOffset: 20,
-    contentContainerStyle: contentStyle,
+    contentContainerStyle: [applyStyle(COLUMN), contentStyle],
     indicatorStyle: 'white',
     scrollEventThrottle: 16,
     ...(collapsible && !hideHeader && { onScroll: scroll.onScroll }),

@@ -88,7 +88,7 @@ export const ReportListScreen = observer(() => {
         sections={sections}
         onRefresh={refresh}
       />
-      <View style={applyStyle('px-4 py-3 bg-accent-900')}>
+      <View style={applyStyle('w-full max-w-2xl self-center px-4 py-3')}>
         <Button onPress={() => navigation.navigate('CreateReportAthlete')}>
           {t('screens.report-list.new-report')}
         </Button>

@@ -52,7 +52,11 @@ const Names = observer(() => {
   const { applicationName } = useAccounts().currentAccount ?? {}
   const { firstName, lastName } = useUser().user ?? {}
   return (
-    <View style={applyStyle(`flex-row items-center gap-4 px-4 pb-6 ${top > PLAIN_STATUS_BAR ? 'pt-2' : 'pt-6'}`)}>
+    <View
+      style={applyStyle(
+        `w-full max-w-2xl self-center flex-row items-center gap-4 px-4 pb-6 ${top > PLAIN_STATUS_BAR ? 'pt-2' : 'pt-6'}`,
+      )}
+    >
       <View style={applyStyle('flex-1 gap-1')}>
         {applicationName ? <Body style={applyStyle('text-grayscale-100')}>{applicationName}</Body> : null}
         {firstName ? (

@@ -124,7 +124,13 @@ export const FormList = observer(
     return (
       <LongList
         ref={list}
-        contentContainerStyle={[applyStyle('p-4'), { paddingBottom: bottom + 16 }, contentContainerStyle]}
+        contentContainerStyle={[
+          applyStyle('p-4'),
+          { paddingBottom: bottom + 16 },
+          contentContainerStyle,
+          // Tables need all the room there is. The other fields keep a width of their own.
+          applyStyle('max-w-full'),
+        ]}
         estimateHeight={estimateHeight}
         footer={footer ?? <SubmitButton saving={saving} />}
         header={header === undefined ? <EntryHeader viewModel={viewModel} /> : header}
