@@ -5,7 +5,6 @@ import {
   type GroupMembers,
   type GroupRecord,
   IMembershipService,
-  kelvoraAPI,
   logFailure,
   type SimpleAthlete,
   Subgroups,
@@ -168,16 +167,6 @@ export class GroupsStore {
 
   getAthleteOrCoachById(id: number) {
     return this.getAthleteById(id) ?? this.getCoachById(id)
-  }
-
-  fetchOfflineAthleteById(id: number) {
-    return this.parts?.settings.settings.account.offlineAthletesInCurrentGroup?.find(hasId(id))
-  }
-
-  /** The address of a person's picture; nothing for somebody without one. */
-  fetchAthleteAvatar(personId: number, pictureId: number | string) {
-    if (!personId || Number(pictureId) === -1) return undefined
-    return `${kelvoraAPI.kelvoraAPIUrl}/profileimage?userid=${personId}`
   }
 
   /** Fetches the group of each coach who signs in, until the returned function is called. */

@@ -1,21 +1,19 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
 import { appFailure, IPersonService, logFailure, type UserRecord } from '@/api'
-import { askServer, useOffline } from '@/offline'
-
-import { useGroups } from '../../GroupsProvider'
+import { askServer, useOffline, useOfflineForms } from '@/offline'
 
 /** Somebody's whole record; without a connection the one that came with the current group. */
 export function usePerson(userId: number) {
-  const groups = useGroups()
+  const copies = useOfflineForms()
   const offline = useOffline()
   const [person, setPerson] = useState<UserRecord | null>(null)
   const [failure, setFailure] = useState<unknown>(null)
 
   const find = async (): Promise<UserRecord> => {
     if (offline.isOfflineMode) {
-      const athlete = groups.fetchOfflineAthleteById(userId)
-      if (athlete) return { username: '', ...athlete }
+      const athlete = copies.getAthleteFromOfflineGroup(userId)
+      if (athlete) return athlete
       throw appFailure('NetworkException', { message: 'The device has no copy of this person' })
     }
     const answer = await askServer(offline, IPersonService.getById(userId))
