@@ -9,6 +9,7 @@ import {
 
 import { formatUrl } from './addresses'
 import { kelvoraAPI } from './connection'
+import type { UserRecord } from './records'
 import { leave } from './request'
 
 function isOnServer(address: string) {
@@ -32,6 +33,9 @@ export function profileImageUrl({ id, avatarId = -1 }: { id?: number; avatarId?:
 export function withHttps(address: string) {
   return address.replace(/^http:/i, 'https:')
 }
+
+/** What the server wants with uploads and the addresses of files. */
+export const apiTokenOf = (user: Pick<UserRecord, 'skypeName'> | null | undefined) => user?.skypeName || null
 
 /** A file's address with the user's API token, which only the connected server gets as well. */
 export function withApiToken(address: string, token: string | null): string {

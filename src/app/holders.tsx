@@ -53,7 +53,7 @@ const Uploads: Holder = ({ children }) => {
     get accountId() {
       return auth.isSignedIn ? (accounts.currentAccount?.id ?? null) : null
     },
-    getApiV1Token: () => user.getApiV1Token(),
+    getApiToken: () => user.getApiToken(),
   }
   return <UploadManagerProvider uploader={uploader}>{children}</UploadManagerProvider>
 }

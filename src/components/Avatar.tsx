@@ -55,7 +55,7 @@ export const Avatar = ({ avatarId = NO_PICTURE, avatarUrl = '', size, style, ...
   return (
     <Image
       resizeMode="cover"
-      source={{ ...imageSource(withApiToken(address, user.getApiV1Token())), cache: 'force-cache' }}
+      source={{ ...imageSource(withApiToken(address, user.getApiToken())), cache: 'force-cache' }}
       style={[round, applyStyle('bg-accent-50'), style]}
       {...image}
     />

@@ -7,8 +7,8 @@ import { startedUploads, storedFiles } from '@/platform/transfer/double'
 
 import { UploadStore } from './UploadStore'
 
-const uploader = observable<{ accountId: number | null; getApiV1Token: () => string }>(
-  { accountId: 1, getApiV1Token: () => 'token' },
+const uploader = observable<{ accountId: number | null; getApiToken: () => string }>(
+  { accountId: 1, getApiToken: () => 'token' },
   {},
   { deep: false },
 )

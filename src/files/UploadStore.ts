@@ -9,7 +9,7 @@ import { type NewUpload, UploadItem } from './UploadItem'
 export interface Uploader {
   /** The account that is at work; null while nobody is signed in. */
   readonly accountId: number | null
-  getApiV1Token(): string | null
+  getApiToken(): string | null
 }
 
 /** The last of the temporary ids that files have until the server gives them one. */
@@ -101,7 +101,7 @@ export class UploadStore {
 
   private send(item: UploadItem) {
     return uploadFormFile(item, {
-      apiToken: this.uploader.getApiV1Token(),
+      apiToken: this.uploader.getApiToken(),
       processorkey: item.processorkey,
       statusCallback: (percent) => item.setProgress(percent),
       cancelHandle(cancel) {

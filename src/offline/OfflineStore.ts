@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, reaction, when } from 'mobx'
 
-import { appFailure, type LoginResult, Retry, type UserRecord } from '@/api'
+import { apiTokenOf, appFailure, type LoginResult, Retry, type UserRecord } from '@/api'
 import type { RouteName } from '@/navigation'
 import { lifecycle } from '@/platform/lifecycle'
 import { network, type NetworkState } from '@/platform/network'
@@ -100,8 +100,7 @@ export class OfflineStore {
     this.isAuthedOffline = true
   }
 
-  /** What the server wants with uploads. */
-  getApiToken = () => this.user?.user.skypeName || null
+  getApiToken = () => apiTokenOf(this.user?.user)
 
   /** The server's answer. It rejects when the connection goes meanwhile: a request can take minutes to notice. */
   async whileOnline<Answer>(answer: Promise<Answer>): Promise<Answer> {

@@ -38,7 +38,7 @@ test('the app speaks the language of whoever signs in, and nothing of them stays
   i18n.addResources('en', { 'navigation.tab.reports': 'Their reports' })
   store.clearUser()
   expect([i18n.language, i18n.t('navigation.tab.reports')]).toEqual(['en', 'Reports'])
-  expect([store.getProfileImageUrl(), store.getApiV1Token(), store.hasPermission('Enter Data')]).toEqual([
+  expect([store.getProfileImageUrl(), store.getApiToken(), store.hasPermission('Enter Data')]).toEqual([
     null,
     null,
     false,

@@ -2,6 +2,7 @@ import { compareStructural, makeAutoObservable, observableRef } from 'mobx'
 
 import { identify } from '@/analytics'
 import {
+  apiTokenOf,
   IMembershipService,
   IPersonService,
   isRefusal,
@@ -111,9 +112,8 @@ export class UserStore {
     return profileImageUrl(this.user ?? {})
   }
 
-  /** What the server wants with file addresses and uploads. */
-  getApiV1Token() {
-    return this.user?.skypeName || null
+  getApiToken() {
+    return apiTokenOf(this.user)
   }
 
   /** Takes the whole list in its new order. */

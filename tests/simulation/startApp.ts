@@ -30,7 +30,7 @@ export function startApp() {
   const settings = new SettingsStore(() => [])
   storage.setOpenSettings(settings)
   const forms = new FormsStore({ auth, settings, user })
-  const uploads = new UploadStore({ accountId: null, getApiV1Token: () => null })
+  const uploads = new UploadStore({ accountId: null, getApiToken: () => null })
   const stops = [
     reaction(
       () => storage.storage,

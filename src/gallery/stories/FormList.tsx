@@ -28,9 +28,9 @@ const createOpenForm = () =>
         isCoach: false,
         restrictionPolicies: [],
         applicationId: null,
-        getApiV1Token: () => null,
+        getApiToken: () => null,
       },
-      uploads: new UploadStore({ accountId: 1, getApiV1Token: () => null }),
+      uploads: new UploadStore({ accountId: 1, getApiToken: () => null }),
       accounts: { currentAccount: null },
       offline: { isOfflineMode: true },
       offlineForms: {

@@ -28,7 +28,7 @@ export interface FormSources {
     readonly isCoach: boolean
     readonly restrictionPolicies: readonly number[]
     readonly applicationId: number | null
-    getApiV1Token(): string | null
+    getApiToken(): string | null
   }
   readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'timezoneOffset' | 'preferredDateFormat'> | null }
   readonly offline: { readonly isOfflineMode: boolean }

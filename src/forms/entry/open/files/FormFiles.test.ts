@@ -40,7 +40,7 @@ async function open(
   offline = { isOfflineMode: false },
 ) {
   fileId = 0
-  const signedIn = { accountId: 1, getApiV1Token: () => 'token' }
+  const signedIn = { accountId: 1, getApiToken: () => 'token' }
   const viewModel = openViewModel(
     [{ name: 'Letter', formItemType: 'Document' }, column('Scans', { formItemType: 'Documents' })],
     { params: { isOfflineEntry } },

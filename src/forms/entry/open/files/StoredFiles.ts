@@ -6,7 +6,7 @@ import { pickers } from '@/platform/pickers'
 
 export interface StoredFileSources {
   readonly offlineForms: Pick<OfflineForms, 'fetchFileFromCachedFiles'>
-  readonly user: { getApiV1Token(): string | null }
+  readonly user: { getApiToken(): string | null }
 }
 
 /** The files that an open form holds, for looking at them. What was fetched for that goes with the form. */
@@ -71,7 +71,7 @@ export class StoredFiles {
     const { id, fileFullName, isLocal, filePath } = getFileInfo(copy ?? pair)
     if (filePath) return filePath
     if (isLocal) throw new Error('The file is on another device')
-    const fileUrl = withApiToken(await this.findAddress(id), user.getApiV1Token())
+    const fileUrl = withApiToken(await this.findAddress(id), user.getApiToken())
     return fetchPreview({ key: this.viewModel.fileCacheKey, id, fileName: fileFullName, fileUrl })
   }
 
