@@ -71,12 +71,12 @@ test('the calculation engine gets every row, and gives back only what it fills',
     column('Sum', { formItemType: 'Calculation' }),
   ])
   const times = { __startTime: 0, __finishTime: 60_000 }
-  const event = form.getFieldsCalculation({ ...times, Minutes: '90', Load: '', Sum: ['1', ''] })
+  const event = form.writeForCalculation({ ...times, Minutes: '90', Load: '', Sum: ['1', ''] })
   expect(event?.value).toMatchObject({ finishTime: '60000', rows: { 0: { Minutes: '90.0' }, 1: { Sum: '' } } })
 
   const row = { Minutes: '5.0', Load: '540.5', Mean: '2.5', Level: ' null ', Sum: '1.0' }
   const reply = { ...event!.value, rows: { 0: row, 1: { Sum: '2.25' } } }
-  expect(form.getNewParsedCalculationValues(reply)).toEqual({
+  expect(form.readCalculated(reply)).toEqual({
     Load: '540.50',
     Mean: '2.5',
     Level: '',
@@ -91,14 +91,14 @@ test('a calculated column is as long as its own table, whatever else the entry h
     { name: 'Note', formItemType: 'Single Line Text' },
     column('Split'),
   ])
-  const event = form.getFieldsCalculation({
+  const event = form.writeForCalculation({
     __startTime: 0,
     __finishTime: 0,
     Set: ['', ''],
     Reps: ['8', ''],
     Split: ['31', '32', '33'],
   })
-  expect(form.getNewParsedCalculationValues(event!.value)['Set']).toHaveLength(2)
+  expect(form.readCalculated(event!.value)['Set']).toHaveLength(2)
 })
 
 test('values are coloured by the standard of their form', async () => {

@@ -223,12 +223,12 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
   }
 
   /** The draft for the calculation engine. Values, if given, enter the draft first; their keys are plain names. */
-  getFieldsCalculation(values?: FormValues) {
+  writeForCalculation(values?: FormValues) {
     return writeForCalculation(this.draftEvent, this.selectedForm, values)
   }
 
   /** What the engine has worked out, by form key. */
-  getNewParsedCalculationValues(reply: EventJSONValue) {
+  readCalculated(reply: EventJSONValue) {
     return readCalculated(reply, this.calculatedFields)
   }
 

@@ -29,14 +29,14 @@ test.each([300, 1000])('a form of %i fields', (count) => {
   const fields = fieldsOf(count)
   const form = openViewModel(fields)
   const values = form.getInitialValues()
-  const event = form.getFieldsCalculation()
+  const event = form.writeForCalculation()
   console.info({
     fields: count,
     'read the definition and open': median(() => openViewModel(fields)),
     'simplify the definition alone': median(() => klFormToSimpleJSON(form.rawFormOriginalSchema)),
     'initial values': median(() => form.getInitialValues()),
     'check everything': median(() => form.validationSchema().validate(values)),
-    'write for the calculation': median(() => form.getFieldsCalculation(values)),
-    'read what was calculated': median(() => event && form.getNewParsedCalculationValues(event.value)),
+    'write for the calculation': median(() => form.writeForCalculation(values)),
+    'read what was calculated': median(() => event && form.readCalculated(event.value)),
   })
 })

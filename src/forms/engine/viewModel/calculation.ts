@@ -19,7 +19,7 @@ export function writeForCalculation(event: Event, { formFields, tables }: Form, 
     }
     return toKLJSON({ event, formFields, tables }, { purgeEmptyRows: false })
   } catch (error) {
-    logFailure('getFieldsCalculation', error)
+    logFailure('writeForCalculation', error)
     return null
   }
 }

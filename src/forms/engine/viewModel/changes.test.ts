@@ -53,6 +53,6 @@ test('after many changes a form checks and writes what one would that has just b
     const opened = openViewModel(FIELDS)
     expect(validate(values)).toEqual(opened.validationSchema().validate(values))
     expect(form.multiRowsFieldError).toEqual(opened.multiRowsFieldError)
-    expect(form.getFieldsCalculation(given)?.value.rows).toEqual(opened.getFieldsCalculation(given)?.value.rows)
+    expect(form.writeForCalculation(given)?.value.rows).toEqual(opened.writeForCalculation(given)?.value.rows)
   }
 })

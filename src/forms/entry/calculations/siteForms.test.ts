@@ -40,10 +40,10 @@ async function calculate(formId: number, answers: Record<string, string | string
   const parts = { engine, user: { user, applicationId, ...rights }, accounts: { currentAccount: null } }
   const store = new CalculationsStore({ ...parts, offline: { isOnline: true } })
   const times = { __startTime: form.draftEvent.startTime, __finishTime: form.draftEvent.finishTime }
-  const entry = form.getFieldsCalculation({ ...times, ...answers })
+  const entry = form.writeForCalculation({ ...times, ...answers })
   const result = entry && (await store.runCalculations(form, entry))
   if (!entry || !result?.value?.rows) throw new Error('Nothing was calculated')
-  return form.getNewParsedCalculationValues({ ...entry.value, ...result.value })
+  return form.readCalculated({ ...entry.value, ...result.value })
 }
 
 it.each([

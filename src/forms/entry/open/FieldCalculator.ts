@@ -158,7 +158,7 @@ export class FieldCalculator {
 
   /** Only what was calculated is written: whatever else was typed in the meantime stays. */
   private take(reply: EventJSONValue, row: number | undefined) {
-    const results = this.viewModel.getNewParsedCalculationValues(reply)
+    const results = this.viewModel.readCalculated(reply)
     const changes = Object.entries(results).flatMap(([key, value]) => {
       const path = row === undefined ? key : cellPath(key, row)
       return compareStructural(this.form.valueAt(path), value) ? [] : [[path, value] as const]
@@ -169,7 +169,7 @@ export class FieldCalculator {
   private readEntry(row: number | undefined) {
     const values = this.form.all
     const { hasEmbeddedEventFields, params } = this.viewModel
-    const entry = this.viewModel.getFieldsCalculation(this.plainValues(values, row))
+    const entry = this.viewModel.writeForCalculation(this.plainValues(values, row))
     if (!entry) return null
     if (row !== undefined) {
       // The server is asked what it knows of each athlete.

@@ -47,7 +47,7 @@ test('a value of 0 is taken over, whatever a calculation has read from the form 
   const viewModel = openViewModel([{ name: 'Pain', formItemType: 'Number', ...fromLast }])
   viewModel.setInitialLastEvent(entryOf({ Pain: 5 }))
   const form = new FormState(viewModel.getInitialValues())
-  viewModel.getFieldsCalculation(form.values)
+  viewModel.writeForCalculation(form.values)
   jest.spyOn(viewModel.selectedForm, 'getPreviousEvent').mockResolvedValue(entryOf({ Pain: 0 }))
   expect(await lastValuesAt(start, { viewModel, form })).toEqual([['Pain', 0]])
 })
