@@ -35,7 +35,7 @@ const createOpenForm = () =>
       offline: { isOfflineMode: true },
       offlineForms: {
         getOfflineForm: () => sampleCopy,
-        fetchFileFromCachedFiles: () => undefined,
+        getFileCopy: () => undefined,
         getAthleteFromOfflineGroup: () => null,
       },
       queue: new EntryQueue(new CurrentStorage()),

@@ -134,7 +134,7 @@ export class OfflineForms {
   }
 
   /** The pair of a copy on this device, for a file of a database's record. */
-  fetchFileFromCachedFiles(pair: string) {
+  getFileCopy(pair: string) {
     return this.kept.settings?.offlineFiles[pair]
   }
 

@@ -21,7 +21,7 @@ export interface Sending {
   queue: EntryQueue
   server: Server
   /** The copies that the device keeps of the files of database records. */
-  copies: { fetchFileFromCachedFiles(pair: string): string | undefined }
+  copies: { getFileCopy(pair: string): string | undefined }
   /** Whether the account that it began with is still signed in, with a connection. */
   isWanted: () => boolean
 }
@@ -58,7 +58,7 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
       for (const event of events) {
         const withFiles = await sendFiles(event, form, {
           apiToken: server.getApiToken(),
-          findCopy: (pair) => copies.fetchFileFromCachedFiles(pair),
+          findCopy: (pair) => copies.getFileCopy(pair),
           sentFiles: queue.find(entry.id)?.sentFiles ?? {},
           onSent: (pair, stored) => note(({ sentFiles }) => ({ sentFiles: { ...sentFiles, [pair]: stored } })),
         })

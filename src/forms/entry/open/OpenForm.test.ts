@@ -183,7 +183,7 @@ test('a group entry knows its athletes, in whatever order the server names them'
 test("without a connection nobody in a group gets another's name", async () => {
   const offlineForms = {
     getOfflineForm: () => null,
-    fetchFileFromCachedFiles: () => undefined,
+    getFileCopy: () => undefined,
     getAthleteFromOfflineGroup: (id: number) => (id === 12 ? null : person(id)),
   }
   const sources = { ...emptySources, offline: { isOfflineMode: true }, offlineForms }

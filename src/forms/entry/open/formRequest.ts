@@ -32,10 +32,7 @@ export interface FormSources {
   }
   readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'timezoneOffset' | 'preferredDateFormat'> | null }
   readonly offline: { readonly isOfflineMode: boolean }
-  readonly offlineForms: Pick<
-    OfflineForms,
-    'fetchFileFromCachedFiles' | 'getAthleteFromOfflineGroup' | 'getOfflineForm'
-  >
+  readonly offlineForms: Pick<OfflineForms, 'getFileCopy' | 'getAthleteFromOfflineGroup' | 'getOfflineForm'>
   readonly queue: EntryQueue
   readonly uploads: UploadStore
   readonly forms: {

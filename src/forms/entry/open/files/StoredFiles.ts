@@ -5,7 +5,7 @@ import type { OfflineForms } from '@/offline'
 import { pickers } from '@/platform/pickers'
 
 export interface StoredFileSources {
-  readonly offlineForms: Pick<OfflineForms, 'fetchFileFromCachedFiles'>
+  readonly offlineForms: Pick<OfflineForms, 'getFileCopy'>
   readonly user: { getApiToken(): string | null }
 }
 
@@ -67,7 +67,7 @@ export class StoredFiles {
 
   private async find(pair: string) {
     const { offlineForms, user } = this.sources
-    const copy = offlineForms.fetchFileFromCachedFiles(pair)
+    const copy = offlineForms.getFileCopy(pair)
     const { id, fileFullName, isLocal, filePath } = getFileInfo(copy ?? pair)
     if (filePath) return filePath
     if (isLocal) throw new Error('The file is on another device')
