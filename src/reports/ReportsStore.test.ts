@@ -152,14 +152,14 @@ test('only a record that the user may see opens', async () => {
   const settings = store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: WELLNESS })
   const { rows } = await store.fetchReportBySettings(settings)
   const id = rows[0]?.id ?? 0
-  await expect(store.canAccessRecord(id)).resolves.toMatchObject({
+  await expect(store.findRecord(id)).resolves.toMatchObject({
     formId: 101,
     eventId: id,
     clickedThroughFrom: 'report',
   })
   const training = store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: { 102: ['Training Load'] } })
   const other = await store.fetchReportBySettings(training)
-  await expect(store.canAccessRecord(other.rows[0]?.id ?? 0)).resolves.toBeNull()
+  await expect(store.findRecord(other.rows[0]?.id ?? 0)).resolves.toBeNull()
 
   const nicknames = store.createReportSettings({
     type: FormType.PROFILE,
@@ -167,7 +167,7 @@ test('only a record that the user may see opens', async () => {
     sortBy: [{ columnName: 'About', ascending: true }],
   })
   const profiles = await store.fetchReportBySettings(nicknames)
-  const profile = await store.canAccessRecord(profiles.rows[0]?.id ?? 0, FormType.PROFILE)
+  const profile = await store.findRecord(profiles.rows[0]?.id ?? 0, FormType.PROFILE)
   expect(profile).toMatchObject({ formId: 201, formType: FormType.PROFILE, userId: expect.any(Number) })
   expect(profile).not.toHaveProperty('eventId')
 })
@@ -180,14 +180,14 @@ test("a list of forms that isn't there says nothing of the user's rights", async
   const id = rows[0]?.id ?? 0
   const { allEventForms } = forms
   runInAction(() => Object.assign(forms, { eventForms: null, allEventForms: [] }))
-  const record = store.canAccessRecord(id)
+  const record = store.findRecord(id)
   await new Promise((resolve) => setTimeout(resolve, 50))
   runInAction(() => Object.assign(forms, { eventForms: [], allEventForms }))
   await expect(record).resolves.toMatchObject({ formId: 101 })
 
   const eventFailure = new Error('503')
   runInAction(() => Object.assign(forms, { eventFailure, allEventForms: [] }))
-  await expect(store.canAccessRecord(id)).rejects.toBe(eventFailure)
+  await expect(store.findRecord(id)).rejects.toBe(eventFailure)
 })
 
 test("a store that doesn't say what it stored has not stored it", async () => {

@@ -170,7 +170,7 @@ export class ReportsStore {
   }
 
   /** What opens the record behind a row; null when the user may not open it. */
-  async canAccessRecord(id: number, formType: FormType = FormType.EVENT): Promise<FormViewParams | null> {
+  async findRecord(id: number, formType: FormType = FormType.EVENT): Promise<FormViewParams | null> {
     if (!this.parts) return null
     const { forms, offline, user } = this.parts
     const isProfile = formType === FormType.PROFILE

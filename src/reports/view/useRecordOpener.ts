@@ -19,7 +19,7 @@ export function useRecordOpener(formType: FormType, tellFailure: (failure: unkno
       if (!id || id < 0 || isOpening.current || offline.isOfflineMode) return
       isOpening.current = true
       try {
-        const record = await reports.canAccessRecord(id, formType)
+        const record = await reports.findRecord(id, formType)
         if (!navigation.isFocused()) return
         if (record) navigation.push('FormView', record)
         else {
