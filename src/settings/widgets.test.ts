@@ -15,9 +15,9 @@ test.each([
   ],
   ['coach', [], ['kioskEvents']],
 ] satisfies ['athlete' | 'coach', PermissionName[], string[]][])('%s with %j sees %j', (type, permissions, visible) => {
-  const { filterUserWidgets } = widgetsFor({
+  const { maySee } = widgetsFor({
     userTypeCheck: () => type,
     hasPermission: (name) => permissions.some((held) => held === name),
   })
-  expect(Object.keys(WIDGETS).filter(filterUserWidgets)).toEqual(visible)
+  expect(Object.keys(WIDGETS).filter(maySee)).toEqual(visible)
 })

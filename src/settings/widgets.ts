@@ -27,7 +27,7 @@ const DEFAULT_WIDGETS = {
 
 export const widgetsFor = (user: Pick<ReturnType<typeof useUser>, 'userTypeCheck' | 'hasPermission'>) => ({
   /** Whether the user may see the widget. */
-  filterUserWidgets: (id: string) => {
+  maySee: (id: string) => {
     const { permission, isForCoaches } = VIEWERS[id] ?? {}
     if (permission && !user.hasPermission(permission)) return false
     return user.userTypeCheck() === 'coach' || !isForCoaches

@@ -67,7 +67,7 @@ export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) =
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const { setSetting, settings } = useSettings()
-  const { filterUserWidgets } = useWidgets()
+  const { maySee } = useWidgets()
   const stored = settings.account.activeWidgets ?? NO_WIDGETS
   const [editor] = useState(() => new WidgetEditor(stored))
   const [search, searchFor] = useSearchText('EditWidgets')
@@ -76,7 +76,7 @@ export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) =
 
   const matches = matcherOf(search)
   const shown = Object.entries(OFFERED)
-    .filter(([id, { title }]) => filterUserWidgets(id) && matches(t(title)))
+    .filter(([id, { title }]) => maySee(id) && matches(t(title)))
     .map(([id, widget]) => Object.assign({ id }, widget))
   const isChanged = !compareStructural(editor.active, stored)
   const save = () => {

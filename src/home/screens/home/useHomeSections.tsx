@@ -20,9 +20,9 @@ const CURRENT_GROUP: WidgetContent = {
 /** The widgets that the user has chosen, in their order. A team that shares the device always gets the same ones. */
 export function useHomeSections(): Section[] {
   const { activeWidgets } = useSettings().settings.account
-  const { filterUserWidgets } = useWidgets()
+  const { maySee } = useWidgets()
   const { isKiosk } = useKioskMode()
-  const ids: readonly string[] = isKiosk ? DEFAULT_KIOSK_WIDGETS : (activeWidgets ?? []).filter(filterUserWidgets)
+  const ids: readonly string[] = isKiosk ? DEFAULT_KIOSK_WIDGETS : (activeWidgets ?? []).filter(maySee)
 
   const kioskForms = useKioskForms()
   const contents: Readonly<Record<string, WidgetContent | null>> = {
