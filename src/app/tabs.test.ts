@@ -13,7 +13,7 @@ test.each`
   ${'an athlete'}                       | ${'athlete'} | ${everything}         | ${false}  | ${true}       | ${'Home RecentActivity FormList DashboardList Settings'}
   ${'an athlete on a kiosk device'}     | ${'athlete'} | ${['Recent Entries']} | ${true}   | ${true}       | ${'Home RecentActivity Settings'}
 `('$who gets $tabs', ({ type, permissions, kioskMode, athletesFirst, tabs }) => {
-  const user = { hasPermission: (name: PermissionName) => permissions.includes(name), userTypeCheck: () => type }
+  const user = { hasPermission: (name: PermissionName) => permissions.includes(name), getRole: () => type }
   const settings = { account: { kioskMode }, app: { athleteSelectionFirst: athletesFirst } }
   expect(
     tabsFor(user, settings)

@@ -17,10 +17,10 @@ const activity: Tab = { icon: 'history', label: 'activity', name: 'RecentActivit
 
 /** The tabs that this user gets, from left to right. */
 export const tabsFor = (
-  user: Pick<ReturnType<typeof useUser>, 'userTypeCheck' | 'hasPermission'>,
+  user: Pick<ReturnType<typeof useUser>, 'getRole' | 'hasPermission'>,
   settings: { app: Pick<AppSettings, 'athleteSelectionFirst'>; account: Pick<AccountSettings, 'kioskMode'> },
 ): Tab[] => {
-  const isCoach = user.userTypeCheck() === 'coach'
+  const isCoach = user.getRole() === 'coach'
   const tabs: (Tab | false)[] = [{ icon: 'home', label: 'home', name: 'Home' }]
   if (isCoach && settings.account.kioskMode) {
     tabs.push(addData('FormList'))

@@ -34,7 +34,7 @@ function startDevice(account: Partial<AccountSettings> = {}) {
     get user() {
       return login.current?.user ?? null
     },
-    userTypeCheck: () => (login.current?.isCoach ? ('coach' as const) : ('athlete' as const)),
+    getRole: () => (login.current?.isCoach ? ('coach' as const) : ('athlete' as const)),
   }
   const groups = new GroupsStore({ accounts, auth, offline, settings, user })
   const stop = groups.start()

@@ -23,7 +23,7 @@ export interface GroupsParts {
   readonly auth: { readonly isAuthed: boolean }
   readonly offline: Pick<ReturnType<typeof useOffline>, 'isAuthedOffline' | 'isOnline' | 'whileOnline'>
   readonly settings: Pick<ReturnType<typeof useSettings>, 'settings' | 'setMultipleSettings'>
-  readonly user: Pick<ReturnType<typeof useUser>, 'user' | 'userTypeCheck'>
+  readonly user: Pick<ReturnType<typeof useUser>, 'user' | 'getRole'>
 }
 
 /** What can be under way: one of each kind, but any number of searches. */
@@ -177,7 +177,7 @@ export class GroupsStore {
         isAuthedOffline: this.parts?.offline.isAuthedOffline ?? false,
       }),
       ({ isAuthed, isAuthedOffline }) => {
-        const isCoach = this.parts?.user.userTypeCheck() === 'coach'
+        const isCoach = this.parts?.user.getRole() === 'coach'
         if (!isAuthed && !isAuthedOffline) this.clear()
         else if (isCoach && isAuthed && (!this.currentGroup || this.isOfflineCopy)) void this.fetchCurrentGroup()
         else if (isCoach && !isAuthed && !this.currentGroup) this.fetchOfflineCurrentGroup()

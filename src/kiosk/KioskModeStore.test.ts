@@ -28,7 +28,7 @@ test.each<[string, Given, seen: string[], isStillKiosk: boolean]>([
   ['a face', { ...guardedBy({ biometricEnabled: true }), auth: { biometricsCheck: recognises } }, [STEP], true],
   ['the face of somebody else', guardedBy({ biometricEnabled: true }), [], true],
   ['nothing', guardedBy({}), [SIGN_IN], true],
-  ["nothing, being an athlete's own", { user: { userTypeCheck: () => 'athlete' } }, [STEP], false],
+  ["nothing, being an athlete's own", { user: { getRole: () => 'athlete' } }, [STEP], false],
 ])('a kiosk that is guarded by %s', async (_, given, seen, isStillKiosk) => {
   const { kiosk, stop } = startKiosk(given)
   const happened: string[] = []

@@ -28,9 +28,9 @@ export interface KioskParts {
   readonly offlineForms: From<typeof useOfflineForms, 'isFormDownloaded' | 'saveOfflineFormData'>
   readonly queue: From<typeof useOfflineQueue, 'getEntriesToSync'>
   readonly settings: From<typeof useSettings, 'setMultipleSettings' | 'setSetting' | 'settings'>
-  readonly user: From<typeof useUser, 'setFavoriteDashboards' | 'userTypeCheck'>
+  readonly user: From<typeof useUser, 'setFavoriteDashboards' | 'getRole'>
 }
 
 /** Whether a coach's device is in the hands of the team. An athlete's own never is. */
 export const isKiosk = ({ settings, user }: Pick<KioskParts, 'settings' | 'user'>) =>
-  settings.settings.account.kioskMode && user.userTypeCheck() === 'coach'
+  settings.settings.account.kioskMode && user.getRole() === 'coach'

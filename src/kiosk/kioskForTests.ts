@@ -55,7 +55,7 @@ export function startKiosk(given: Given = {}) {
     offlineForms: { isFormDownloaded: () => false, saveOfflineFormData: async () => {}, ...given.offlineForms },
     queue: { getEntriesToSync: () => [], ...given.queue },
     settings,
-    user: { setFavoriteDashboards: refused, userTypeCheck: () => 'coach' as const, ...given.user },
+    user: { setFavoriteDashboards: refused, getRole: () => 'coach' as const, ...given.user },
   } satisfies KioskParts
   const kiosk = new KioskModeStore(parts)
   return { ...parts, kiosk, stop: kiosk.start() }

@@ -40,7 +40,7 @@ function startStore() {
     forms,
     groups,
     offline,
-    user: { user: login.user, applicationId: 1, userTypeCheck: () => 'coach' },
+    user: { user: login.user, applicationId: 1, getRole: () => 'coach' },
   })
   store.start()
   return { auth, forms, groups, offline, store }

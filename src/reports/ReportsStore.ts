@@ -45,7 +45,7 @@ export interface ReportsParts {
   readonly user: {
     readonly user: Pick<UserRecord, 'id'> | null
     readonly applicationId: number | null
-    userTypeCheck: () => 'coach' | 'athlete'
+    getRole: () => 'coach' | 'athlete'
   }
 }
 
@@ -180,7 +180,7 @@ export class ReportsStore {
     const [formId, userId] = [readNumber(record?.formId), readNumber(record?.userId)]
     const form = formId === null ? undefined : await askServer(offline, findUserForm(forms, formType, formId))
     if (!form || userId === null) return null
-    if (userId !== user.user?.id && user.userTypeCheck() !== 'coach') return null
+    if (userId !== user.user?.id && user.getRole() !== 'coach') return null
     return {
       formId: form.id,
       formName: form.name,

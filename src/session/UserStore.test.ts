@@ -27,7 +27,7 @@ beforeEach(() => {
 
 test('an administrator counts as a coach, and rights are what the server says to the letter', () => {
   store.populateUser({ ...anna, isAdmin: true, isAthlete: false, permissions: ['Enter data'] })
-  expect([store.userTypeCheck(), store.hasPermission('Enter Data')]).toEqual(['coach', false])
+  expect([store.getRole(), store.hasPermission('Enter Data')]).toEqual(['coach', false])
 })
 
 test('the app speaks the language of whoever signs in, and nothing of them stays after they leave', () => {

@@ -99,7 +99,7 @@ export class UserStore {
     i18n.startAnew()
   }
 
-  userTypeCheck(): 'coach' | 'athlete' {
+  getRole(): 'coach' | 'athlete' {
     return this.isCoach || this.isAdmin ? 'coach' : 'athlete'
   }
 

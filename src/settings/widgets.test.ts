@@ -16,7 +16,7 @@ test.each([
   ['coach', [], ['kioskEvents']],
 ] satisfies ['athlete' | 'coach', PermissionName[], string[]][])('%s with %j sees %j', (type, permissions, visible) => {
   const { maySee } = widgetsFor({
-    userTypeCheck: () => type,
+    getRole: () => type,
     hasPermission: (name) => permissions.some((held) => held === name),
   })
   expect(Object.keys(WIDGETS).filter(maySee)).toEqual(visible)

@@ -25,14 +25,14 @@ const DEFAULT_WIDGETS = {
   athlete: ['favoriteEvents', 'favoriteDashboards'],
 } satisfies Record<string, WidgetId[]>
 
-export const widgetsFor = (user: Pick<ReturnType<typeof useUser>, 'userTypeCheck' | 'hasPermission'>) => ({
+export const widgetsFor = (user: Pick<ReturnType<typeof useUser>, 'getRole' | 'hasPermission'>) => ({
   /** Whether the user may see the widget. */
   maySee: (id: string) => {
     const { permission, isForCoaches } = VIEWERS[id] ?? {}
     if (permission && !user.hasPermission(permission)) return false
-    return user.userTypeCheck() === 'coach' || !isForCoaches
+    return user.getRole() === 'coach' || !isForCoaches
   },
-  getDefaultWidgets: (): WidgetId[] => DEFAULT_WIDGETS[user.userTypeCheck()],
+  getDefaultWidgets: (): WidgetId[] => DEFAULT_WIDGETS[user.getRole()],
 })
 
 export const useWidgets = () => widgetsFor(useUser())

@@ -23,7 +23,7 @@ export function useRecordRequest() {
     if (!request || !user.user) return
     const { eventId, formId, userId } = request
     const form = await askServer(offline, findUserForm(forms, FormType.EVENT, formId))
-    const mayOpen = user.userTypeCheck() === 'coach' || user.user.id === userId
+    const mayOpen = user.getRole() === 'coach' || user.user.id === userId
     const record = await askServer(offline, IEventService.findEventsFor(eventId, [user.user.id]))
     if (!navigation.isFocused()) return
     if (!form || !mayOpen || !record) {

@@ -55,7 +55,7 @@ function openReport(totalRowCount?: number, offline = { hasSession: true, isOffl
       fetchCurrentGroup: async () => {},
     },
     offline: { isAuthedOffline: false, whileOnline: (answer) => answer },
-    user: { user: { id: 2 }, applicationId: 1, userTypeCheck: () => 'coach' },
+    user: { user: { id: 2 }, applicationId: 1, getRole: () => 'coach' },
   })
   void reports.fetchPerformanceStandards()
   run.mockResolvedValue(answerOf(totalRowCount))

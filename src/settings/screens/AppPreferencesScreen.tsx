@@ -35,7 +35,7 @@ const PreferenceSwitch = observer(({ name, setting }: (typeof SWITCHES)[number])
 export const AppPreferencesScreen = observer(({ navigation }: ScreenProps<'AppPreferences'>) => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const isCoach = useUser().userTypeCheck() === 'coach'
+  const isCoach = useUser().getRole() === 'coach'
   const sections = [
     {
       data: [null, ...SWITCHES.filter(({ isForCoaches }) => isCoach || !isForCoaches)],

@@ -53,7 +53,7 @@ export const SettingsScreen = observer(() => {
   const kiosk = useKioskMode()
   const { isOfflineMode } = useOffline()
   const { helpUrl } = useHelpLinks()
-  const isCoach = useUser().userTypeCheck() === 'coach'
+  const isCoach = useUser().getRole() === 'coach'
   const leaveAccount = useLeaveAccount()
   const { notice, show } = useNotice()
   const [isCopied, setIsCopied] = useState(false)

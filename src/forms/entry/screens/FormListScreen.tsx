@@ -33,7 +33,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   const { t } = useTranslation()
   const [forms, { isOfflineMode }, { offlineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
   const { app, account } = useSettings().settings
-  const isCoach = useUser().userTypeCheck() === 'coach'
+  const isCoach = useUser().getRole() === 'coach'
   const { isKiosk } = useKioskMode()
   const [searchText, searchFor] = useSearchText('FormList')
 
@@ -103,7 +103,7 @@ const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds
   const navigation = useAppNavigation()
   const { app } = useSettings().settings
   const { isOfflineMode } = useOffline()
-  const isCoach = useUser().userTypeCheck() === 'coach'
+  const isCoach = useUser().getRole() === 'coach'
   const { isKiosk } = useKioskMode()
 
   const open = () => {

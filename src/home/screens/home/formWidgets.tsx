@@ -76,7 +76,7 @@ const FormCard = observer(({ form }: { form: FormSummary }) => {
   const navigation = useAppNavigation()
   const { isOfflineMode: isOfflineEntry } = useOffline()
   const { isKiosk } = useKioskMode()
-  const isCoach = useUser().userTypeCheck() === 'coach'
+  const isCoach = useUser().getRole() === 'coach'
   const { id: formId, displayName: formName, favoriteName, isReadOnly, mainCategory, categoryIcon } = form
 
   const open = () => {

@@ -57,7 +57,7 @@ const EnteringFor = observer(({ viewModel }: { viewModel: FormViewModel }) => {
   const { t } = useTranslation()
   const user = useUser()
   const person = viewModel.userDetails
-  if (!person || user.userTypeCheck() !== 'coach') return null
+  if (!person || user.getRole() !== 'coach') return null
   return (
     <View style={applyStyle('flex-row items-center mb-4')}>
       <View style={applyStyle('flex-1 mr-3')}>

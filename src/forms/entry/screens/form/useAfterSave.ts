@@ -32,7 +32,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
         formId: selectedForm.id,
         formName: opened.formName ?? selectedForm.name,
       })
-    } else navigation.navigate('Tabs', { screen: user.userTypeCheck() === 'athlete' ? 'RecentActivity' : 'Home' })
+    } else navigation.navigate('Tabs', { screen: user.getRole() === 'athlete' ? 'RecentActivity' : 'Home' })
   }
 
   /** The route below this one, which shows again what has changed. */
