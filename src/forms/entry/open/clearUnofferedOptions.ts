@@ -1,6 +1,6 @@
 import { escapedName, type FormViewModel, isEmpty, isList, keepChoices, unreadColumn, valueUnder } from '@/forms/engine'
 
-import { decidingField, type FormState, getConditionaloptions } from '../values'
+import { decidingField, type FormState, getConditionalOptions } from '../values'
 
 /**
  * Some questions offer what another field's value asks for. When that changes, a choice that is no longer offered goes,
@@ -21,7 +21,7 @@ export function clearUnofferedOptions(viewModel: FormViewModel, form: FormState)
     const offered = ([row, subrow]: readonly number[]) => {
       const hasUnread = row !== undefined && isList(unreadCells) && !isEmpty(unreadCells[row])
       if (hasUnread && isList(answers) && isEmpty(answers[row])) return undefined
-      const options = getConditionaloptions({
+      const options = getConditionalOptions({
         targetField,
         values: form.values,
         conditionals: field.parsedConditionalOptions,

@@ -1,7 +1,7 @@
 import type { FormValues } from '@/forms/engine'
 import { i18n } from '@/i18n'
 
-import { getConditionaloptions } from './getConditionaloptions'
+import { getConditionalOptions } from './getConditionalOptions'
 import { getError } from './getError'
 import { getPerformanceStandardColor } from './getPerformanceStandardColor'
 
@@ -36,7 +36,7 @@ test('a question offers the options of the value that another field holds, or of
   const targetField = { name: 'Type', options: ['Pool', 'Gym'], scores: null }
   const conditionals = { Pool: ['Sprints'], '2': ['Power'] }
   const offered = (values: Partial<FormValues>, question: object = {}) =>
-    getConditionaloptions({ targetField, conditionals, values, ...question })
+    getConditionalOptions({ targetField, conditionals, values, ...question })
   expect(offered({ Type: 'Pool' })).toEqual(['Sprints'])
   expect(offered({ Type: 'Gym' })).toBeUndefined()
   expect(offered({ Type: '' })).toBeUndefined()

@@ -17,7 +17,7 @@ import {
   cellPath,
   decidingAnswer,
   decidingField,
-  getConditionaloptions,
+  getConditionalOptions,
   getError,
   getPerformanceStandardColor,
   useFormState,
@@ -130,7 +130,7 @@ function useOfferedOptions(field: FormField, coords: CellCoords | undefined) {
   // Where the app doesn't show the field that decides, nobody could choose anything.
   const deciding = { targetField, values, isTable: Boolean(coords), coords }
   const isDecided = decidingAnswer(deciding) !== ''
-  const offered = conditionals && targetField ? getConditionaloptions({ ...deciding, conditionals }) : always
+  const offered = conditionals && targetField ? getConditionalOptions({ ...deciding, conditionals }) : always
 
   const translatedOptions = useMemo(() => {
     const translate = createTranslatorFunction(viewModel?.i18n)

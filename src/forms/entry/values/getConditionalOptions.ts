@@ -26,7 +26,7 @@ export function decidingAnswer({ targetField, values, isTable, coords }: Omit<Co
 }
 
 /** The options that a question offers for what another field holds now. */
-export function getConditionaloptions(question: ConditionalQuestion) {
+export function getConditionalOptions(question: ConditionalQuestion) {
   const { targetField, conditionals } = question
   if (!targetField?.options?.length || !conditionals) return undefined
   const value = decidingAnswer(question)
