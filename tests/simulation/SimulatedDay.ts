@@ -297,6 +297,8 @@ export class SimulatedDay extends SimulatedPhone {
         await this.pass(10 * MINUTE)
         await this.correctHeldBack()
         await this.answerQuestions()
+        // Nobody sees that a form has changed before it's clear which entry it is.
+        await this.correctHeldBack()
         this.leftovers.push(...this.app.queue.queue.filter(isWaiting))
       }
       await this.takeOtherPhone()

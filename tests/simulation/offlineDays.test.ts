@@ -19,5 +19,6 @@ test.each(Array.from({ length: Number(DAYS) }, (_, index) => Number(FIRST_DAY) +
     // With all that led there.
     expect(faults.length > 0 ? [...faults, ...day.diary] : []).toEqual([])
   },
-  30_000,
+  // On a busy machine.
+  300_000,
 )

@@ -120,11 +120,20 @@ export class EntryQueue {
 
   /** The user has said whether an entry is the one on the server that it may be. */
   settleSimilar(id: number, isSame: boolean) {
-    this.update(id, (entry) => {
-      const { similarIds = {} } = entry
-      if (!isSame) for (const similarId of Object.values(similarIds)) this.savedIds.add(similarId)
-      return { ...(isSame && writeNote(entry, noteSame(readNote(entry), similarIds))), error: null, similarIds: {} }
-    })
+    const { similarIds = {} } = this.find(id) ?? {}
+    const known = Object.values(similarIds)
+    for (const similarId of known) this.savedIds.add(similarId)
+    const settled = { error: null, similarIds: {} }
+    this.update(id, (entry) => ({
+      ...(isSame && writeNote(entry, noteSame(readNote(entry), similarIds))),
+      ...settled,
+    }))
+    if (!isSame) return
+    // It can't be any other one as well: those are looked for anew.
+    for (const other of this.queue) {
+      const isAsked = Object.values(other.similarIds ?? {}).some((similarId) => known.includes(similarId))
+      if (isAsked) this.update(other.id, () => settled)
+    }
   }
 
   /** Everything that has failed is tried once more. */
