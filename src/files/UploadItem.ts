@@ -74,6 +74,7 @@ export class UploadItem {
   wait() {
     this.status = 'waiting'
     this.failure = null
+    this.errorMessage = ''
     this.progress = 0
   }
 

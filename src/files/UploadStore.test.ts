@@ -125,6 +125,7 @@ test('whoever has to sign in again loses no file', async () => {
   uploader.accountId = 1
   await settle()
   expect(states()).toContain('a uploading')
+  expect(store.findUploadById('a')?.errorMessage).toBe('')
 })
 
 test("nobody sends another one's files", async () => {

@@ -120,17 +120,21 @@ journey('a change of the account keeps what another device has changed in it', a
   assert.equal(await page.getByTestId('profile-knownAs').inputValue(), 'May')
 })
 
-journey('a picture that could not be sent stays until it is, and a new language names the forms', async (there) => {
-  const { control, page } = there
-  const saved = page.getByTestId('save-button').and(page.locator('[aria-disabled=true]'))
-  await openAccount(page)
-  await control('fault', { operation: 'fileupload', status: 503, times: 1 })
+const choosePicture = async (page: Page) => {
   await page.getByTestId('profile-picture').click()
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
     page.getByRole('button', { name: 'Upload From Photo Library' }).click(),
   ])
   await chooser.setFiles({ buffer: Buffer.alloc(1000), mimeType: 'image/png', name: 'me.png' })
+}
+
+journey('a picture that could not be sent stays until it is, and a new language names the forms', async (there) => {
+  const { control, page } = there
+  const saved = page.getByTestId('save-button').and(page.locator('[aria-disabled=true]'))
+  await openAccount(page)
+  await control('fault', { operation: 'fileupload', status: 503, times: 1 })
+  await choosePicture(page)
   const tryAgain = page.getByRole('button', { name: 'Try again' })
   await tryAgain.waitFor()
   await page.getByTestId('profile-knownAs').fill('May')
@@ -150,12 +154,18 @@ journey('a picture that could not be sent stays until it is, and a new language 
 })
 
 journey('what somebody writes about themselves outlasts the session', async ({ control, page }) => {
-  const signInAgain = async () => {
-    await page.getByRole('button', { name: 'Sign in' }).click()
+  const signInAgain = async (way = 'Sign in') => {
+    await page.getByRole('button', { name: way }).click()
     await page.getByTestId('password-field').fill('Northside7')
     await page.getByRole('button', { name: 'Sign in' }).click()
   }
   await openAccount(page)
+
+  await control('site', { endSessions: true })
+  await choosePicture(page)
+  await page.getByText('Sign in again to send it').waitFor()
+  await signInAgain('Try again')
+  await page.getByText('Sign in again to send it').waitFor({ state: 'detached' })
 
   await page.getByTestId('profile-knownAs').fill('May')
   await control('site', { endSessions: true })

@@ -1,6 +1,8 @@
 import { reaction } from 'mobx'
 import { useEffect, useRef } from 'react'
 
+import { isSessionEnd } from '@/api'
+import { useReturnToSignIn } from '@/components'
 import { handleFileUploadSelect, PROCESSOR_KEYS, useUploadManager } from '@/files'
 import type { FormState } from '@/forms/entry'
 import { type PickedFile, pickers } from '@/platform/pickers'
@@ -16,6 +18,7 @@ const UPLOAD_ID = 'avatar'
  */
 export function useProfilePicture() {
   const uploads = useUploadManager()
+  const signInAgain = useReturnToSignIn()
   const picked = useRef<string[]>([])
   const upload = uploads.findUploadById(UPLOAD_ID)
   const forget = () => uploads.cancelUploadById(UPLOAD_ID)
@@ -47,7 +50,8 @@ export function useProfilePicture() {
     /** The account has it now. One that couldn't be sent can still be. */
     forgetSent: () => uploads.findUploadById(UPLOAD_ID)?.stored && forget(),
     choose: () => handleFileUploadSelect({ type: 'image', hasFiles: false, onPick: ([file]) => file && send(file) }),
-    retry: () => uploads.retryUploadById(UPLOAD_ID),
+    /** What lacks a session goes by itself after the next sign-in. */
+    retry: () => (isSessionEnd(upload?.failure) ? void signInAgain() : uploads.retryUploadById(UPLOAD_ID)),
     /** The form takes the picture as soon as the server has it. Gives the way to stop. */
     giveTo: (form: FormState<AccountDetails>) =>
       reaction(
