@@ -2,9 +2,9 @@ import { HttpFailure, type NoAnswerReason } from '@/platform/http'
 
 import {
   classifyRequestError,
-  isAnswered,
   isCredentialRefusal,
   isRefusal,
+  isServerAnswer,
   isSessionEnd,
   isSilence,
   logFailure,
@@ -86,17 +86,17 @@ test.each([
 })
 
 test.each([
-  [exception('NotLoggedInException', ''), [isSessionEnd, isAnswered]],
-  [exception('NoApplicationInSessionException', ''), [isSessionEnd, isAnswered]],
-  [login('Username or password incorrect'), [isRefusal, isCredentialRefusal, isAnswered]],
-  [login('There were too many failed login attempts'), [isAnswered]],
-  [exception('NoSuchApplicationException', ''), [isAnswered]],
-  [exception('LockedException', ''), [isRefusal, isAnswered]],
+  [exception('NotLoggedInException', ''), [isSessionEnd, isServerAnswer]],
+  [exception('NoApplicationInSessionException', ''), [isSessionEnd, isServerAnswer]],
+  [login('Username or password incorrect'), [isRefusal, isCredentialRefusal, isServerAnswer]],
+  [login('There were too many failed login attempts'), [isServerAnswer]],
+  [exception('NoSuchApplicationException', ''), [isServerAnswer]],
+  [exception('LockedException', ''), [isRefusal, isServerAnswer]],
   [unanswered('tooLate'), [isSilence]],
   [refused('Down'), []],
 ])('what can be done after %j', ([, failure], answers) => {
   const error = classifyRequestError(failure)
-  const questions = [isSessionEnd, isRefusal, isCredentialRefusal, isSilence, isAnswered]
+  const questions = [isSessionEnd, isRefusal, isCredentialRefusal, isSilence, isServerAnswer]
   expect(questions.filter((asks) => asks(error))).toEqual(answers)
 })
 

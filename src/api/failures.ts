@@ -140,7 +140,7 @@ export const isSessionEnd = (thrown: unknown) => kindOf(thrown) === 'sessionEnd'
 export const isSilence = (thrown: unknown) => kindOf(thrown) === 'silence'
 
 /** The server itself has answered, and not something that stands before it. */
-export const isAnswered = (thrown: unknown) => !['silence', 'disturbance'].includes(kindOf(thrown))
+export const isServerAnswer = (thrown: unknown) => !['silence', 'disturbance'].includes(kindOf(thrown))
 
 /** The server has looked at what it was asked, and said no. */
 export const isRefusal = (thrown: unknown) => ['refusal', 'credentialRefusal'].includes(kindOf(thrown))

@@ -5,9 +5,9 @@ export * from './enumerations'
 export {
   appFailure,
   classifyRequestError,
-  isAnswered,
   isCredentialRefusal,
   isRefusal,
+  isServerAnswer,
   isSessionEnd,
   isSilence,
   logFailure,

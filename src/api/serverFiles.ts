@@ -12,13 +12,13 @@ import { kelvoraAPI } from './connection'
 import type { UserRecord } from './records'
 import { leave } from './request'
 
-function isOnServer(address: string) {
+function isServerAddress(address: string) {
   return address.toLowerCase().startsWith(`${formatUrl(kelvoraAPI.server, true)}/`)
 }
 
 /** What pictures and files are asked for with. The session goes to the connected server and to nobody else. */
 export function fileHeaders(address: string): Record<string, string> {
-  if (!isOnServer(address)) return {}
+  if (!isServerAddress(address)) return {}
   const { sessionToken } = kelvoraAPI
   return { Cookie: `JSESSIONID=${sessionToken};`, 'session-header': sessionToken }
 }
@@ -40,7 +40,7 @@ export const apiTokenOf = (user: Pick<UserRecord, 'skypeName'> | null | undefine
 /** A file's address with the user's API token, which only the connected server gets as well. */
 export function withApiToken(address: string, token: string | null): string {
   const secure = withHttps(address)
-  if (!token || !isOnServer(secure)) return address
+  if (!token || !isServerAddress(secure)) return address
   return `${secure}${secure.includes('?') ? '&' : '?'}token=${token}`
 }
 

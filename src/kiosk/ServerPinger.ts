@@ -2,7 +2,7 @@ import { StackActions } from '@react-navigation/native'
 import { makeAutoObservable, reaction } from 'mobx'
 
 import { track } from '@/analytics'
-import { isAnswered, IUserService, logFailure, readText, type RequestError } from '@/api'
+import { isServerAnswer, IUserService, logFailure, readText, type RequestError } from '@/api'
 import { navigationRef, unsavedWork } from '@/navigation'
 import { askServer } from '@/offline'
 import { getTranslatedErrorMessage } from '@/session'
@@ -73,7 +73,7 @@ export class ServerPinger {
 
   private async takeFailure(error: Partial<RequestError>) {
     // Only the server itself can say that the session is over.
-    if (!isAnswered(error)) {
+    if (!isServerAnswer(error)) {
       this.setFailures(this.failures + 1)
       const isNoConnection = error.type === 'NoResponse' && error.subType !== 'RequestTimeoutException'
       if (!isNoConnection) report('Kelvora Pinger Timeout', error)

@@ -1,4 +1,4 @@
-import { isAnswered, IUserService } from '@/api'
+import { isServerAnswer, IUserService } from '@/api'
 import { AppConfig } from '@/config'
 import { http } from '@/platform/http'
 
@@ -27,6 +27,6 @@ export async function isServerReachable() {
     await IUserService.ping()
     return true
   } catch (error) {
-    return isAnswered(error)
+    return isServerAnswer(error)
   }
 }

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { track } from '@/analytics'
-import { isAnswered, isCredentialRefusal } from '@/api'
+import { isCredentialRefusal, isServerAnswer } from '@/api'
 import { useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -55,7 +55,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
       const text = getTranslatedErrorMessage(failure)
       // A password that was changed elsewhere. The finger or face was right, and guards the new one.
       if (isCredentialRefusal(failure)) await clearProfileTokens(account.id)
-      if (isAnswered(failure)) navigation.push('Login', { loginError: text })
+      if (isServerAnswer(failure)) navigation.push('Login', { loginError: text })
       else setError(text)
     }
   }
