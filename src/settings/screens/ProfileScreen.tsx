@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import { FormType } from '@/api'
-import { Button, Label, Modal, ScreenContainer, Touchable } from '@/components'
+import { Button, FailedFetch, Label, Modal, ScreenContainer, Touchable } from '@/components'
 import { ALL_INTEGRATION_FORM_NAMES } from '@/devices'
 import type { FormSummary } from '@/forms/engine'
 import { useFormRenderer, useForms } from '@/forms/entry'
@@ -29,14 +29,17 @@ export const ProfileScreen = observer(() => {
   // A session that ends takes the user along, and what they have typed has to be there after the next sign-in.
   const [user, setUser] = useState(account.user)
   if (account.user && account.user !== user) setUser(account.user)
-  const { allProfileForms } = useForms()
+  const forms = useForms()
+  const { allProfileForms, profileFailure } = forms
   const picture = useProfilePicture()
   const [selected, setSelected] = useState<FormSummary | null>(null)
   const [form, setForm] = useState<Changeable | null>(null)
   /** The tab that was pressed while there was something to lose. */
   const [wanted, setWanted] = useState<FormSummary | null | undefined>()
   const exit = useExitQuestion(picture.isUnsaved || (form?.dirty ?? false))
-  const hasTabs = account.hasPermission('Profile Data') && allProfileForms.length > 0
+  const mayHaveTabs = account.hasPermission('Profile Data')
+  const hasTabs = mayHaveTabs && allProfileForms.length > 0
+  const lacksTabs = mayHaveTabs && allProfileForms.length === 0 && Boolean(profileFailure)
 
   const select = (tab: FormSummary | null) => {
     if (tab?.id === selected?.id) return
@@ -59,7 +62,15 @@ export const ProfileScreen = observer(() => {
         hideSeparator={!hasTabs}
         screenName={t('screens.settings.account-settings.title')}
         showBackButton
-        subHeader={hasTabs && <Tabs forms={allProfileForms} selected={selected} onSelect={select} />}
+        subHeader={
+          lacksTabs ? (
+            <View style={applyStyle('px-4 pb-4')}>
+              <FailedFetch failure={profileFailure} isRow onTryAgain={() => forms.fetchForms(FormType.PROFILE)} />
+            </View>
+          ) : (
+            hasTabs && <Tabs forms={allProfileForms} selected={selected} onSelect={select} />
+          )
+        }
         subHeaderStyle={applyStyle('px-0 pb-0')}
       >
         <View style={applyStyle('flex-1')}>
