@@ -10,7 +10,7 @@ import { Body } from './texts'
 import { Touchable } from './Touchable'
 
 /**
- * Says that there is no connection, or that the server hasn't let the user in again after one was lost. It keeps clear of
+ * Says that there is no connection, or that the server hasn't let the user in again since one was lost. It keeps clear of
  * the top of the screen for what stands below it.
  */
 export const OfflineStatusBar = observer(({ style }: { style?: StyleProp<ViewStyle> }) => {
@@ -22,9 +22,9 @@ export const OfflineStatusBar = observer(({ style }: { style?: StyleProp<ViewSty
   const textStyle = applyStyle('text-center text-grayscale-50 font-semibold')
   return (
     <SafeAreaView edges={['top']} role="status" style={[applyStyle('w-full bg-warning-700'), style]}>
-      {trouble === 'offline' ? (
+      {trouble !== 'signedOut' ? (
         <Body numberOfLines={1} style={textStyle}>
-          {t('components.offline-status-bar.offline')}
+          {t(`components.offline-status-bar.${trouble}`)}
         </Body>
       ) : (
         <Touchable

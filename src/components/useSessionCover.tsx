@@ -4,9 +4,7 @@ import { StyleSheet, View } from 'react-native'
 import { hasSessionEnded } from '@/session'
 import { useTheme } from '@/theme'
 
-import { FailedFetch } from './FailedFetch'
-
-const SESSION_END = { type: 'KelvoraException', subType: 'NotLoggedInException' }
+import { FailedFetch, SESSION_END } from './FailedFetch'
 
 /**
  * For a page that the server shows to its users alone: once the session has ended, the page can only say so. The cover has

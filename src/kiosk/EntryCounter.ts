@@ -77,7 +77,7 @@ export class EntryCounter {
       accountId: this.parts.accounts.currentAccount?.id,
       start: currentPeriod(rule.frequency, 0).start,
     }
-    if (this.parts.offline.isOnline) {
+    if (!this.parts.offline.isOfflineMode) {
       const found = countEach(await askForAthletes(this.parts, rule, userIds))
       const completed = userIds.map((id) => [id, found.get(id) ?? 0] as const)
       this.answers.set(rule.formId, { ...period, counts: new Map([...this.knownOf(rule, period), ...completed]) })

@@ -93,7 +93,7 @@ test('without a connection the entries that wait on the device are counted', asy
   const queue = [waiting(1, 12, now), waiting(1, 11, now - 11 * 3_600_000), waiting(2, 11, now)]
   const { kiosk, settings, stop } = startKiosk({
     groups: { athletesInCurrentGroup: squad },
-    offline: { isOnline: false },
+    offline: { isOfflineMode: true },
     queue: { getEntriesToSync: () => queue },
   })
   settings.setSetting('kioskExpectedEntryRules', [daily(1)])
@@ -106,7 +106,7 @@ test('without a connection the entries that wait on the device are counted', asy
 test('what the server had counted stays when the connection goes, until the day is over', async () => {
   const queue = observable.box<OfflineQueueEntry[]>([], { deep: false })
   const { groups, kiosk, offline, settings, stop } = startKiosk({ queue: { getEntriesToSync: () => queue.get() } })
-  const setOnline = (isOnline: boolean) => runInAction(() => Object.assign(offline, { isOnline }))
+  const setOnline = (isOnline: boolean) => runInAction(() => Object.assign(offline, { isOfflineMode: !isOnline }))
   settings.setSetting('kioskExpectedEntryRules', [daily(1)])
   serveEntriesOf(11, 11)
   runInAction(() => Object.assign(groups, { athletesInCurrentGroup: squad }))

@@ -24,7 +24,7 @@ export interface KioskParts {
   readonly forms: From<typeof useForms, 'allEventForms' | 'eventFailure' | 'fetchForms' | 'isEventRefreshing'>
   readonly groups: From<typeof useGroups, 'athletesInCurrentGroup'>
   readonly measuring: From<typeof useBleManager, 'addKnownDevice' | 'initBleManager'>
-  readonly offline: From<typeof useOffline, 'isOnline' | 'whileOnline'>
+  readonly offline: From<typeof useOffline, 'isOfflineMode' | 'whileOnline'>
   readonly offlineForms: From<typeof useOfflineForms, 'isFormDownloaded' | 'saveOfflineFormData'>
   readonly queue: From<typeof useOfflineQueue, 'getEntriesToSync'>
   readonly settings: From<typeof useSettings, 'setMultipleSettings' | 'setSetting' | 'settings'>

@@ -29,7 +29,7 @@ export class ServerPinger {
 
   get isActive() {
     const { auth, offline } = this.parts
-    return isKiosk(this.parts) && auth.isAuthed && offline.isOnline && this.failures < MAX_FAILURES
+    return isKiosk(this.parts) && auth.isAuthed && !offline.isOfflineMode && this.failures < MAX_FAILURES
   }
 
   /** Until the returned function is called. */

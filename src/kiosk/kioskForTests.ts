@@ -48,7 +48,7 @@ export function startKiosk(given: Given = {}) {
     groups: observable({ athletesInCurrentGroup: null, ...given.groups }, {}, { deep: false }),
     measuring: { addKnownDevice() {}, initBleManager: async () => {}, ...given.measuring },
     offline: observable(
-      { isOnline: true, whileOnline: <Answer>(answer: Promise<Answer>) => answer, ...given.offline },
+      { isOfflineMode: false, whileOnline: <Answer>(answer: Promise<Answer>) => answer, ...given.offline },
       {},
       { deep: false },
     ),

@@ -55,8 +55,9 @@ export class OfflineStore {
     })
   }
 
+  /** Screens work with what the device keeps: nothing else can be had until the server knows the user again. */
   get isOfflineMode() {
-    return !this.isOnline
+    return !this.isOnline || (this.isAuthedOffline && !this.session?.isAuthed)
   }
 
   /** The server can be asked in the user's name. */
@@ -69,9 +70,10 @@ export class OfflineStore {
   }
 
   /** What somebody at work has to know of the connection. */
-  get trouble(): 'offline' | 'signedOut' | null {
-    if (this.isOfflineMode) return 'offline'
-    return this.isAuthedOffline && this.renewalFailures > 0 ? 'signedOut' : null
+  get trouble(): 'offline' | 'connecting' | 'signedOut' | null {
+    if (!this.isOnline) return 'offline'
+    if (!this.isOfflineMode) return null
+    return this.renewalFailures > 0 ? 'signedOut' : 'connecting'
   }
 
   setIsAuthedOffline(isAuthedOffline: boolean) {
@@ -105,8 +107,8 @@ export class OfflineStore {
   /** The server's answer. It rejects when the connection goes meanwhile: a request can take minutes to notice. */
   async whileOnline<Answer>(answer: Promise<Answer>): Promise<Answer> {
     // What has begun without a known connection may still reach the server.
-    if (this.isOfflineMode) return answer
-    const loss = when(() => this.isOfflineMode)
+    if (!this.isOnline) return answer
+    const loss = when(() => !this.isOnline)
     const lost = loss.then((): never => {
       throw appFailure('NoResponse')
     })

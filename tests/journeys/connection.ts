@@ -1,14 +1,15 @@
 import type { Page } from 'playwright-core'
 
 /** A screen that lies behind another one has a notice of its own. */
-const notice = (page: Page) => page.getByText('Offline', { exact: true }).filter({ visible: true }).first()
+const notice = (page: Page, text: string | RegExp) =>
+  page.getByText(text, { exact: true }).filter({ visible: true }).first()
 
 export const loseConnection = async (page: Page) => {
   await page.context().setOffline(true)
-  await notice(page).waitFor()
+  await notice(page, 'Offline').waitFor()
 }
 
 export const regainConnection = async (page: Page) => {
   await page.context().setOffline(false)
-  await notice(page).waitFor({ state: 'detached' })
+  await notice(page, /^(Offline|Connecting)$/).waitFor({ state: 'detached' })
 }

@@ -178,12 +178,11 @@ export class LinkHandler {
     const isWanted = () => this.newest === link && auth.isSignedIn && this.isFor(link, accounts.currentAccount)
     const finish = (step: () => void) => setTimeout(() => isWanted() && step(), OPEN_AFTER)
     try {
-      const isRenewing = () => !offline.hasSession && offline.trouble === null
+      const isRenewing = () => !offline.hasSession && (offline.trouble === null || offline.trouble === 'connecting')
       if (isRenewing()) await when(() => !isRenewing(), { timeout: RENEWAL }).catch(() => {})
-      const isOffline = offline.trouble === 'offline'
-      const isKept = (formId: number) => isOffline && offlineForms.isFormDownloaded(formId)
+      const isKept = (formId: number) => offlineForms.isFormDownloaded(formId)
       const opening = offline.hasSession ? await findScreen(link) : findKeptScreen(link, isKept)
-      if (!opening && !offline.hasSession) throw isOffline ? NO_CONNECTION : NO_SESSION
+      if (!opening && !offline.hasSession) throw offline.trouble === 'offline' ? NO_CONNECTION : NO_SESSION
       if (!opening) finish(() => sayWhyNot(i18n.t('errors.link-leads-nowhere')))
       else {
         const openScreen = () => isWanted() && navigationRef.dispatch(opening)

@@ -6,13 +6,13 @@ import type { OSIICSEntry } from '@/storage'
 
 import { readCodes } from './codeValue'
 
-/** The codes that the server offers. Without a connection they are those that the device has kept. */
+/** The codes that the server offers. Until they are there, it has those that the device has kept. */
 export class CodeList {
   codes: readonly OSIICSEntry[] = []
   hasFailed = false
   /** A form that was left wants no answer: by then another account may be signed in. */
   private isOpen = false
-  private readonly offline: Pick<OfflineStore, 'isOnline' | 'whileOnline'>
+  private readonly offline: Pick<OfflineStore, 'isOfflineMode' | 'whileOnline'>
   private readonly forms: Pick<OfflineForms, 'osiicsDatabase' | 'setOSIICSDatabase'>
 
   constructor(offline: CodeList['offline'], forms: CodeList['forms']) {
@@ -36,17 +36,15 @@ export class CodeList {
 
   async load() {
     this.hasFailed = false
-    if (!this.offline.isOnline) {
-      this.codes = this.forms.osiicsDatabase
-      return
-    }
+    if (this.codes.length === 0) this.codes = this.forms.osiicsDatabase
+    if (this.offline.isOfflineMode) return
     try {
       const reply = await askServer(this.offline, performKelvoraRequest(null, 'GET', 'api/v3/forms/osiics'))
       const codes = readCodes(reply)
       if (this.isOpen && codes.length > 0) this.keep(codes)
     } catch (error) {
       logFailure('Failed to fetch OSIICS options', error)
-      runInAction(() => (this.hasFailed = true))
+      runInAction(() => (this.hasFailed = this.codes.length === 0))
     }
   }
 

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { ScrollView } from 'react-native'
 
 import { FormType } from '@/api'
-import { Alert, FailedFetch, type IconName, ListItem, ScreenContainer } from '@/components'
+import { FailedFetch, type IconName, ListItem, OnlyOnline, ScreenContainer } from '@/components'
 import { useForms } from '@/forms/entry'
 import { type TranslationKey, useTranslation } from '@/i18n'
 import { type ConnectedVendor, type ScreenProps, useAppNavigation } from '@/navigation'
@@ -35,10 +35,10 @@ export const ConnectedAppsScreen = observer(({ navigation }: ScreenProps<'Connec
     >
       <ScrollView>
         {isOfflineMode ? (
-          <Alert
+          <OnlyOnline
+            style={applyStyle('m-0')}
             subtitle={t('screens.connected-apps.offline-alert-subtitle')}
             title={t('screens.connected-apps.offline-alert-title')}
-            type="warning"
           />
         ) : (
           <>

@@ -5,14 +5,13 @@ import { FormType } from '@/api'
 import {
   AnimatedSectionList,
   type BottomSheetModal,
-  EmptyList,
   FailedFetch,
   ScreenContainer,
   SearchBar,
   useSearchText,
 } from '@/components'
-import type { FormCategoryGroup, FormSummary } from '@/forms/engine'
-import { offeredGroups, useForms } from '@/forms/entry'
+import type { FormSummary } from '@/forms/engine'
+import { NoForms, offeredGroups, useForms, useFormsOnHand } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline, useOfflineForms } from '@/offline'
 import { useSettings } from '@/settings'
@@ -23,13 +22,11 @@ import { ExpectedEntriesSheet } from './formSelection/ExpectedEntriesSheet'
 import { KioskForm } from './formSelection/KioskForm'
 import { KioskFormToggle } from './formSelection/KioskFormToggle'
 
-const NO_GROUPS: readonly FormCategoryGroup[] = []
-
 /** Where a coach chooses what the team can fill in at the kiosk. */
 export const KioskFormSelectionScreen = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const [forms, { isOfflineMode }, { offlineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
+  const [forms, { isOfflineMode }, { groups, areCopies, failure }] = [useForms(), useOffline(), useFormsOnHand()]
   const [search, searchFor] = useSearchText('KioskFormList')
   const [ruledFormId, setRuledFormId] = useState<number>()
   const sheet = useRef<BottomSheetModal>(null)
@@ -40,7 +37,6 @@ export const KioskFormSelectionScreen = observer(() => {
     // oxlint-disable-next-line react/exhaustive-deps -- only when the screen is first shown
   }, [])
 
-  const groups = (isOfflineMode ? offlineEventForms : forms.eventForms) ?? NO_GROUPS
   // The list opens closed sections again when it gets other ones.
   const sections = useMemo(() => {
     const editRule = (formId: number) => {
@@ -59,7 +55,6 @@ export const KioskFormSelectionScreen = observer(() => {
   }, [groups, search, t])
 
   const refresh = () => forms.fetchForms(FormType.EVENT)
-  const failure = isOfflineMode ? null : forms.eventFailure
 
   return (
     <ScreenContainer
@@ -79,7 +74,7 @@ export const KioskFormSelectionScreen = observer(() => {
       <AnimatedSectionList
         ListEmptyComponent={
           forms.isEventRefreshing || failure ? undefined : (
-            <EmptyList search={search} text={t('screens.kiosk-mode.empty')} />
+            <NoForms search={search} text={t('screens.kiosk-mode.empty')} />
           )
         }
         ListHeaderComponent={
@@ -91,7 +86,7 @@ export const KioskFormSelectionScreen = observer(() => {
         disableReset
         refreshText={t('screens.kiosk-mode.refreshing')}
         refreshing={forms.isEventRefreshing}
-        scrollEnabled={!forms.isEventRefreshing}
+        scrollEnabled={areCopies || !forms.isEventRefreshing}
         sections={sections}
         titleSeparator
         titleStyle={applyStyle('px-4')}

@@ -62,9 +62,12 @@ export class OfflineForms {
     return this.kept.databases
   }
 
-  /** None while there is a connection: then the server's own list counts. */
+  /** By name. */
   get allOfflineEventForms() {
-    return this.offline.isOfflineMode ? this.keptForms : []
+    const singleEntryIds = this.kept.settings?.offlineSingleEntryFormIds ?? []
+    return listForms(
+      this.kept.forms.map((form) => ({ ...summaryOf(form), groupEntryEnabled: !singleEntryIds.includes(form.id) })),
+    )
   }
 
   /** Those that can be filled in by hand, by category. */
@@ -81,7 +84,8 @@ export class OfflineForms {
   get offlineKioskEvents() {
     const { kioskMode, kioskFormIds = [] } = this.kept.settings ?? {}
     const { isCoach, isAdmin } = this.offline.user ?? {}
-    if (!kioskMode || !(isCoach || isAdmin) || kioskFormIds.length === 0 || this.keptForms.length === 0) return null
+    if (!kioskMode || !(isCoach || isAdmin) || kioskFormIds.length === 0 || this.allOfflineEventForms.length === 0)
+      return null
     return this.findSummaries(kioskFormIds.map(Number))
   }
 
@@ -152,16 +156,8 @@ export class OfflineForms {
     return athlete ? { username: '', ...athlete } : null
   }
 
-  /** Every kept form, by name. */
-  private get keptForms() {
-    const singleEntryIds = this.kept.settings?.offlineSingleEntryFormIds ?? []
-    return listForms(
-      this.kept.forms.map((form) => ({ ...summaryOf(form), groupEntryEnabled: !singleEntryIds.includes(form.id) })),
-    )
-  }
-
   private findSummaries(ids: readonly number[]): FormSummary[] {
-    return ids.flatMap((id) => this.keptForms.find((form) => form.id === id) ?? [])
+    return ids.flatMap((id) => this.allOfflineEventForms.find((form) => form.id === id) ?? [])
   }
 
   /** Where the server can't be asked for them, lists read the names of forms in the user's language from the copies. */

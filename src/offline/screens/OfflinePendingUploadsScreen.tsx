@@ -19,14 +19,14 @@ export const OfflinePendingUploadsScreen = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { isOnline } = useOffline()
+  const { isOfflineMode } = useOffline()
   const { queue } = useOfflineQueue()
   const [failed, setFailed] = useState<OfflineQueueEntry | null>(null)
   const [obstacle, setObstacle] = useState<ReturnType<typeof findObstacle>>(null)
 
   const open = (entry: OfflineQueueEntry) => {
     const { id, eventId, formId, synced } = entry
-    const hindrance = findObstacle(entry, isOnline)
+    const hindrance = findObstacle(entry, isOfflineMode)
     if (entry.error) setFailed(entry)
     else if (hindrance) setObstacle(hindrance)
     else if (formId !== null && !synced) navigation.navigate('FormView', { eventId: id, formId, isOfflineEntry: true })

@@ -4,7 +4,7 @@ import { useCallback, useMemo } from 'react'
 
 import { screen } from '@/analytics'
 import {
-  Alert,
+  OnlyOnline,
   AnimatedSectionList,
   Card,
   EmptyList,
@@ -23,7 +23,6 @@ import type { DashboardCategory, DashboardSummary } from '../dashboards/Dashboar
 
 /** The dashboards of the site by category. */
 export const DashboardListScreen = observer(() => {
-  const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { isOfflineMode } = useOffline()
   const store = useDashboards()
@@ -57,11 +56,9 @@ export const DashboardListScreen = observer(() => {
       }
     >
       {isOfflineMode ? (
-        <Alert
-          style={applyStyle('m-4')}
+        <OnlyOnline
           subtitle={t('screens.dashboard-list.must-be-online-to-view')}
           title={t('screens.dashboard-list.no-internet')}
-          type="warning"
         />
       ) : (
         <AnimatedSectionList

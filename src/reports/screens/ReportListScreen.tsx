@@ -6,7 +6,7 @@ import { View } from 'react-native'
 import { screen } from '@/analytics'
 import type { SavedReportName } from '@/api'
 import {
-  Alert,
+  OnlyOnline,
   AnimatedSectionList,
   Button,
   Card,
@@ -46,11 +46,9 @@ export const ReportListScreen = observer(() => {
   if (isOfflineMode) {
     return (
       <ScreenContainer collapsible screenName={t('screens.report-list.title')}>
-        <Alert
-          style={applyStyle('m-4')}
+        <OnlyOnline
           subtitle={t('screens.report-list.must-be-online-to-view')}
           title={t('screens.report-list.no-internet')}
-          type="warning"
         />
       </ScreenContainer>
     )

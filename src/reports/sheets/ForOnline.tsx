@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { type ReactNode, useLayoutEffect } from 'react'
 import { Keyboard, View } from 'react-native'
 
-import { Alert } from '@/components'
+import { OnlyOnline } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
@@ -27,11 +27,9 @@ export const ForOnline = observer(({ isTall = false, children }: ForOnlineProps)
   return (
     <>
       {isOfflineMode && (
-        <Alert
-          style={applyStyle('m-4')}
+        <OnlyOnline
           subtitle={t('screens.create-report.cant-make-offline-changes')}
           title={t('screens.create-report.no-internet')}
-          type="warning"
         />
       )}
       <View style={applyStyle(isOfflineMode ? 'hidden' : shown)}>{children}</View>

@@ -49,7 +49,7 @@ const RenewalPopup = observer(({ isReconnecting }: { isReconnecting: boolean }) 
 export const AuthLoadingScreen = observer((props: ScreenProps<'AuthLoading'>) => {
   const { navigation, route } = props
   const auth = useAuth()
-  const { isOfflineMode } = useOffline()
+  const { isOnline } = useOffline()
   const { settings } = useSettings()
   const { t } = useTranslation()
   const { applyStyle, getColor } = useTheme()
@@ -76,7 +76,7 @@ export const AuthLoadingScreen = observer((props: ScreenProps<'AuthLoading'>) =>
     return () => {
       isWanted = false
     }
-  }, [attempt, isFocused, isOfflineMode, isReconnecting])
+  }, [attempt, isFocused, isOnline, isReconnecting])
 
   const enterApp = useEffectEvent(() => postLogin.enterApp())
   useEffect(() => {

@@ -31,7 +31,7 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
 
   const revoke = async () => {
     // Only the server can withdraw a consent.
-    if (offline.isOfflineMode) return show(t('errors.network'))
+    if (!offline.isOnline) return show(t('errors.network'))
     await IUserService.rejectSelectedTermsDocumentsForCurrentUser([id])
     offline.toggleOfflineTerm(id, false)
     await auth.leave()

@@ -33,7 +33,7 @@ async function openForm({ fields = [calculation] as object[], isGroupEntry = fal
 }
 
 /** Each request to the engine waits for the answer that the test gives. */
-function openStore({ isOnline = true } = {}) {
+function openStore({ isOfflineMode = false } = {}) {
   const requests: { request: CalculationRequest; answer: (message: string) => void }[] = []
   const store = new CalculationsStore({
     engine: { problems: {}, calculate: (request) => new Promise((answer) => requests.push({ request, answer })) },
@@ -46,7 +46,7 @@ function openStore({ isOnline = true } = {}) {
       isAdmin: false,
     },
     accounts: { currentAccount: { timezoneOffset: 1000 } },
-    offline: { isOnline },
+    offline: { isOfflineMode },
   })
   return { store, requests }
 }
@@ -86,7 +86,7 @@ it('hands over the form, the entry and what the server knows, and reads the answ
 })
 
 it('shows only a run that takes a while', async () => {
-  const { store, requests } = openStore({ isOnline: false })
+  const { store, requests } = openStore({ isOfflineMode: true })
   const form = await openForm()
   jest.useFakeTimers()
   const result = store.runCalculations(form, entryIn(form))
@@ -101,7 +101,7 @@ it('shows only a run that takes a while', async () => {
 })
 
 it('lets a save wait for every run and for what is done with its result', async () => {
-  const { store, requests } = openStore({ isOnline: false })
+  const { store, requests } = openStore({ isOfflineMode: true })
   const form = await openForm()
   const merged: unknown[] = []
   const run = async () => merged.push(await store.runCalculations(form, entryIn(form)))
@@ -154,7 +154,7 @@ it.each([
   [['Ida', ''], 'join(, "!")'],
   [['Ida', 'Ben'], 'join(Last (author), "!")'],
 ])('takes an unknown author out of formulas: %j', async (authors, equation) => {
-  const { store, requests } = openStore({ isOnline: false })
+  const { store, requests } = openStore({ isOfflineMode: true })
   const byAuthor = { equation: 'By', 'equation-aggregate': 'lastvalue' }
   const form = await openForm({
     fields: [

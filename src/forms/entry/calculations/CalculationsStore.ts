@@ -17,7 +17,7 @@ interface CalculationParts {
     readonly isAdmin: boolean
   }
   readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
-  readonly offline: { readonly isOnline: boolean }
+  readonly offline: { readonly isOfflineMode: boolean }
 }
 
 export interface CalculationResult {
@@ -129,7 +129,7 @@ export class CalculationsStore {
 
   /** What the server knows of earlier entries. Only the engine reads it. */
   private async aggregateData(viewModel: FormViewModel, currentEvents: EventJSON[]): Promise<unknown> {
-    if (!this.parts?.offline.isOnline) return {}
+    if (!this.parts || this.parts.offline.isOfflineMode) return {}
     const { userId, userIds, isGroupEntry } = viewModel.params
     const people = (isGroupEntry && userIds) || [userId]
     const today = viewModel.draftEvent.startTime.getTime() + (this.parts.accounts.currentAccount?.timezoneOffset ?? 0)

@@ -38,7 +38,7 @@ async function calculate(formId: number, answers: Record<string, string | string
   openPage(engine)
   engine.start()
   const parts = { engine, user: { user, applicationId, ...rights }, accounts: { currentAccount: null } }
-  const store = new CalculationsStore({ ...parts, offline: { isOnline: true } })
+  const store = new CalculationsStore({ ...parts, offline: { isOfflineMode: false } })
   const times = { __startTime: form.draftEvent.startTime, __finishTime: form.draftEvent.finishTime }
   const entry = form.writeForCalculation({ ...times, ...answers })
   const result = entry && (await store.runCalculations(form, entry))

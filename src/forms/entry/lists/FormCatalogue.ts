@@ -11,6 +11,8 @@ export class FormCatalogue {
   all: readonly FormSummary[] = []
   /** Those that the user may fill in by hand. */
   visible: readonly FormSummary[] = []
+  /** The server has given the list: an empty one is no failure. */
+  isKnown = false
   isRefreshing = false
   /** Why the last request failed. What was there before it stays. */
   failure: unknown = null
@@ -53,6 +55,7 @@ export class FormCatalogue {
     this.run = null
     this.isRefreshing = false
     this.failure = null
+    this.isKnown = false
     this.groups = null
     this.all = []
     this.visible = []
@@ -76,6 +79,7 @@ export class FormCatalogue {
     // A text in place of the list ends here, before anything is changed.
     this.list(summaries)
     this.run = null
+    this.isKnown = true
     this.isRefreshing = false
   }
 

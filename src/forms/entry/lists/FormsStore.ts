@@ -54,6 +54,10 @@ export class FormsStore {
     return this.events.visible
   }
 
+  get areEventFormsKnown() {
+    return this.events.isKnown
+  }
+
   get isEventRefreshing() {
     return this.events.isRefreshing
   }

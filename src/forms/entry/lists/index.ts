@@ -1,3 +1,5 @@
 export { expectedEntriesOf } from './expectedEntries'
 export { offeredGroups } from './offeredGroups'
 export { FormsProvider, useForms } from './FormsProvider'
+export { NoForms } from './NoForms'
+export { useFormsOnHand } from './useFormsOnHand'

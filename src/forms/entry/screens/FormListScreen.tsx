@@ -5,33 +5,31 @@ import { FormType } from '@/api'
 import {
   AnimatedSectionList,
   Card,
-  EmptyList,
   FailedFetch,
   FORM_CATEGORY_ICONS,
   ScreenContainer,
   SearchBar,
   useSearchText,
 } from '@/components'
-import type { FormCategoryGroup, FormSummary } from '@/forms/engine'
+import type { FormSummary } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
-import { useOffline, useOfflineForms } from '@/offline'
+import { useOffline } from '@/offline'
 import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { offeredGroups, useForms } from '../lists'
+import { NoForms, offeredGroups, useForms, useFormsOnHand } from '../lists'
 import { ExpectedEntries } from './ExpectedEntries'
 
-const NO_GROUPS: readonly FormCategoryGroup[] = []
 const NO_FORMS: readonly string[] = []
 
 /** Where a user picks a form to fill in. A coach may come with the athletes that it is for. */
 export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList'>>) => {
   const athleteIds = route?.params?.athleteIds
   const { t } = useTranslation()
-  const [forms, { isOfflineMode }, { offlineEventForms }] = [useForms(), useOffline(), useOfflineForms()]
+  const [forms, { isOfflineMode }, { groups, areCopies, failure }] = [useForms(), useOffline(), useFormsOnHand()]
   const { app, account } = useSettings().settings
   const isCoach = useUser().getRole() === 'coach'
   const { isKiosk } = useKioskMode()
@@ -42,7 +40,6 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
     // oxlint-disable-next-line react/exhaustive-deps -- only when the screen is first shown
   }, [])
 
-  const groups = (isOfflineMode ? offlineEventForms : forms.eventForms) ?? NO_GROUPS
   const isGroupEntry = (athleteIds?.length ?? 0) > 1
   // Offline there is no search field, and so nothing to take back.
   const isSearchable = Boolean(forms.eventForms?.length)
@@ -62,7 +59,6 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   )
 
   const refresh = () => forms.fetchForms(FormType.EVENT)
-  const failure = isOfflineMode ? null : forms.eventFailure
 
   return (
     <ScreenContainer
@@ -84,13 +80,13 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
       <AnimatedSectionList
         ListEmptyComponent={
           forms.isEventRefreshing || failure ? undefined : (
-            <EmptyList search={search} text={t('screens.form-list.empty')} />
+            <NoForms search={search} text={t('screens.form-list.empty')} />
           )
         }
         ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
         refreshText={t('screens.form-list.refreshing')}
         refreshing={forms.isEventRefreshing}
-        scrollEnabled={!forms.isEventRefreshing}
+        scrollEnabled={areCopies || !forms.isEventRefreshing}
         sections={sections}
         onRefresh={refresh}
       />

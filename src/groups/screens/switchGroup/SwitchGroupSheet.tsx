@@ -5,7 +5,7 @@ import { View } from 'react-native'
 
 import { screen } from '@/analytics'
 import {
-  Alert,
+  OnlyOnline,
   Body,
   type BottomSheetModal,
   Busy,
@@ -88,11 +88,9 @@ export const SwitchGroupSheet = observer(({ switchGroupsSheetRef }: SwitchGroupS
       onDismiss={browser.endSearch}
     >
       {isOfflineMode ? (
-        <Alert
-          style={applyStyle('m-4')}
+        <OnlyOnline
           subtitle={t('components.switch-group-sheet.unavailable-offline-subtitle')}
           title={t('components.switch-group-sheet.unavailable-offline-title')}
-          type="warning"
         />
       ) : (
         <BrowserView browser={browser} onOpenAthlete={openAthlete} onSwitch={switchGroup} />

@@ -10,6 +10,8 @@ export interface WidgetContent<Row = unknown> {
   title: TranslationKey
   /** What doesn't work without a connection, while there is none. */
   notice?: TranslationKey | undefined
+  /** Stands above the rows, when they aren't all that there may be. */
+  failure?: ReactNode
   rows: readonly Row[]
   /** What it draws hears of later changes only as an observer. */
   renderRow(this: void, row: Row): ReactNode
@@ -17,8 +19,8 @@ export interface WidgetContent<Row = unknown> {
   withoutRows?: ReactNode
 }
 
-export const toSection = ({ title, notice, rows, renderRow, withoutRows }: WidgetContent): Section => ({
-  title: <WidgetTitle notice={notice} title={title} />,
+export const toSection = ({ title, notice, failure, rows, renderRow, withoutRows }: WidgetContent): Section => ({
+  title: <WidgetTitle failure={rows.length > 0 && failure} notice={notice} title={title} />,
   ...(rows.length > 0
     ? { data: rows, renderSection: renderRow }
     : { data: [title], renderSection: () => <RowFrame>{withoutRows}</RowFrame> }),
@@ -30,13 +32,14 @@ export const RowFrame = ({ children }: { children: ReactNode }) => {
   return <View style={applyStyle('px-4 pb-2')}>{children}</View>
 }
 
-const WidgetTitle = ({ title, notice }: Pick<WidgetContent, 'title' | 'notice'>) => {
+const WidgetTitle = ({ title, notice, failure }: Pick<WidgetContent, 'title' | 'notice' | 'failure'>) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   return (
     <View style={applyStyle('gap-3 pt-3')}>
       <H2>{t(title)}</H2>
       {notice && <Alert title={t(notice)} type="warning" />}
+      {failure}
     </View>
   )
 }

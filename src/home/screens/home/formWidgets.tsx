@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
 
 import { FormType } from '@/api'
-import { Card, FORM_CATEGORY_ICONS } from '@/components'
+import { Card, FailedFetch, FORM_CATEGORY_ICONS } from '@/components'
 import type { FormSummary } from '@/forms/engine'
-import { useForms } from '@/forms/entry'
+import { useForms, useFormsOnHand } from '@/forms/entry'
 import { ExpectedEntries } from '@/forms/entry/screens'
 import type { TranslationKey } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
@@ -16,31 +16,29 @@ import { NoRows, RowFrame, type WidgetContent } from './WidgetContent'
 
 interface FormWidget {
   title: TranslationKey
-  /** The forms that are there with a connection. */
-  online: readonly FormSummary[]
-  /** Those of them that are on the device. Without a connection only they can be filled in. */
-  offline: readonly FormSummary[]
+  /** Of the server's list. */
+  listed: readonly FormSummary[]
+  /** Those of them that are on the device. Until the server's list is there, only they are known. */
+  kept: readonly FormSummary[]
   emptyText: TranslationKey | undefined
   onAdd: () => void
 }
 
-function useFormWidget({ title, online, offline, emptyText, onAdd }: FormWidget): WidgetContent<FormSummary> {
+function useFormWidget({ title, listed, kept, emptyText, onAdd }: FormWidget): WidgetContent<FormSummary> {
   const { isOfflineMode } = useOffline()
   const forms = useForms()
-  const { eventFailure: failure, eventForms, isEventRefreshing: isRefreshing } = forms
-  const onlineRows = isRefreshing ? [] : online
+  const { areCopies, failure } = useFormsOnHand()
+  const { areEventFormsKnown: isKnown, isEventRefreshing: isRefreshing } = forms
+  const listedRows = isRefreshing ? [] : listed
+  const refresh = () => forms.fetchForms(FormType.EVENT)
   return {
     title,
     notice: isOfflineMode ? 'screens.home.only-downloaded-forms-available' : undefined,
-    rows: isOfflineMode ? offline : onlineRows,
+    failure: Boolean(failure) && <FailedFetch failure={failure} isRow onTryAgain={refresh} />,
+    rows: areCopies ? kept : listedRows,
     renderRow: (form) => <FormCard form={form} />,
     withoutRows: !isOfflineMode && (
-      <NoRows
-        list={{ failure, isKnown: eventForms !== null, isRefreshing }}
-        text={emptyText}
-        onAdd={onAdd}
-        onTryAgain={() => forms.fetchForms(FormType.EVENT)}
-      />
+      <NoRows list={{ failure, isKnown, isRefreshing }} text={emptyText} onAdd={onAdd} onTryAgain={refresh} />
     ),
   }
 }
@@ -49,8 +47,8 @@ export function useFavoriteForms() {
   const navigation = useAppNavigation()
   return useFormWidget({
     title: 'screens.home.widgets.favorite-events',
-    online: useForms().favoriteEvents,
-    offline: useOfflineForms().offlineFavoriteEvents,
+    listed: useForms().favoriteEvents,
+    kept: useOfflineForms().offlineFavoriteEvents,
     emptyText: 'screens.home.widgets.favorite-events.empty-message',
     onAdd: () => navigation.navigate('EditFavoriteEvents'),
   })
@@ -64,8 +62,8 @@ export function useKioskForms() {
   const { kioskFormIds = [] } = useSettings().settings.account
   return useFormWidget({
     title: 'screens.home.widgets.kiosk-events',
-    online: kioskFormIds.flatMap((id) => allVisibleEventForms.find((form) => form.id === Number(id)) ?? []),
-    offline: useOfflineForms().offlineKioskEvents ?? [],
+    listed: kioskFormIds.flatMap((id) => allVisibleEventForms.find((form) => form.id === Number(id)) ?? []),
+    kept: useOfflineForms().offlineKioskEvents ?? [],
     // Where the chosen forms are gone, the coach has nothing to add.
     emptyText: kioskFormIds.length === 0 ? 'screens.home.widgets.kiosk-events.empty-message' : undefined,
     onAdd: () => secureNavigation(navigation, () => navigation.navigate('KioskFormSelection')),

@@ -1,5 +1,5 @@
 import type { FormSummary } from '@/forms/engine'
-import { useForms } from '@/forms/entry'
+import { useFormsOnHand } from '@/forms/entry'
 import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 
@@ -11,14 +11,12 @@ const sortForms = (first: FormSummary, second: FormSummary) => compare(first.dis
 
 /** The user's forms, those on the device apart from those that can be downloaded. */
 export function useOfferedForms() {
-  const [{ allEventForms }, offline, offlineForms] = [useForms(), useOffline(), useOfflineForms()]
-  const user = useUser()
+  const [{ all, areCopies }, offlineForms, user] = [useFormsOnHand(), useOfflineForms(), useUser()]
   if (!user.hasPermission('Enter Data')) return { downloaded: [], available: [] }
-  const known = offline.isOfflineMode ? offlineForms.allOfflineEventForms : allEventForms
-  const forms = known.filter(({ isReadOnly }) => !isReadOnly).toSorted(sortForms)
+  const forms = all.filter(({ isReadOnly }) => !isReadOnly).toSorted(sortForms)
   return {
     downloaded: forms.filter(({ id }) => offlineForms.isFormDownloaded(id)),
-    available: offline.isOfflineMode ? [] : forms.filter(({ id }) => !offlineForms.isFormDownloaded(id)),
+    available: areCopies ? [] : forms.filter(({ id }) => !offlineForms.isFormDownloaded(id)),
   }
 }
 

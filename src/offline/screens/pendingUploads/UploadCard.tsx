@@ -22,10 +22,10 @@ interface UploadCardProps {
 export const UploadCard = observer(({ entry, onPress }: UploadCardProps) => {
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
-  const { isOnline } = useOffline()
+  const { isOfflineMode } = useOffline()
   const { isCoach } = useUser()
   const { mark, subtitle } = describeUpload(entry, { isCoach, t })
-  const isDimmed = findObstacle(entry, isOnline) !== null || (entry.synced && !entry.eventId)
+  const isDimmed = findObstacle(entry, isOfflineMode) !== null || (entry.synced && !entry.eventId)
   return (
     <Card
       iconName={FORM_CATEGORY_ICONS[entry.formIcon]}

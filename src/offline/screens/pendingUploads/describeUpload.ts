@@ -46,9 +46,9 @@ export function explainError({ error, errorReason }: OfflineQueueEntry, formName
 }
 
 /** Why an entry can't be opened now; nothing when it can. One that needs the user always can. */
-export function findObstacle({ error, synced, isGroupEntry }: OfflineQueueEntry, isOnline: boolean) {
+export function findObstacle({ error, synced, isGroupEntry }: OfflineQueueEntry, isOfflineMode: boolean) {
   if (error && !synced) return null
-  if (!synced && isOnline) return 'offline-awaiting-sync-event-popup'
-  if (synced && !isOnline) return 'offline-synced-event-popup'
+  if (!synced && !isOfflineMode) return 'offline-awaiting-sync-event-popup'
+  if (synced && isOfflineMode) return 'offline-synced-event-popup'
   return isGroupEntry ? 'offline-group-entry-edit' : null
 }

@@ -135,7 +135,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     if (!isWanted()) return
     if (isPassed) await proceed(isWanted)
     else if (first) openStep(first)
-    else if ((offline.isOfflineMode || offlineLogin) && hasPermissions()) offline.setIsAuthedOffline(true)
+    else if ((!offline.isOnline || offlineLogin) && hasPermissions()) offline.setIsAuthedOffline(true)
     else await completeOnline(() => isWanted() && auth.loginActions === steps)
   }
 

@@ -93,7 +93,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
         const account = accounts.currentAccount
         if (!account) return
         setError('')
-        if (offline.isOfflineMode) await signInOffline(accounts.getAccountById(account.id))
+        if (!offline.isOnline) await signInOffline(accounts.getAccountById(account.id))
         else await continueOnline(account)
       }),
   }

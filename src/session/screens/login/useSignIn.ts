@@ -90,7 +90,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   }
 
   async function send() {
-    if (offline.isOfflineMode) {
+    if (!offline.isOnline) {
       const accountId = accounts.accountExists(form.username, form.site.connectAnew().kelvoraAPIUrl)
       await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, form)
     } else {
@@ -115,7 +115,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   }
 
   async function signInWithLink(signIn: () => Promise<SignInResult>) {
-    if (offline.isOfflineMode) return refuseLink(t('errors.network'))
+    if (!offline.isOnline) return refuseLink(t('errors.network'))
     try {
       const result = await whileWanted(signIn())
       return result ? await secureAccount() : refuseLink(t('errors.token-login-failed'))

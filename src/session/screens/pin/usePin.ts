@@ -93,7 +93,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
       onSuccess?.()
       return ''
     }
-    if (isRight && offline.isOfflineMode) return signInOffline(account)
+    if (isRight && !offline.isOnline) return signInOffline(account)
     track('Pin', { pinSuccess: isRight })
     return isRight ? signIn(account) : refuse(account)
   }

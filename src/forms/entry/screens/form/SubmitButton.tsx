@@ -3,19 +3,27 @@ import { Keyboard } from 'react-native'
 
 import { Body, Button } from '@/components'
 import { useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import type { Saving } from '../../open/saving/Saving'
 import { useFormRenderer } from './FormRendererProvider'
 import { useSaveLabel } from './useSaveLabel'
 
+const REASONS = {
+  offline: 'errors.network',
+  connecting: 'components.offline-status-bar.connecting',
+  signedOut: 'components.offline-status-bar.signed-out',
+} as const
+
 /** Says why the entry can't be saved now. */
 export const ConnectionNotice = observer(() => {
   const { saving, isPreview } = useFormRenderer()
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  if (!saving?.lacksConnection || isPreview) return null
-  return <Body style={applyStyle('text-center my-2')}>{t('errors.network')}</Body>
+  const { trouble } = useOffline()
+  if (!saving?.lacksConnection || isPreview || !trouble) return null
+  return <Body style={applyStyle('text-center my-2')}>{t(REASONS[trouble])}</Body>
 })
 
 export const SubmitButton = observer(({ saving }: { saving: Saving }) => {
