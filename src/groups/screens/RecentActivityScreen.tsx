@@ -5,7 +5,7 @@ import { useCallback, useMemo, useRef, useState } from 'react'
 
 import { useIsFeatureEnabled } from '@/analytics'
 import {
-  Alert,
+  OnlyOnline,
   Badge,
   type BottomSheetModal,
   Busy,
@@ -18,6 +18,7 @@ import { sortStrings, toDisplayDateFormat } from '@/forms/engine'
 import { useForms } from '@/forms/entry'
 import { formatDate, useTranslation } from '@/i18n'
 import { useOffline, useOfflineQueue } from '@/offline'
+import { UploadsRow } from '@/offline/screens'
 import { useAccounts, useAuth } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -32,6 +33,8 @@ export const RecentActivityScreen = observer(() => {
   const { t } = useTranslation()
   const { isOfflineMode } = useOffline()
   const queue = useOfflineQueue()
+  // What was just saved may be there, and not yet in the list.
+  const hasUnsent = queue.unsent.length > 0
   const { isAuthed } = useAuth()
   const { preferredDateFormat } = useAccounts().currentAccount ?? {}
   const { eventSummary, failure, fetchEventSummary, isRefreshing, period } = useEventSummary()
@@ -68,11 +71,10 @@ export const RecentActivityScreen = observer(() => {
   if (isOfflineMode) {
     return (
       <ScreenContainer collapsible hideSeparator screenName={t('screens.recent-activity.title')}>
-        <Alert
-          style={applyStyle('m-4')}
+        {hasUnsent && <UploadsRow style={applyStyle('mx-4 mt-4')} />}
+        <OnlyOnline
           subtitle={t('screens.recent-activity.must-be-online-to-view')}
           title={t('screens.recent-activity.no-internet')}
-          type="warning"
         />
       </ScreenContainer>
     )
@@ -88,6 +90,7 @@ export const RecentActivityScreen = observer(() => {
         <EventSummaryList
           ListHeaderComponent={
             <>
+              {hasUnsent && <UploadsRow style={applyStyle('mx-4 mb-2')} />}
               <Card
                 rightSideRender={
                   <Badge leftIcon="magnify" style={applyStyle('mr-3')}>

@@ -64,14 +64,19 @@ export class EntryQueue {
     )
   }
 
+  /** Those that the server doesn't have, for whatever reason. */
+  get unsent() {
+    return this.queue.filter(({ synced }) => !synced)
+  }
+
   /** Those that wait to be sent. */
   getEntriesToSync() {
-    return this.queue.filter(({ synced, error }) => !synced && !error)
+    return this.unsent.filter(({ error }) => !error)
   }
 
   /** Those that the server won't get before the user does something about it. */
   get heldBack() {
-    return this.queue.filter(({ synced, error }) => !synced && error)
+    return this.unsent.filter(({ error }) => error)
   }
 
   /** By its id in the queue or, once the server has it, by its id there. */

@@ -3,16 +3,17 @@ import { View } from 'react-native'
 
 import { AnimatedSectionList, Body, H3, Icon, type IconName, ListItem, ScreenContainer } from '@/components'
 import type { FormSummary } from '@/forms/engine'
+import { useFormsOnHand } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
-import { useAppNavigation } from '@/navigation'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { useOffline, useOfflineForms, useOfflineQueue } from '../OfflineProvider'
+import { useOfflineForms } from '../OfflineProvider'
 import { AvailableForm, DownloadedForm } from './offlineUse/FormRow'
 import { StorageDisplay } from './offlineUse/StorageDisplay'
 import { useCanDownload, useOfferedForms } from './offlineUse/useOfferedForms'
 import { useStorageSizes } from './offlineUse/useStorageSizes'
+import { UploadsRow } from './UploadsRow'
 
 /** What the device keeps for working without a connection, and the way to the entries that wait for one. */
 export const OfflineUseScreen = observer(() => {
@@ -20,9 +21,9 @@ export const OfflineUseScreen = observer(() => {
   const { t } = useTranslation()
   const offlineForms = useOfflineForms()
   const canDownload = useCanDownload()
-  const { isOfflineMode } = useOffline()
+  const { areCopies } = useFormsOnHand()
   const { downloaded, available } = useOfferedForms()
-  const isAllDownloaded = !isOfflineMode && downloaded.length > 0 && available.length === 0
+  const isAllDownloaded = !areCopies && downloaded.length > 0 && available.length === 0
 
   const sections = [
     {
@@ -98,18 +99,11 @@ const HeaderButton = ({ name, label, isPossible, onPress }: HeaderButtonProps) =
 const Overview = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const navigation = useAppNavigation()
   const { settings, setSetting } = useSettings()
-  const count = useOfflineQueue().queue.filter(({ synced }) => !synced).length
   const sizes = useStorageSizes()
-  const ending = count === 0 ? 'none' : count === 1 ? 'singular' : 'plural'
   return (
     <View style={applyStyle('px-4 py-2 gap-2')}>
-      <ListItem
-        description={t(`screens.offline-use-screen.view-uploads-desc-${ending}`, { count })}
-        title={t('screens.offline-use-screen.view-uploads')}
-        onPress={() => navigation.navigate('OfflinePendingUploads')}
-      />
+      <UploadsRow />
       <ListItem
         description={t('screens.offline-use-screen.mobile-data-desc')}
         rightElement="switch"

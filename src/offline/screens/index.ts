@@ -1,2 +1,3 @@
 export { OfflineUseScreen } from './OfflineUseScreen'
 export { OfflinePendingUploadsScreen } from './OfflinePendingUploadsScreen'
+export { UploadsRow } from './UploadsRow'
