@@ -124,6 +124,33 @@ journey('an entry whose form has changed meanwhile can be opened, corrected and 
   assert.deepEqual(await takenWeights(there), [70.5])
 })
 
+journey('while the server lets nobody in again, forms are filled in and what was saved is found', async (there) => {
+  const { control, page } = there
+  await signInPrepared(page)
+  await loseConnection(page)
+  await control('site', { endSessions: true })
+  await control('fault', { operation: 'user/login*', status: 503 })
+  await page.context().setOffline(false)
+  await shown(page, 'Not signed in to the server. Sign in').first().waitFor()
+  await page.getByRole('tab', { name: 'Home' }).click()
+  await shown(page, 'Daily Wellness').waitFor()
+  await enter(page, '70')
+  await shown(page, '1 upload pending').click()
+  await shown(page, FORM).waitFor()
+  assert.deepEqual(await takenWeights(there), [])
+
+  await page.getByRole('button', { name: 'Back' }).click()
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await page.getByRole('button', { name: /^Maya Thornton/ }).click()
+  await shown(page, 'Sign out').click()
+  await shown(page, 'An entry has not been sent yet').waitFor()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+
+  await control('fault', { operation: 'user/login*', times: 0 })
+  await whenSent(there, 1)
+  assert.deepEqual(await takenWeights(there), [70])
+})
+
 journey("another account's sign-in sends nothing that isn't its own", async (there) => {
   const { page } = there
   await signInPrepared(page)

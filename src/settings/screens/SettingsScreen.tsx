@@ -12,7 +12,6 @@ import {
   openURL,
   ScreenContainer,
   ToastieModal,
-  useNotice,
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
@@ -54,8 +53,7 @@ export const SettingsScreen = observer(() => {
   const { isOfflineMode } = useOffline()
   const { helpUrl } = useHelpLinks()
   const isCoach = useUser().getRole() === 'coach'
-  const leaveAccount = useLeaveAccount()
-  const { notice, show } = useNotice()
+  const { leaveAccount, notice } = useLeaveAccount()
   const [isCopied, setIsCopied] = useState(false)
   const sheet = useRef<BottomSheetModal>(null)
   const version = `${device.version} [${device.buildNumber}]`
@@ -109,11 +107,6 @@ export const SettingsScreen = observer(() => {
     },
   ]
 
-  const signOut = () => {
-    show(t('screens.switch-account.logging-out'), 'success')
-    void leaveAccount({ forgetsPin: true })
-  }
-
   return (
     <>
       <ScreenContainer collapsible screenName={t('screens.settings.title')}>
@@ -131,7 +124,7 @@ export const SettingsScreen = observer(() => {
           visible={isCopied}
         />
       </View>
-      <ProfileSheet sheet={sheet} onSignOut={signOut} />
+      <ProfileSheet sheet={sheet} onSignOut={() => leaveAccount({ forgetsPin: true })} />
     </>
   )
 })

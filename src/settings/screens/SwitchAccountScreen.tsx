@@ -3,18 +3,7 @@ import { Image, ScrollView, View } from 'react-native'
 
 import { track } from '@/analytics'
 import { imageSource, kelvoraAPI } from '@/api'
-import {
-  Body,
-  Button,
-  Divider,
-  H3,
-  H4,
-  ScreenContainer,
-  Subtitle,
-  SwipeableRow,
-  TextLink,
-  useNotice,
-} from '@/components'
+import { Body, Button, Divider, H3, H4, ScreenContainer, Subtitle, SwipeableRow, TextLink } from '@/components'
 import { useTranslation } from '@/i18n'
 import { hasWaitingEntries } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
@@ -32,26 +21,16 @@ export const SwitchAccountScreen = observer(() => {
   const accounts = useAccounts()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  const leaveAccount = useLeaveAccount()
-  const { notice, show } = useNotice(5000)
+  const { leaveAccount, notice } = useLeaveAccount()
   const others = accounts.accounts.filter(({ active }) => !active)
 
-  const signOut = () => {
-    show(t('screens.switch-account.logging-out'), 'success')
-    void leaveAccount({ forgetsPin: true })
-  }
-  const addAccount = () => {
-    show(t('screens.switch-account.switching-accounts'), 'success')
-    void leaveAccount({ isNewAccount: true })
-  }
-  const switchTo = (account: SavedAccount) => {
-    show(t('screens.switch-account.switching-accounts'), 'success')
-    const choose = () => {
-      accounts.switchAccount(account.id)
-      track('Switch Account', { account: account.id })
-    }
-    void leaveAccount({ choose })
-  }
+  const switchTo = (account: SavedAccount) =>
+    leaveAccount({
+      choose: () => {
+        accounts.switchAccount(account.id)
+        track('Switch Account', { account: account.id })
+      },
+    })
 
   return (
     <>
@@ -59,7 +38,7 @@ export const SwitchAccountScreen = observer(() => {
         <ScrollView>
           <Section>
             <Heading text={t('screens.switch-account.current-sign-in')} />
-            <CurrentAccount onSignOut={signOut} />
+            <CurrentAccount onSignOut={() => leaveAccount({ forgetsPin: true })} />
           </Section>
           <Section>
             <Heading text={t('screens.switch-account.available-accounts')} />
@@ -73,7 +52,9 @@ export const SwitchAccountScreen = observer(() => {
           <Section style={applyStyle('items-center gap-2 py-6')}>
             <Body>{t('screens.switch-account.not-found')}</Body>
             <Body>
-              <TextLink onPress={addAccount}>{t('screens.switch-account.new-account')}</TextLink>
+              <TextLink onPress={() => leaveAccount({ isNewAccount: true })}>
+                {t('screens.switch-account.new-account')}
+              </TextLink>
             </Body>
           </Section>
         </ScrollView>

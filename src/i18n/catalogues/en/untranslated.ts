@@ -11,6 +11,10 @@ export const untranslated = {
   'screens.login.pause_plural': 'Too many failed attempts. Try again in {{count}} minutes.',
   'screens.switch-account.entries-wait':
     'Entries of {{name}} have not been sent yet. They stay on this device, and are sent when {{name}} signs in here again.',
+  'screens.switch-account.unsent-title': 'An entry has not been sent yet',
+  'screens.switch-account.unsent-title_plural': '{{count}} entries have not been sent yet',
+  'screens.switch-account.unsent-message':
+    'What waits stays on this device, and is sent when {{name}} signs in here again.',
   'errors.link-not-opened': 'This link could not be opened',
   'errors.link-leads-nowhere': 'What it leads to is no longer there, or you may not see it.',
   'errors.no-access':
