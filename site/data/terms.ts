@@ -5,7 +5,11 @@ export const termsDocuments: TermsDocument[] = [
     id: 1,
     name: 'Athlete Agreement',
     terms:
-      '<h2>Athlete Agreement</h2><p>You record your training honestly and keep your access to yourself.</p><ul><li>Your coaches see what you enter.</li><li>You may ask for a copy at any time.</li></ul>',
+      '<h2>Athlete Agreement</h2><p style="color:black;background:white">You record your training honestly and keep your access to yourself.</p><ul><li>Your coaches see what you enter.</li><li>You may ask for a copy at any time: see <a href="#copies">Copies</a>.</li></ul>' +
+      '<p>What you enter helps your coaches to plan, and your medical staff to see early what may hurt you.</p>'.repeat(
+        12,
+      ) +
+      '<h3><a name="copies"></a>Copies</h3><p>Write to the office. The form is <a href="/forms/copies.pdf">on our site</a>.</p>',
     properties: {},
   },
   {

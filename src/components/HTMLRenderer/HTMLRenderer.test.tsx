@@ -1,14 +1,32 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { Image } from 'react-native'
 
+import { kelvoraAPI } from '@/api'
 import { openedLinks } from '@/platform/links/double'
 
 import { HTMLRenderer } from '.'
 
-test('links open as they are written', async () => {
-  await render(<HTMLRenderer source='<p>Our <a href="www.example.org">rules</a></p>' />)
+test.each([
+  ['www.example.org', 'https://www.example.org'],
+  ['example.org/rules.pdf', 'https://example.org/rules.pdf'],
+  ['//example.org', 'https://example.org'],
+  ['/help?page=2', 'https://perf.example.com/help?page=2'],
+  ['docs/rules.v2', 'https://perf.example.com/club/docs/rules.v2'],
+  ['rules.pdf', 'https://perf.example.com/club/rules.pdf'],
+])('the link "%s" leads to "%s"', async (href, address) => {
+  kelvoraAPI.setServer('perf.example.com')
+  kelvoraAPI.setSite('club')
+  await render(<HTMLRenderer source={`<p>Our <a href="${href}">rules</a></p>`} />)
   await fireEvent.press(screen.getByText('rules'))
-  expect(openedLinks).toEqual(['https://www.example.org'])
+  expect(openedLinks.at(-1)).toBe(address)
+})
+
+test("a word processor's black text takes the app's colours", async () => {
+  await render(<HTMLRenderer source='<p style="color:black;background:white;font-style:italic">Rules</p>' />)
+  const text = screen.getByText('Rules')
+  expect(text).toHaveStyle({ fontStyle: 'italic' })
+  expect(text).not.toHaveStyle({ color: 'black' })
+  expect(text).not.toHaveStyle({ backgroundColor: 'white' })
 })
 
 test.each([

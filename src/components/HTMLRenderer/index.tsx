@@ -6,7 +6,7 @@ import RenderHTML, {
   useIMGElementProps,
 } from '@native-html/render'
 import { memo, useMemo, useState } from 'react'
-import { I18nManager } from 'react-native'
+import { I18nManager, View } from 'react-native'
 import { useSafeAreaFrame } from 'react-native-safe-area-context'
 
 import { imageSource } from '@/api'
@@ -14,6 +14,7 @@ import { useTheme } from '@/theme'
 
 import { ErrorBoundary } from '../ErrorBoundary'
 import { Body, textStyles } from '../texts'
+import { Anchors, AnchorsContext, placedBlocks } from './anchors'
 import { elementModels, ignoredTags } from './elementModels'
 import { openURL } from './openURL'
 import { secureAddress } from './secureAddress'
@@ -27,17 +28,22 @@ const CustomImageRenderer: CustomBlockRenderer = (props) => {
   return <IMGElement {...image} source={{ uri }} style={{ maxWidth: width - getSize('w-16') }} />
 }
 
-const renderers = { img: CustomImageRenderer }
+const renderers = { img: CustomImageRenderer, ...placedBlocks }
+
+/** Text from a word processor is black, on the app's dark background. */
+const OWN_COLORS: NonNullable<RenderHTMLProps['ignoredStyles']> = ['color', 'backgroundColor']
 
 const domVisitors = { onElement: tidyElement }
 
 const list = { enableExperimentalRtl: I18nManager.getConstants().isRTL }
-const renderersProps: RenderHTMLProps['renderersProps'] = {
-  // The address as written: the renderer's own reading of it would lose what has no scheme.
-  a: { onPress: (_event, _address, { href = '' }) => void openURL(href) },
+const linksTo = (goTo: (anchor: string) => void): NonNullable<RenderHTMLProps['renderersProps']> => ({
+  a: {
+    // The address as written: the renderer's own reading of it would lose what has no scheme.
+    onPress: (_event, _address, { href = '' }) => (href.startsWith('#') ? goTo(href.slice(1)) : void openURL(href)),
+  },
   ol: list,
   ul: list,
-}
+})
 
 const useHTMLStyle = () => {
   const { applyStyle } = useTheme()
@@ -74,8 +80,12 @@ const useTagsStyles = (width: number) => {
   }, [applyStyle, getSize, width])
 }
 
+const WHOLE_TEXT = ['']
+
 interface HTMLRendererProps extends Omit<RenderHTMLProps, 'source'> {
   source: string | RenderHTMLProps['source']
+  /** Scrolls to a place that a link within the text leads to. `y` counts from where the text begins. */
+  onJump?: (y: number) => void
 }
 
 /** For what no renderer can make of it. */
@@ -84,28 +94,35 @@ const withoutTags = (source: HTMLRendererProps['source']) =>
 
 /** Draws a server's HTML in the app's text styles. Only a new `source` draws it again. */
 export const HTMLRenderer = memo(
-  function HTMLRenderer({ source, ...options }: HTMLRendererProps) {
+  function HTMLRenderer({ source, onJump, ...options }: HTMLRendererProps) {
     const { getSize } = useTheme()
     const applyStyle = useHTMLStyle()
     const { width } = useSafeAreaFrame()
     const tagsStyles = useTagsStyles(width)
     const [baseStyle] = useState(() => applyStyle(textStyles.Body))
     const [customHTMLElementModels] = useState(() => elementModels(getSize('mb-2')))
+    const [anchors] = useState(() => new Anchors())
+    const renderersProps = useMemo(() => linksTo((anchor) => onJump && anchors.find(anchor, onJump)), [anchors, onJump])
     const html = useMemo(() => (typeof source === 'string' ? { html: source } : source), [source])
     return (
       <ErrorBoundary renderFallback={() => <Body>{withoutTags(source)}</Body>}>
-        <RenderHTML
-          baseStyle={baseStyle}
-          contentWidth={width}
-          customHTMLElementModels={customHTMLElementModels}
-          domVisitors={domVisitors}
-          ignoredDomTags={ignoredTags}
-          renderers={renderers}
-          renderersProps={renderersProps}
-          source={html}
-          tagsStyles={tagsStyles}
-          {...options}
-        />
+        <AnchorsContext value={anchors}>
+          <View collapsable={false} ref={anchors.place(WHOLE_TEXT)}>
+            <RenderHTML
+              baseStyle={baseStyle}
+              contentWidth={width}
+              customHTMLElementModels={customHTMLElementModels}
+              domVisitors={domVisitors}
+              ignoredDomTags={ignoredTags}
+              ignoredStyles={OWN_COLORS}
+              renderers={renderers}
+              renderersProps={renderersProps}
+              source={html}
+              tagsStyles={tagsStyles}
+              {...options}
+            />
+          </View>
+        </AnchorsContext>
       </ErrorBoundary>
     )
   },

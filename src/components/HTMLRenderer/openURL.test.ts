@@ -54,7 +54,10 @@ test('a file that arrives after its reader has signed out is neither shown nor k
 })
 
 test('a link that nothing opens is named', async () => {
-  unknownLinks.push('https://nowhere')
-  await openURL('nowhere')
-  expect(openDialogs.at(-1)).toMatchObject({ title: 'Something went wrong', message: 'unable to open URL: nowhere' })
+  unknownLinks.push('https://nowhere.example')
+  await openURL('nowhere.example')
+  expect(openDialogs.at(-1)).toMatchObject({
+    title: 'Something went wrong',
+    message: 'unable to open URL: nowhere.example',
+  })
 })

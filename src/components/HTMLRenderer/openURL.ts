@@ -10,12 +10,12 @@ import { secureAddress } from './secureAddress'
  * fetch; everything else belongs to the system.
  */
 export const openURL = async (url: string) => {
-  const address = url.trim()
+  const address = secureAddress(url)
   if (address.toLowerCase().startsWith(`${kelvoraAPI.kelvoraAPIUrl.toLowerCase()}/getresource`)) {
     await openResource(address).catch((error: unknown) => logFailure('[RESOURCE]', error))
     return
   }
-  await links.open(secureAddress(address)).catch(() => {
+  await links.open(address).catch(() => {
     dialogs.alert('Something went wrong', `unable to open URL: ${url}`)
   })
 }

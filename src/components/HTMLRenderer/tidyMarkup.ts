@@ -1,5 +1,7 @@
 import { defaultHTMLElementModels, type Element } from '@native-html/render'
 
+import { gatherAnchors } from './anchors'
+
 /** More would overflow the stack of the renderer, and of a phone's own views long before that. */
 const DEEPEST = 60
 
@@ -9,6 +11,7 @@ const KNOWN_TAGS: ReadonlySet<string> = new Set([...Object.keys(defaultHTMLEleme
 export function tidyElement(element: Element) {
   // Word processors leave tags of their own, which the renderer would leave out; on some names it fails.
   if (!KNOWN_TAGS.has(element.name)) element.name = 'span'
+  gatherAnchors(element)
   if (isTooDeep(element)) unwrap(element)
 }
 

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { type ComponentRef, useRef } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import { IUserService } from '@/api'
@@ -22,6 +23,7 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const offline = useOffline()
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
+  const scroll = useRef<ComponentRef<typeof ScrollView>>(null)
   const { isBusy, notice, run, show } = useStep(5000)
   const canAccept = offlineLogin === true || Boolean(username && id)
 
@@ -40,9 +42,9 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
 
   return (
     <ScreenContainer contentStyle={applyStyle('flex-grow items-center p-4')} screenName={title ?? ''} showBackButton>
-      <ScrollView>
+      <ScrollView ref={scroll}>
         <View style={applyStyle('w-full max-w-2xl')}>
-          <HTMLRenderer source={terms ?? ''} />
+          <HTMLRenderer source={terms ?? ''} onJump={(y) => scroll.current?.scrollTo({ y })} />
         </View>
       </ScrollView>
       <BottomButton
