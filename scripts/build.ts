@@ -12,9 +12,15 @@ const filesBelow = (path: string): string[] =>
         .flatMap((name) => filesBelow(join(path, name)))
     : [path]
 
-const fingerprint = (settings: object) => {
-  const hash = createHash('sha256').update(JSON.stringify(settings))
-  const files = SOURCES.flatMap(filesBelow).filter((file) => !file.includes('.test.'))
+/** From where the bundler takes settings, beside the environment. */
+const SETTINGS_FILES = ['.env', '.env.local', '.env.production', '.env.production.local']
+
+const fingerprint = (environment: NodeJS.ProcessEnv) => {
+  const settings = Object.keys(environment).filter((name) => name.startsWith('EXPO_PUBLIC_'))
+  const hash = createHash('sha256').update(JSON.stringify(environment, settings.toSorted()))
+  const files = [...SOURCES, ...SETTINGS_FILES.filter(existsSync)]
+    .flatMap(filesBelow)
+    .filter((file) => !file.includes('.test.'))
   for (const file of files) hash.update(file).update(readFileSync(file))
   return hash.digest('hex')
 }
@@ -22,13 +28,14 @@ const fingerprint = (settings: object) => {
 /** The folder of the browser app, built with these settings unless it still is what the sources say. */
 export const buildBrowserApp = (folder: string, settings: Record<string, string>): string => {
   const stamp = join(folder, '.fingerprint')
-  const wanted = fingerprint(settings)
+  const environment = { ...process.env, ...settings }
+  const wanted = fingerprint(environment)
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return folder
 
   console.log('Building the app for the browser …')
   const fresh = `${folder}-${process.pid}`
   const { status } = spawnSync('expo', ['export', '-p', 'web', '--output-dir', fresh], {
-    env: { ...process.env, ...settings, CI: '1' },
+    env: { ...environment, CI: '1' },
     stdio: ['ignore', 'ignore', 'inherit'],
   })
   if (status !== 0) {
