@@ -19,6 +19,7 @@ import { useTheme } from '@/theme'
 
 import { isMarked, type MarkedArea, toggleArea } from './areaValue'
 import type { BodyAreaCode } from './codes'
+import { areaName } from './nameOf'
 
 interface BodyAreaModalProps {
   bottomSheetRef: RefObject<BottomSheetModal | null>
@@ -64,10 +65,7 @@ const Content = ({ options, areas, maximumTotalSelections: maximum, onSave, clos
   const { applyStyle } = useTheme()
   const [ticked, setTicked] = useState(areas)
   const [search, searchFor] = useSearchText('BodyArea')
-  const named = useMemo(
-    () => options.map(({ value }) => ({ value, name: t(`form.body-area.body-part.${value}`) })),
-    [options, t],
-  )
+  const named = useMemo(() => options.map(({ value }) => ({ value, name: areaName(value, t) })), [options, t])
   const found = useMemo(() => {
     const matches = matcherOf(search)
     return named.filter(({ name }) => matches(name))

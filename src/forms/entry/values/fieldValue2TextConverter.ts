@@ -1,6 +1,5 @@
-import { injuryAsText, readInjuries } from '@/body'
+import { injuryAsText, nameOf, parseBodyDiagramValue, readInjuries } from '@/body'
 import {
-  createTranslatorFunction,
   type FieldProperties,
   type FieldType,
   fieldType,
@@ -48,11 +47,8 @@ const number: ToText = (value, { 'numeric-format': format }) =>
   stripBreaks(format ? formatNumber(value, format) : value)
 
 const bodyAreas: ToText = (value) =>
-  readRows(value)
-    .map((area) => {
-      const key = `form.body-area.body-part.${area.replaceAll(' ', '_').toUpperCase()}`
-      return createTranslatorFunction(i18n)({ key, default: area })
-    })
+  parseBodyDiagramValue(value)
+    .map((area) => nameOf(area, i18n.t))
     .join(', ')
 
 const osicsInjuries: ToText = (value, _, formItemType) =>
