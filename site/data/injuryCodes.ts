@@ -8,6 +8,12 @@ export const injuryCodes = [
   { code: 'LMXX', bodyPart: 'Lumbosacral', diagnosis: 'Lower back muscle strain' },
   { code: 'TMHX', bodyPart: 'Thigh', diagnosis: 'Hamstring strain' },
   { code: 'KJAX', bodyPart: 'Knee', diagnosis: 'Anterior cruciate ligament tear' },
+  // Two diagnoses share a code.
+  {
+    code: 'KJAX',
+    bodyPart: 'Knee',
+    diagnosis: 'Anterior cruciate ligament tear with injury to the medial meniscus and chondral damage',
+  },
   { code: 'QTAX', bodyPart: 'Lower leg', diagnosis: 'Achilles tendinopathy' },
   { code: 'AJLX', bodyPart: 'Ankle', diagnosis: 'Lateral ligament sprain' },
 ]

@@ -25,7 +25,7 @@ export const Badge = ({ leftIcon, rightIcon, hasError = false, children, style, 
   return (
     <PressableRow
       hitSlop={applyStyle('inset-2')}
-      style={[applyStyle(`rounded-full px-2 py-1 bg-grayscale-600 border ${border}`), style]}
+      style={[applyStyle(`max-w-full rounded-full px-2 py-1 bg-grayscale-600 border ${border}`), style]}
       {...pill}
     >
       {leftIcon && <BadgeIcon name={leftIcon} />}

@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n'
 import { useOffline, useOfflineForms } from '@/offline'
 import { useTheme } from '@/theme'
 
-import { addCode, codeText, parseOSIICSValue, removeSelectedOption } from './codeValue'
+import { addRow, codeText, parseOSIICSValue, removeSelectedOption, rowOf } from './codeValue'
 import { CodeList } from './CodeList'
 
 /** Codes of injuries and illnesses from the server's own list. */
@@ -26,17 +26,13 @@ export const OSIICSDatabase = observer(({ field, value, onChange, label, readOnl
   const options = useMemo(
     () =>
       codes.map((entry) => ({
-        value: entry.code,
+        value: rowOf(entry),
         label: [entry.code, entry.bodyPart, entry.diagnosis].join(' - '),
       })),
     [codes],
   )
 
-  const add = (code: string) => {
-    const entry = codes.find((each) => each.code === code)
-    const added = entry && addCode(chosen, entry)
-    if (added) onChange(added)
-  }
+  const rows = chosen.map(({ stored }) => stored)
   return (
     <View style={applyStyle('gap-2')}>
       <Dropdown
@@ -49,8 +45,8 @@ export const OSIICSDatabase = observer(({ field, value, onChange, label, readOnl
         placeholder={failure}
         readOnly={readOnly}
         // The button couldn't name others.
-        value={chosen.map(({ code }) => code).filter((code) => options.some((option) => option.value === code))}
-        onChange={add}
+        value={rows.filter((row) => options.some((option) => option.value === row))}
+        onChange={(row) => !rows.includes(row) && onChange(addRow(chosen, row))}
       />
       {failure && !readOnly && (
         <Button type="outline" onPress={() => void list.load()}>

@@ -13,11 +13,13 @@ export const parseOSIICSValue = (value: string): readonly StoredCode[] =>
     return { stored, bodyPart, code, diagnosis }
   })
 
-/** A code stands in a value once. */
-export function addCode(codes: readonly StoredCode[], added: OSIICSEntry) {
-  if (codes.some(({ code }) => code === added.code)) return undefined
-  const row = [added.bodyPart, added.code, added.diagnosis].join('|')
-  return writeRows([...codes.map(({ stored }) => stored), row])
+/** As entries store it. Several diagnoses can share a code. */
+export const rowOf = ({ bodyPart, code, diagnosis }: OSIICSEntry) => [bodyPart, code, diagnosis].join('|')
+
+/** A code stands in a value once: another diagnosis of it takes the place of the first. */
+export function addRow(codes: readonly StoredCode[], row: string) {
+  const [added] = parseOSIICSValue(row)
+  return writeRows([...codes.filter(({ code }) => code !== added?.code).map(({ stored }) => stored), row])
 }
 
 /** A shortened value has no marker, and nothing is left of it once the last code is gone. */

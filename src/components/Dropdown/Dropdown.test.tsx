@@ -29,6 +29,12 @@ test.each([
   expect(button()).toHaveTextContent(text, { exact: false })
 })
 
+test('an option that stands twice is offered once', async () => {
+  await render(<Dropdown options={[...PERIODS, ...PERIODS]} />)
+  await fireEvent.press(button())
+  expect(screen.getAllByText('Weeks')).toHaveLength(1)
+})
+
 test('a choice is reported and closes the list', async () => {
   const [onChange, onPress] = [jest.fn(), jest.fn()]
   await render(<Dropdown onChange={onChange} options={[{ value: 'a', label: 'Save', onPress }]} />)

@@ -21,7 +21,7 @@ import { DropdownButton } from './DropdownButton'
 import { DropdownWindow } from './DropdownWindow'
 import { measureButton } from './measureButton'
 import { OptionFilter, OptionList } from './OptionList'
-import { type DropdownOption, filterOptions, getIconByValue, getLabelByValue } from './options'
+import { distinctOptions, type DropdownOption, filterOptions, getIconByValue, getLabelByValue } from './options'
 import { useLayoutDropdown } from './useLayoutDropdown'
 
 interface DropdownProps<Value extends string | number> {
@@ -80,7 +80,7 @@ export const Dropdown = <Value extends string | number>({
   const anchor = useRef<ComponentRef<typeof View>>(null)
   const label = useContext(InputNotesContext).label ?? ownLabel
   const [filter, setFilter] = useState('')
-  const offered = useMemo(() => filterOptions(options, filter), [options, filter])
+  const offered = useMemo(() => filterOptions(distinctOptions(options), filter), [options, filter])
   const { opener, windowId, isVisible, setIsVisible, onDropdownButtonLayout, dropdownWindowStyle, onRequestClose } =
     useLayoutDropdown(offered, optionListStyles)
 

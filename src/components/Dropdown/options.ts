@@ -30,6 +30,12 @@ export const getLabelByValue = (options: Options, value: unknown) => {
 
 export const getIconByValue = (options: Options, value: unknown) => findOption(options, value)?.icon
 
+/** An option that stands twice is offered once: a list can't draw two rows for one value. */
+export const distinctOptions = <Option extends DropdownOption>(options: readonly Option[]) => {
+  const byValue = new Map(options.toReversed().map((option) => [option.value, option]))
+  return options.filter((option) => byValue.get(option.value) === option)
+}
+
 export const filterOptions = <Option extends DropdownOption>(options: readonly Option[], filter: string) => {
   const matches = matcherOf(filter)
   return filter ? options.filter(({ label, value }) => matches(label, String(value))) : options

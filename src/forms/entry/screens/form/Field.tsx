@@ -134,7 +134,9 @@ function useOfferedOptions(field: FormField, coords: CellCoords | undefined) {
 
   const translatedOptions = useMemo(() => {
     const translate = createTranslatorFunction(viewModel?.i18n)
-    return offered?.map((value) => ({ value, label: translate(field.convertOptionToTranslationKey(value)) }))
+    // One that stands twice is offered once.
+    const distinct = offered && [...new Set(offered)]
+    return distinct?.map((value) => ({ value, label: translate(field.convertOptionToTranslationKey(value)) }))
   }, [field, offered, viewModel])
   const isWaiting = field.options?.length && targetField && !offered?.length && !isDecided
   return { translatedOptions, missingAnswer: isWaiting ? targetField : undefined }
