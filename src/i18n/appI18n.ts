@@ -1,5 +1,7 @@
 import { reaction } from 'mobx'
 
+import { device } from '@/platform/device'
+
 import { setDateLocale } from './dateLocale'
 import { createI18n } from './I18n'
 import { deviceLocale } from './languages'
@@ -12,7 +14,7 @@ reaction(
   (language) => {
     const isDeviceLanguage = language === undefined || language === deviceLocale.languageCode
     // The profile names no region, the device does: 3 April is 4/3 in one country and 3/4 in another.
-    setDateLocale(isDeviceLanguage ? deviceLocale.languageTag : language)
+    setDateLocale(isDeviceLanguage ? deviceLocale.languageTag : `${language}-${device.country}`)
   },
   { fireImmediately: true },
 )

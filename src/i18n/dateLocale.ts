@@ -53,7 +53,7 @@ const LOCALES: Readonly<Record<string, () => Locale>> = {
   zh: () => withFullYear(zhCN),
 }
 
-/** Takes a device's tag ("de-AT", "zh-Hant-TW") or a catalogue's code ("zh_CN"). */
+/** Takes a device's tag ("de-AT", "zh-Hant-TW"), or a catalogue's code with a region, if there is one ("zh_CN-DE"). */
 const dateLocaleOf = (tag: string) => {
   const [code = '', ...rest] = tag.split(/[-_]/)
   const region = rest.at(-1)

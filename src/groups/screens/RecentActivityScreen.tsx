@@ -14,12 +14,12 @@ import {
   RefreshButton,
   ScreenContainer,
 } from '@/components'
-import { sortStrings, toDisplayDateFormat } from '@/forms/engine'
+import { sortStrings } from '@/forms/engine'
 import { useForms } from '@/forms/entry'
 import { formatDate, useTranslation } from '@/i18n'
 import { useOffline, useOfflineQueue } from '@/offline'
 import { UploadsRow } from '@/offline/screens'
-import { useAccounts, useAuth } from '@/session'
+import { useAuth, useDateFormat } from '@/session'
 import { useTheme } from '@/theme'
 
 import { useEventSummary } from '../EventSummaryProvider'
@@ -36,7 +36,7 @@ export const RecentActivityScreen = observer(() => {
   // What was just saved may be there, and not yet in the list.
   const hasUnsent = queue.unsent.length > 0
   const { isAuthed } = useAuth()
-  const { preferredDateFormat } = useAccounts().currentAccount ?? {}
+  const dateFormat = useDateFormat()
   const { eventSummary, failure, fetchEventSummary, isRefreshing, period } = useEventSummary()
   const { allEventForms } = useForms()
   const onlyCalendarForms = useIsFeatureEnabled('enable-show-event-in-calendar-filter-on-qpx-app')
@@ -61,7 +61,6 @@ export const RecentActivityScreen = observer(() => {
       .toSorted((first, second) => sortStrings(first.label, second.label)),
   ]
   const formName = (forms.find(({ value }) => value === search.formFilter) ?? forms[0])?.label
-  const dateFormat = preferredDateFormat ? toDisplayDateFormat(preferredDateFormat) : undefined
   const { start, finish } = periodOf(search)
   const entries = useMemo(
     () => matchingEntries(eventSummary, { forms: allEventForms, formFilter: search.formFilter, onlyCalendarForms }),

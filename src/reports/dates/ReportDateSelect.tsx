@@ -5,9 +5,8 @@ import { View } from 'react-native'
 
 import type { DateSelection } from '@/api'
 import { ButtonGroup, DatePicker, Dropdown, Icon, LabeledInput, TextArea } from '@/components'
-import { toDisplayDateFormat } from '@/forms/engine'
 import { type TranslationKey, useTranslation } from '@/i18n'
-import { useAccounts } from '@/session'
+import { useDateFormat } from '@/session'
 import { useTheme } from '@/theme'
 
 import {
@@ -92,15 +91,14 @@ const withStart = ({ to }: DateChoice, from: Date) => ({ from, to: from > to ? f
 const DateRange = observer(({ choice, change }: PartProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { preferredDateFormat } = useAccounts().currentAccount ?? {}
-  const format = preferredDateFormat ? { format: toDisplayDateFormat(preferredDateFormat) } : {}
+  const format = useDateFormat()
   return (
     <View style={applyStyle('flex-row gap-3')}>
       <LabeledInput label={t('screens.create-report.from')} style={applyStyle('flex-1')}>
-        <DatePicker {...format} date={choice.from} onDateChange={(from) => change(withStart(choice, from))} />
+        <DatePicker date={choice.from} format={format} onDateChange={(from) => change(withStart(choice, from))} />
       </LabeledInput>
       <LabeledInput label={t('screens.create-report.to')} style={applyStyle('flex-1')}>
-        <DatePicker {...format} date={choice.to} minDate={choice.from} onDateChange={(to) => change({ to })} />
+        <DatePicker date={choice.to} format={format} minDate={choice.from} onDateChange={(to) => change({ to })} />
       </LabeledInput>
     </View>
   )

@@ -32,12 +32,14 @@ export interface EventColumn {
 
 interface ColumnTexts {
   i18n: I18n
+  /** Of the entries' own dates; the site's. */
+  dateFormat?: string | undefined
   /** Empty for somebody who isn't known. */
   nameOf: (userId: number) => string
 }
 
 /** The columns in which a field shows the entries that it links. */
-export function columnsOf(field: Field, { i18n, nameOf }: ColumnTexts): readonly EventColumn[] {
+export function columnsOf(field: Field, { i18n, dateFormat, nameOf }: ColumnTexts): readonly EventColumn[] {
   const { t } = i18n
   const { showDateColumn, showAboutColumn, showByColumn, formName, formFields = [] } = embeddedEventProperties(field)
   const translate = createTranslatorFunction(i18n)
@@ -46,7 +48,9 @@ export function columnsOf(field: Field, { i18n, nameOf }: ColumnTexts): readonly
   const unknown = t('components.embedded-event.optional-col.unknown')
   const columns = [
     showDateColumn &&
-      ownColumn(t('components.embedded-event.optional-col.date'), ({ eventDate }) => formatDate(eventDate ?? NaN)),
+      ownColumn(t('components.embedded-event.optional-col.date'), ({ eventDate }) =>
+        formatDate(eventDate ?? NaN, dateFormat),
+      ),
     showAboutColumn &&
       ownColumn(t('components.embedded-event.optional-col.about'), ({ userId }) => nameOf(userId ?? -1) || unknown),
     showByColumn &&

@@ -5,6 +5,7 @@ import { ScrollView } from 'react-native'
 import { Badge, type BottomSheetModal, CalendarSheet } from '@/components'
 import { countedText, formatDate, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
+import { useDateFormat } from '@/session'
 import { useTheme } from '@/theme'
 
 import type { EventsToLink } from '../events/EventsToLink'
@@ -15,6 +16,7 @@ export const SearchChips = observer(({ choice }: { choice: EventsToLink }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { isOfflineMode } = useOffline()
+  const dateFormat = useDateFormat()
   const startSheet = useRef<BottomSheetModal>(null)
   const endSheet = useRef<BottomSheetModal>(null)
   const filterSheet = useRef<BottomSheetModal>(null)
@@ -48,11 +50,11 @@ export const SearchChips = observer(({ choice }: { choice: EventsToLink }) => {
         {days.map(({ name, icon, sheet, label }) => (
           <Badge
             key={name}
-            aria-label={`${label}, ${formatDate(range[name])}`}
+            aria-label={`${label}, ${formatDate(range[name], dateFormat)}`}
             leftIcon={icon}
             onPress={() => sheet.current?.present()}
           >
-            {formatDate(range[name])}
+            {formatDate(range[name], dateFormat)}
           </Badge>
         ))}
         {!isOfflineMode && (

@@ -5,7 +5,7 @@ import type { Field, FormValues } from '@/forms/engine'
 import { fullName, useFormRenderer } from '@/forms/entry'
 import { useGroups } from '@/groups'
 import { useOffline, useOfflineQueue } from '@/offline'
-import { useAccounts, useUser } from '@/session'
+import { useAccounts, useDateFormat, useUser } from '@/session'
 import { useSettings } from '@/settings'
 
 import { EmbeddedEvents } from '../events/EmbeddedEvents'
@@ -32,7 +32,11 @@ export function useEmbeddedEvents(field: Field) {
     },
     [groups, viewModel],
   )
-  const columns = useMemo(() => columnsOf(field, { i18n: viewModel.i18n, nameOf }), [field, nameOf, viewModel])
+  const dateFormat = useDateFormat()
+  const columns = useMemo(
+    () => columnsOf(field, { i18n: viewModel.i18n, dateFormat, nameOf }),
+    [dateFormat, field, nameOf, viewModel],
+  )
 
   const { formName, formIsReadOnly = false } = field.embeddedFormSchema ?? {}
   const form = {

@@ -13,11 +13,10 @@ import {
   Label,
   Touchable,
 } from '@/components'
-import { toDisplayDateFormat } from '@/forms/engine'
 import { formatDate, formatTime, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
-import { useAccounts } from '@/session'
+import { useAccounts, useDateFormat } from '@/session'
 import { useTheme } from '@/theme'
 
 import { type EntryTimes, finishingAt, onDay, startingAt, timeOfDay } from '../../open/editTimes'
@@ -42,8 +41,7 @@ export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTim
   const sheet = useRef<BottomSheetModal>(null)
 
   const times = { start: new Date(__startTime), finish: new Date(__finishTime) }
-  const format = currentAccount?.preferredDateFormat
-  const dateFormat = format ? toDisplayDateFormat(format) : undefined
+  const dateFormat = useDateFormat()
   const changeTimes = async (changed: EntryTimes) =>
     openForm.ready?.times.change(changed, { offset: currentAccount?.timezoneOffset, isOfflineMode })
   const shown = `${formatDate(times.start, dateFormat)}, ${formatTime(times.start)} - ${formatTime(times.finish)}`
