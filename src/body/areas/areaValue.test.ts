@@ -1,6 +1,6 @@
 import { createI18n } from '@/i18n'
 
-import { areaOf, parseBodyDiagramValue, parseValueToString, toggleArea } from './areaValue'
+import { parseBodyDiagramValue, parseValueToString, toggleArea } from './areaValue'
 import { ComplexOptions, SimpleOptions } from './codes'
 import { nameOf } from './nameOf'
 
@@ -22,9 +22,10 @@ test('every area is read back from its stored name', () => {
 })
 
 test.each([
-  ['en', 'LEFT_CHEST_SHOULDER', 'Left Chest / Shoulder'],
-  ['zh_CN', 'LEFT_CHEST_SHOULDER', '左胸/肩 (正面)'],
-  ['zh_CN', 'LEFT_THORACIC_SHOULDER', '左胸/肩 (背面)'],
-])('in %s, %s is called "%s"', (language, code, name) => {
-  expect(nameOf(areaOf(code), createI18n(language).t)).toBe(name)
+  ['en', 'Left Chest Shoulder', 'Left Chest / Shoulder'],
+  ['zh_CN', 'Left Chest Shoulder', '左胸/肩 (正面)'],
+  ['zh_CN', 'Left Thoracic Shoulder', '左胸/肩 (背面)'],
+])('in %s, %s is called "%s"', (language, stored, name) => {
+  const { t } = createI18n(language)
+  expect(parseBodyDiagramValue(stored).map((area) => nameOf(area, t))).toEqual([name])
 })
