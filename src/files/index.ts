@@ -1,7 +1,7 @@
 /** Files that people add, on this device and on their way to the server. */
 export { cacheFile, deleteFile, hasFile } from './cachedCopies'
 export { getFileUrlByIdandEventId } from './fileAddress'
-export { getFileIcon, isImageFile, safeFileName } from './fileNames'
+export { getFileIcon, getFileType, isImageFile, safeFileName } from './fileNames'
 export { filePair, filePairsIn, getFileInfo, isOnServer, readFilePairs, replaceFilePairs } from './fileValue'
 export { handleFileUploadSelect } from './handleFileUploadSelect'
 export { clearPreviews, fetchPreview, openFile, openResource } from './previews'
