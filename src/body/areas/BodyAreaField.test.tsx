@@ -19,9 +19,11 @@ test('areas are found by name, up to the maximum, beside one that no figure know
   await press('Save 2')
   expect(form.values['Field']).toBe('#!MULTI_ROW!#Tail~~Right Knee')
 
+  // Two presses at once: the area beside it has moved under the finger.
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now())
   await press('Remove Right Knee')
-  // The one beside it has moved under the finger.
   await press('Remove Tail')
+  clock.mockRestore()
   expect(form.values['Field']).toBe('#!MULTI_ROW!#Tail')
   await press('Clear all')
   expect(form.values['Field']).toBe('#!MULTI_ROW!#')
