@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from 'react'
 import { type StyleProp, type TextStyle, View, type ViewProps, type ViewStyle } from 'react-native'
 
+import { device } from '@/platform/device'
 import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
@@ -35,6 +36,17 @@ const Segment = styled(Touchable, 'flex-1 flex-row items-center justify-center g
   enabled: 'bg-grayscale-200 border-grayscale-200 z-10',
 })
 
+const PADDING = 8
+/** In relation to its height. */
+const LETTER_WIDTH = 0.55
+
+/** With large texts a button that would break a word goes to the next line. */
+const roomForWords = (text: ReactNode, fontSize: number) => {
+  if (typeof text !== 'string' || device.fontScale <= 1) return undefined
+  const longest = Math.max(...text.split(' ').map((word) => word.length))
+  return { minWidth: 2 * PADDING + longest * LETTER_WIDTH * fontSize * device.fontScale }
+}
+
 /** A row of buttons of which one is the current choice. The caller keeps that choice. */
 export const ButtonGroup = memo(function ButtonGroup({
   buttons,
@@ -44,7 +56,8 @@ export const ButtonGroup = memo(function ButtonGroup({
   numberOfLines = 2,
   ...row
 }: ButtonGroupProps) {
-  const { applyStyle, getColor } = useTheme()
+  const { applyStyle, getColor, getSize } = useTheme()
+  const fontSize = getSize(device.isTablet ? 'text-base' : 'text-sm')
   const keys = radioKeys(
     Math.max(
       0,
@@ -68,7 +81,7 @@ export const ButtonGroup = memo(function ButtonGroup({
             {...button}
             disabled={disabled || button.disabled}
             // The row cuts off what is drawn around a button.
-            style={[{ outlineOffset: -2 }, buttonsStyle, style]}
+            style={[{ outlineOffset: -2 }, roomForWords(text, fontSize), buttonsStyle, style]}
           >
             {icon && <Icon color={iconColor ?? getColor(color)} name={icon} size={16} />}
             {typeof text === 'string' ? (

@@ -9,7 +9,7 @@ export const findCut = (page: Page): Promise<string[]> =>
     )
     const pen = document.createElement('canvas').getContext('2d')
     return shown.flatMap((element) => {
-      const { font, overflowX, paddingLeft, paddingRight, webkitLineClamp } = getComputedStyle(element)
+      const { font, fontSize, overflowX, paddingLeft, paddingRight, webkitLineClamp } = getComputedStyle(element)
       if (element instanceof HTMLInputElement) {
         if (!pen || element.value) return []
         pen.font = font
@@ -22,10 +22,12 @@ export const findCut = (page: Page): Promise<string[]> =>
       const range = document.createRange()
       range.selectNodeContents(element)
       const { left, right } = range.getBoundingClientRect()
+      // Where a line ends, its last space may stand outside.
+      const space = 0.6 * Number.parseFloat(fontSize)
       const button = element.closest('a, button, [role=tab]')?.getBoundingClientRect()
       const isTooWide = overflowX !== 'visible' && element.scrollWidth > element.clientWidth + 1
       const isTooLong = webkitLineClamp !== 'none' && element.scrollHeight > element.clientHeight + 3
-      const sticksOut = button && (left < button.left - 1 || right > button.right + 1)
+      const sticksOut = button && (left < button.left - 1 || right > button.right + space)
       return isTooWide || isTooLong || sticksOut ? element.innerText : []
     })
   })
