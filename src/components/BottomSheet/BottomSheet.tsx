@@ -68,6 +68,9 @@ export type BottomSheetProps = SheetProps & SheetName
 /** There is more of a sheet below the window's edge, for pulling it up. A browser scrolls there when an input gets the focus. */
 const NOTHING_BELOW = Platform.OS === 'web' && { enableOverDrag: false, overDragResistanceFactor: 0 }
 
+/** On wide windows, a sheet stands in the middle, as the rows of a screen do. */
+const WIDEST = 672
+
 const Bar = styled(View, 'self-center w-10 h-1 my-2 rounded-full bg-brand-500')
 const Handle = () => <Bar />
 const HANDLE_HEIGHT = 20
@@ -130,7 +133,7 @@ const SheetBody = observer(
               )}
               {subHeader}
               {showSeparator && (title !== undefined || subHeader) && (
-                <Divider style={[applyStyle('self-center'), { width }]} />
+                <Divider style={[applyStyle('self-center'), { width: Math.min(width, WIDEST) }]} />
               )}
             </View>
             {children}
@@ -163,6 +166,7 @@ function useOpenLayer(takesOver: boolean) {
  */
 export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }: BottomSheetProps) => {
   const { top, bottom } = useSafeAreaInsets()
+  const { width } = useWindowDimensions()
   const ownRef = useRef<BottomSheetModal>(null)
   const Backdrop = useBackdrop(backdropComponent)
 
@@ -179,6 +183,7 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
       enableDynamicSizing={!props.snapPoints}
       handleComponent={Handle}
       keyboardBlurBehavior="restore"
+      style={{ marginHorizontal: Math.max(0, (width - WIDEST) / 2) }}
       topInset={top}
       {...NOTHING_BELOW}
       {...props}
