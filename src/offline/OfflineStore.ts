@@ -65,6 +65,11 @@ export class OfflineStore {
     return this.isOnline && this.session !== null && this.session.isAuthed
   }
 
+  /** Whether copies for working without a connection may be fetched now. What people enter is sent in any case. */
+  get mayDownload() {
+    return this.hasSession && !(this.isUsingMobileData && this.settings?.offlineMobileDataDisabled)
+  }
+
   get timezoneOffset() {
     return this.session?.timezoneOffset
   }

@@ -21,7 +21,8 @@ export class FileCopies {
     for (const { copy, filePairs } of databases) {
       for (const pair of filePairs) {
         this.last = this.last
-          .then(() => (isOpen() ? this.keep(pair, copy.id, isOpen) : undefined))
+          // One that is left out now is looked for again at the next refresh.
+          .then(() => (isOpen() && this.offline.mayDownload ? this.keep(pair, copy.id, isOpen) : undefined))
           .catch((error: unknown) => logFailure('[OFFLINE] A file of a database', error))
       }
     }

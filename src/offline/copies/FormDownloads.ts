@@ -49,7 +49,7 @@ export class FormDownloads {
         () => this.forget(),
       ),
       reaction(
-        () => this.offline.hasSession && this.kept.account,
+        () => this.offline.mayDownload && this.kept.account,
         (account) => {
           this.nextRefresh.stop()
           if (account) void when(isFree).then(() => this.refresh())
@@ -85,7 +85,7 @@ export class FormDownloads {
 
   /** A copy goes only when a newer one has come, or when the form is no longer the user's. */
   async refresh() {
-    if (this.isRefreshing || !this.offline.hasSession || this.kept.forms.length === 0) return
+    if (this.isRefreshing || !this.offline.mayDownload || this.kept.forms.length === 0) return
     const isOpen = this.kept.whileOpen()
     const source = this.openSource()
     this.isRefreshing = true
@@ -94,7 +94,9 @@ export class FormDownloads {
       if (isOpen()) this.kept.remove((id) => !formIds.has(id))
       let isComplete = true
       for (const { id } of this.kept.forms) {
-        if (isOpen()) isComplete = (await this.refreshForm(id, source, isOpen)) && isComplete
+        // The way home leads from Wi-Fi to mobile data.
+        if (!this.offline.mayDownload) isComplete = false
+        else if (isOpen()) isComplete = (await this.refreshForm(id, source, isOpen)) && isComplete
       }
       if (isOpen()) this.endRefresh(isComplete)
     } catch (error) {

@@ -1,6 +1,6 @@
 import type { LoginResult } from '@/api'
 import { storedTexts } from '@/platform/key-value/double'
-import { loseConnection, regainConnection } from '@/platform/network/double'
+import { changeNetwork, loseConnection, regainConnection } from '@/platform/network/double'
 import { accountStorage } from '@/storage'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../tests/demonstrationSite'
@@ -97,6 +97,20 @@ test('a changed form is replaced once the new one is there, and a withdrawn one 
   await until(() => !running.forms.isFormDownloaded(WELLNESS))
   expect(fieldNames(COMPETITION)).not.toContain('Witness')
   await reconnect()
+  await until(() => fieldNames(COMPETITION)?.includes('Witness'))
+})
+
+test('with mobile data switched off, copies are brought up to date on Wi-Fi alone', async () => {
+  await running.forms.saveOfflineFormData(COMPETITION)
+  running.settings.setSetting('offlineMobileDataDisabled', true)
+  await site.control('form', { id: COMPETITION, newField: 'Witness' })
+  const before = (await site.callsOf('form/summarylist/0')).length
+  changeNetwork({ isConnected: false, type: 'cellular' })
+  changeNetwork({ isConnected: true, type: 'cellular' })
+  await until(() => running.offline.isOnline)
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect((await site.callsOf('form/summarylist/0')).length).toBe(before)
+  changeNetwork({ type: 'wifi' })
   await until(() => fieldNames(COMPETITION)?.includes('Witness'))
 })
 

@@ -1,7 +1,6 @@
 import type { FormSummary } from '@/forms/engine'
 import { useFormsOnHand } from '@/forms/entry'
 import { useUser } from '@/session'
-import { useSettings } from '@/settings'
 
 import { useOffline, useOfflineForms } from '../../OfflineProvider'
 
@@ -22,7 +21,6 @@ export function useOfferedForms() {
 
 /** Whether anything can be downloaded now. */
 export function useCanDownload() {
-  const [offline, offlineForms, { settings }] = [useOffline(), useOfflineForms(), useSettings()]
-  const isAffordable = !offline.isUsingMobileData || !settings.account.offlineMobileDataDisabled
-  return offline.isOnline && isAffordable && !offlineForms.isOfflineFormLoading()
+  const [{ mayDownload }, offlineForms] = [useOffline(), useOfflineForms()]
+  return mayDownload && !offlineForms.isOfflineFormLoading()
 }
