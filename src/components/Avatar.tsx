@@ -1,7 +1,9 @@
+import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { Image, type ImageProps, type ImageStyle, type StyleProp, type ViewStyle } from 'react-native'
 
 import { IFileUploadService, imageSource, readText, withApiToken } from '@/api'
+import { useOffline } from '@/offline'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -20,25 +22,27 @@ interface AvatarProps extends Omit<ImageProps, 'source' | 'style'> {
 }
 
 /** The round picture of a person. */
-export const Avatar = ({ avatarId = NO_PICTURE, avatarUrl = '', size, style, ...image }: AvatarProps) => {
+export const Avatar = observer(({ avatarId = NO_PICTURE, avatarUrl = '', size, style, ...image }: AvatarProps) => {
   const { applyStyle, getColor } = useTheme()
   const user = useUser()
-  const [{ id, address }, setPicture] = useState({ id: avatarId, address: avatarUrl })
+  const { isOfflineMode } = useOffline()
+  const [hasFailed, setHasFailed] = useState(false)
+  const [{ id, address, isKnown }, setPicture] = useState({ id: avatarId, address: avatarUrl, isKnown: false })
   // Nobody is shown with the face of the person before.
-  if (avatarId !== id) setPicture({ id: avatarId, address: avatarUrl })
+  if (avatarId !== id) setPicture({ id: avatarId, address: avatarUrl, isKnown: false })
 
   useEffect(() => {
-    if (avatarId === NO_PICTURE) return undefined
+    if (avatarId === NO_PICTURE || isKnown || isOfflineMode) return undefined
     let isWanted = true
     IFileUploadService.getFileForID(PERSON_PICTURE, avatarId, avatarId).then(
-      (reply) => isWanted && setPicture({ id: avatarId, address: readText(reply?.value?.url) ?? '' }),
+      (reply) => isWanted && setPicture({ id: avatarId, address: readText(reply?.value?.url) ?? '', isKnown: true }),
       // Without an answer, what is shown stays.
       () => {},
     )
     return () => {
       isWanted = false
     }
-  }, [avatarId])
+  }, [avatarId, isKnown, isOfflineMode])
 
   const round = { borderRadius: size / 2, height: size, width: size }
   if (!address) {
@@ -54,10 +58,13 @@ export const Avatar = ({ avatarId = NO_PICTURE, avatarUrl = '', size, style, ...
   }
   return (
     <Image
+      // One that has failed is loaded anew when the connection is back.
+      key={String(hasFailed && isOfflineMode)}
       resizeMode="cover"
       source={{ ...imageSource(withApiToken(address, user.getApiToken())), cache: 'force-cache' }}
       style={[round, applyStyle('bg-accent-50'), style]}
+      onError={() => setHasFailed(true)}
       {...image}
     />
   )
-}
+})

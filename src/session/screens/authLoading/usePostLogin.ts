@@ -1,3 +1,4 @@
+import { when } from 'mobx'
 import { useState } from 'react'
 
 import { ldIdentify } from '@/analytics'
@@ -109,12 +110,15 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     auth.setIsAuthed(true)
   }
 
+  /** After a start without a connection it waits for one. */
   async function fetchAndSetTheme() {
     const account = accounts.currentAccount
-    if (!offline.isOnline) return
+    const hasLeft = () => accounts.currentAccount?.id !== account?.id
     try {
+      await when(() => offline.hasSession || hasLeft())
+      if (hasLeft()) return
       const siteTheme = await theme.fetchThemeFromKelvora()
-      if (accounts.currentAccount?.id !== account?.id) return
+      if (hasLeft()) return
       theme.setTheme(siteTheme)
       if (account) accounts.updateAccount(account.id, { theme: siteTheme })
     } catch (error) {
