@@ -6,6 +6,8 @@ import { AnimatedSectionList, Dialog, H3, ScreenContainer, Subtitle } from '@/co
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
+import { biometrics } from '@/platform/biometrics'
+import { dialogs } from '@/platform/dialogs'
 import { hasBiometrics, hasPin, useAccounts, useAuth, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -83,10 +85,13 @@ export const SecurityScreen = observer(({ navigation }: ScreenProps<'Security'>)
   )
 })
 
+const hasSensor = async () => (await biometrics.available().catch(() => null)) !== null
+
 /** What guards the account on this device: a PIN, or the device's sensor, and never both. */
 function useQuickLogin(navigation: ScreenProps<'Security'>['navigation']) {
   const accounts = useAccounts()
   const auth = useAuth()
+  const { t } = useTranslation()
   const [asked, setAsked] = useState<Method | null>(null)
   const isChanging = useRef(false)
   const account = accounts.currentAccount
@@ -102,9 +107,12 @@ function useQuickLogin(navigation: ScreenProps<'Security'>['navigation']) {
     }
   }
 
+  const tellNoSensor = () => dialogs.alert(t('screens.security.biometric-login'), t('screens.security.no-sensor'))
+
   const change = async (method: Method) => {
     if (!account) return
     if (isOn[method]) await (method === 'pin' ? auth.disablePinLogin(account) : auth.disableBiometricLogin(account))
+    else if (method === 'biometrics' && !(await hasSensor())) tellNoSensor()
     // A provider's users have no password here.
     else if (accounts.isSSOAccountType) await setUp(method)
     else setAsked(method)

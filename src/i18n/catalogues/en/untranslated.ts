@@ -15,6 +15,8 @@ export const untranslated = {
   'screens.switch-account.unsent-title_plural': '{{count}} entries have not been sent yet',
   'screens.switch-account.unsent-message':
     'What waits stays on this device, and is sent when {{name}} signs in here again.',
+  'screens.security.no-sensor':
+    'This device recognises no face or fingerprint. Set it up in the settings of the device first, if it has a sensor.',
   'errors.link-not-opened': 'This link could not be opened',
   'errors.link-leads-nowhere': 'What it leads to is no longer there, or you may not see it.',
   'errors.no-access':
