@@ -21,12 +21,19 @@ interface PasswordPolicyProps {
 
 const Line = styled(View, 'flex-row items-center gap-2')
 
-const PolicyItem = ({ valid, message }: { valid: boolean; message: string }) => {
+const LOOKS = {
+  met: { color: 'text-success-500', icon: 'check-circle-outline' },
+  unmet: { color: 'text-danger-500', icon: 'alert-circle-outline' },
+  /** Nothing has been typed, so nothing is wrong. */
+  open: { color: 'text-grayscale-400', icon: 'circle-outline' },
+} as const
+
+const PolicyItem = ({ state, message }: { state: keyof typeof LOOKS; message: string }) => {
   const { applyStyle, getColor, getSize } = useTheme()
-  const color = getColor(valid ? 'text-success-500' : 'text-danger-500')
+  const { color, icon } = LOOKS[state]
   return (
-    <Line accessible aria-checked={valid} aria-label={message} role="checkbox" testID="password-policy-item">
-      <Icon color={color} name={valid ? 'check-circle-outline' : 'alert-circle-outline'} size={getSize('text-xl')} />
+    <Line accessible aria-checked={state === 'met'} aria-label={message} role="checkbox" testID="password-policy-item">
+      <Icon color={getColor(color)} name={icon} size={getSize('text-xl')} />
       <Body style={applyStyle('flex-1')}>{message}</Body>
     </Line>
   )
@@ -40,6 +47,10 @@ export const PasswordPolicy = ({ passwordToTest, passwordPolicy, unmetConditions
   if (!passwordPolicy) return null
 
   const rules = formatPasswordPolicy(passwordPolicy)
+  const stateOf = ([rule, value]: (typeof rules)[number]) => {
+    if (!passwordToTest) return 'open'
+    return checkPasswordCondition(rule, value, passwordToTest) ? 'met' : 'unmet'
+  }
   return (
     <View style={applyStyle('gap-1 py-3')}>
       <Body>{t('components.password-policy.password-must')}</Body>
@@ -47,11 +58,11 @@ export const PasswordPolicy = ({ passwordToTest, passwordPolicy, unmetConditions
         <PolicyItem
           key={rule}
           message={t(`components.password-policy.${rule}`, { count: value })}
-          valid={checkPasswordCondition(rule, value, passwordToTest)}
+          state={stateOf([rule, value])}
         />
       ))}
       {unmetConditions?.map((message) => (
-        <PolicyItem key={message} message={message} valid={false} />
+        <PolicyItem key={message} message={message} state="unmet" />
       ))}
       {rules.some(([rule]) => rule === 'prohibitCommonPatterns') && (
         <Body>

@@ -24,7 +24,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const users = useUser()
   const { t } = useTranslation()
   const { giveUp, isBusy, run } = useBusyStep()
-  const { notice, show } = useNotice()
+  const { hide, notice, show } = useNotice()
   const confirmationInput = useRef<TextInputInstance>(null)
   const [newPassword, setNewPassword] = useState('')
   const [confirmation, setConfirmation] = useState('')
@@ -67,6 +67,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
 
   const save = () =>
     run(async () => {
+      hide()
       try {
         await setPassword()
       } catch (error) {
