@@ -9,13 +9,22 @@ import { fillSignIn, signInAs } from './signInAs.ts'
 
 const title = (page: Page, text: string) => page.getByRole('heading', { name: text }).waitFor()
 
-journey('a link to a form waits for the sign-in, and opens at once for who is signed in', async ({ page }) => {
+journey('a link to a form waits for the sign-in, and opens at once for who is signed in', async (there) => {
+  const { control, page } = there
   await page.getByText('Username').waitFor()
   await receiveLink(page, formLink('maya.thornton', 101))
   await signInAs(page, 'maya.thornton')
   await title(page, 'Daily Wellness')
   await receiveLink(page, formLink('maya.thornton', 102))
   await title(page, 'Training Session')
+
+  await control('site', { endSessions: true })
+  await receiveLink(page, formLink('maya.thornton', 108))
+  const signIn = page.getByRole('button', { name: 'Sign in' })
+  await signIn.click()
+  await page.getByTestId('password-field').fill('Northside7')
+  await signIn.click()
+  await title(page, 'Body Measurements')
 })
 
 journey('a forged link takes no session to another server', async ({ page, requests }) => {

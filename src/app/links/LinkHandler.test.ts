@@ -24,7 +24,7 @@ const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) 
     isAccountOf: (account: SavedAccount | null, username: string) => account?.username === username,
     switchAccount: () => true,
   }
-  const auth = { isSignedIn: true, leave: async () => {} }
+  const auth = { isSignedIn: true, leave: async () => {}, requireSignIn: async () => 'LastLogin' as const }
   const offline: { hasSession: boolean; trouble: 'offline' | null } = { hasSession: true, trouble: null }
   const offlineForms = { isFormDownloaded: (id: number) => id === 5 }
   const handler = new LinkHandler({ accounts, auth, kiosk, offline, offlineForms })

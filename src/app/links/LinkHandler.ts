@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable, when } from 'mobx'
 
-import { hostOf, kelvoraAPI, logFailure } from '@/api'
+import { hostOf, isSessionEnd, kelvoraAPI, logFailure } from '@/api'
 import { i18n } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
 import { navigationRef, unsavedWork } from '@/navigation'
@@ -21,7 +21,7 @@ interface LinkParts {
     ReturnType<typeof useAccounts>,
     'accounts' | 'currentAccount' | 'clearActiveAccount' | 'isAccountOf' | 'switchAccount'
   >
-  readonly auth: Pick<ReturnType<typeof useAuth>, 'isSignedIn' | 'leave'>
+  readonly auth: Pick<ReturnType<typeof useAuth>, 'isSignedIn' | 'leave' | 'requireSignIn'>
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
   readonly offline: Pick<ReturnType<typeof useOffline>, 'hasSession' | 'trouble'>
   readonly offlineForms: Pick<ReturnType<typeof useOfflineForms>, 'isFormDownloaded'>
@@ -190,7 +190,19 @@ export class LinkHandler {
       }
     } catch (error) {
       logFailure('[LINKS]', error)
-      finish(() => sayWhyNot(getTranslatedErrorMessage(error)))
+      finish(() => (isSessionEnd(error) ? this.offerSignIn(link) : sayWhyNot(getTranslatedErrorMessage(error))))
     }
+  }
+
+  private offerSignIn(link: InnerLink) {
+    const signIn = async () => {
+      const screen = await this.parts.auth.requireSignIn()
+      this.waiting = link
+      navigationRef.dispatch(StackActions.push(screen))
+    }
+    dialogs.alert(i18n.t('errors.link-not-opened'), i18n.t('screens.form.error-session'), [
+      { text: i18n.t('screens.login.cancel'), style: 'cancel' },
+      { text: i18n.t('screens.login.sign-in'), onPress: () => void signIn() },
+    ])
   }
 }
