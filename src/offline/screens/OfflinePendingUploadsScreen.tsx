@@ -69,6 +69,8 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
   const navigation = useAppNavigation()
   const queue = useOfflineQueue()
   const isReadOnly = entry?.error === 'noPermission'
+  // No correction says whether the server has it already.
+  const advice = isReadOnly || entry?.error === 'maybeSaved' ? 'may-be-read' : 'may-be-corrected'
   const open = () => {
     onClose()
     if (!entry?.formId) return
@@ -95,7 +97,7 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
       isVisible={entry !== null}
       title={t('screens.offline-pending-uploads-screen.event-error-uploading-popup-title')}
     >
-      <Body>{t(`screens.offline-pending-uploads-screen.${isReadOnly ? 'may-be-read' : 'may-be-corrected'}`)}</Body>
+      <Body>{t(`screens.offline-pending-uploads-screen.${advice}`)}</Body>
       <Button onPress={open}>{t('screens.offline-pending-uploads-screen.open-entry')}</Button>
       {entry?.missingFile && (
         <Button type="secondary" onPress={closeAfter(() => queue.sendWithoutMissingFile(entry.id))}>
