@@ -2,7 +2,6 @@ import { addHours } from 'date-fns'
 import { action, makeObservable, observableRef } from 'mobx'
 
 import { nearestQuarter } from './entryTimes'
-import { recordOf } from './recordOf'
 import { isEmpty, valueUnder } from './values'
 
 /** What a plain field, a cell of a table or one athlete's part of a group entry holds. */
@@ -56,35 +55,40 @@ export type EntryMode =
 
 export type PlannedFlag = 'COMPLETED' | 'PLANNED' | 'UNPUBLISHED' | 'RESCHEDULED' | 'CANCELLED'
 
-export interface UserEnteredData {
-  /** -1 while the server doesn't have the entry. */
-  readonly id: number
-  /** Whom the entry is about. */
-  readonly userId: number
-  readonly applicationId: number
-  /** When it was last saved. */
-  readonly updatedAt: Date
-  readonly enteredBy: number
-  readonly enteredOnTime: Date | null
-  readonly changed: boolean
-  readonly formId: number
-  readonly entryMode: EntryMode
+/** An entry's start and finish, in milliseconds, and the texts of its first row that tell them. */
+export interface StoredTimes {
+  readonly startTime: number
+  readonly finishTime: number
+  readonly texts: Readonly<Record<string, string>>
 }
 
-export interface EventRecord extends UserEnteredData {
-  startTime: Date
-  finishTime: Date
-  readonly timeInterpretation: 'NORMAL' | 'ALLDAY'
+/** An entry that is being filled. Its values are replaced as a whole, never changed in place, so copies share them. */
+export class Event {
+  /** -1 while the server doesn't have the entry. */
+  readonly id!: number
+  /** Whom the entry is about. */
+  readonly userId!: number
+  readonly applicationId!: number
+  /** When it was last saved. */
+  readonly updatedAt!: Date
+  readonly enteredBy!: number
+  readonly enteredOnTime!: Date | null
+  readonly changed!: boolean
+  readonly formId!: number
+  readonly entryMode!: EntryMode
+  startTime!: Date
+  finishTime!: Date
+  readonly timeInterpretation!: 'NORMAL' | 'ALLDAY'
   /** -1 for none. */
-  readonly templateId: number
-  readonly plannedFlag: PlannedFlag
-  readonly uuid: string | null
-  readonly groupId: string | null
-  readonly reminderMask: number
-  readonly responsibleUser: number
-  readonly numberOfComments: number
-  locked: boolean
-  values: EventValues
+  readonly templateId!: number
+  readonly plannedFlag!: PlannedFlag
+  readonly uuid!: string | null
+  readonly groupId!: string | null
+  readonly reminderMask!: number
+  readonly responsibleUser!: number
+  readonly numberOfComments!: number
+  locked!: boolean
+  values!: EventValues
   /**
    * What the server's entry holds in plain fields that the app doesn't show, and answers that it can't read, as those that
    * are no option any more. It goes back as it came, until something else is entered.
@@ -96,26 +100,9 @@ export interface EventRecord extends UserEnteredData {
   readonly minutesBehindUTC?: number | undefined
   /** The same for its times and dates beyond a change of the clocks, by their milliseconds. */
   readonly otherMinutesBehindUTC?: Readonly<Record<string, number>> | undefined
-}
 
-/** An entry's start and finish, in milliseconds, and the texts of its first row that tell them. */
-export interface StoredTimes {
-  readonly startTime: number
-  readonly finishTime: number
-  readonly texts: Readonly<Record<string, string>>
-}
-
-type EventTime = 'updatedAt' | 'enteredOnTime' | 'startTime' | 'finishTime'
-
-/** An entry as the device keeps it: its times may be milliseconds. */
-export type EventSnapshot = Omit<EventRecord, EventTime> & {
-  [Time in EventTime]: number | EventRecord[Time]
-}
-
-/** An entry that is being filled. Its values are replaced as a whole, never changed in place, so copies share them. */
-export class Event extends recordOf<EventRecord>() {
   constructor(snapshot: EventSnapshot) {
-    super({
+    Object.assign(this, {
       ...snapshot,
       updatedAt: new Date(snapshot.updatedAt),
       enteredOnTime: snapshot.enteredOnTime === null ? null : new Date(snapshot.enteredOnTime),
@@ -127,23 +114,8 @@ export class Event extends recordOf<EventRecord>() {
       finishTime: observableRef,
       locked: observableRef,
       values: observableRef,
-      setStartTime: action,
-      setFinishTime: action,
-      setLocked: action,
       setValues: action,
     })
-  }
-
-  setStartTime(startTime: Date) {
-    this.startTime = startTime
-  }
-
-  setFinishTime(finishTime: Date) {
-    this.finishTime = finishTime
-  }
-
-  setLocked(locked: boolean) {
-    this.locked = locked
   }
 
   /** Every field that the entry has takes its value of the given ones, or none. Other names are ignored. */
@@ -181,6 +153,16 @@ export class Event extends recordOf<EventRecord>() {
       finishTime: this.finishTime.getTime(),
     })
   }
+}
+
+/** What an entry holds, as plain data. */
+export type EventRecord = Omit<Event, 'setValues' | 'with' | 'toJSON'>
+
+type EventTime = 'updatedAt' | 'enteredOnTime' | 'startTime' | 'finishTime'
+
+/** An entry as the device keeps it: its times may be milliseconds. */
+export type EventSnapshot = Omit<EventRecord, EventTime> & {
+  [Time in EventTime]: number | EventRecord[Time]
 }
 
 /** A new entry from now on for an hour, to the nearest quarter. */

@@ -1,10 +1,11 @@
-import type { PerformanceStandard, ReportData } from '@/api'
+import type { DateSelection, PerformanceStandard, ReportData } from '@/api'
 
 import { escapedName } from './escapedName'
-import { recordOf } from './recordOf'
+import type { ApplicableWhen } from './FormDefinition'
+import type { FormFieldType } from './FormItemTypes'
 import { entryHasRestrictedPolicy, fieldCanBeEntered } from './restrictions'
 import type { Settings } from './settings'
-import type { SimpleField } from './readField'
+import type { FieldProperties, SimpleField } from './readField'
 import {
   convertFieldToInstructionsKey,
   convertFieldToKey,
@@ -39,7 +40,38 @@ export interface FormContext {
 }
 
 /** A field of a form, from the definition to the input. Nothing in it changes while somebody fills the form in. */
-export class Field extends recordOf<SimpleField>() {
+export class Field implements SimpleField {
+  readonly name!: string
+  /** May hold HTML. */
+  readonly instructions!: string | null
+  /** Embedded fields have none. */
+  readonly formItemType!: FormFieldType | undefined
+  readonly options!: string[] | null
+  readonly defaultValue!: string | undefined
+  readonly required!: boolean
+  /** A new entry starts with the value of the previous one. */
+  readonly defaultsToLastKnownValue!: boolean
+  /** A column of a table: it has one value for each row. */
+  readonly isTable!: boolean
+  readonly applicableWhen!: ApplicableWhen | null
+  readonly properties!: FieldProperties
+  /** One for each option. */
+  readonly scores!: string[] | null
+
+  readonly isEmbedded!: boolean
+  readonly isEmbeddedEvent!: boolean
+  readonly isEmbeddedReport!: boolean
+  readonly isEmbeddedDashboard!: boolean
+  /** Embedded fields: the linked form and those of its fields that are shown, for the records that meet the rule. */
+  readonly formId!: number | null
+  readonly fieldNames!: string[] | null
+  readonly appliesTo!: ApplicableWhen | null
+  readonly dateSelection!: DateSelection | null
+  readonly dashboardBuilderId!: number | null
+  /** Months before today where the list of entries to link starts and ends; -1 for none. */
+  readonly startMonthShift!: number | null
+  readonly endMonthShift!: number | null
+
   /** Of an embedded field, once its form has been loaded. */
   embeddedFormSchema: EmbeddedFormSchema | null = null
   /** Of an embedded field, once its report has been run. */
@@ -54,7 +86,7 @@ export class Field extends recordOf<SimpleField>() {
   private optionGroups: Readonly<Record<string, readonly string[]>> | undefined
 
   constructor(field: SimpleField, form: FormContext, sectionPolicy: string | null | undefined) {
-    super(field)
+    Object.assign(this, field)
     this.safeName = escapedName(field.name)
     this.form = form
     this.restrictionIdSectionProp = sectionPolicy

@@ -1,11 +1,11 @@
 import { conditionalOptionsParser } from './Field'
-import { Form, type FormSettings } from './Form'
+import { Form, type FormUse } from './Form'
 import { getDefaultFieldValue } from './getDefaultFieldValue'
 import { klFormToSimpleJSON } from './klFormToSimpleJSON'
 
 type Item = { name: string; [member: string]: unknown }
 
-const createForm = (items: Item[], settings?: FormSettings, form = {}) =>
+const createForm = (items: Item[], settings?: FormUse, form = {}) =>
   new Form(
     klFormToSimpleJSON({
       id: 1,

@@ -1,8 +1,8 @@
 import { type Field, type FormContext, type FieldOwner } from './Field'
 import { unreadColumn } from './entryFormat'
 import { escapedName } from './escapedName'
+import type { getFormProperties } from './formProperties'
 import type { SimpleFormJSON } from './SimpleFormJSON'
-import { recordOf } from './recordOf'
 import { type FormTable, Section, sectionToTables, type WholeTable } from './Section'
 import {
   convertFormToInstructionsKey,
@@ -11,7 +11,7 @@ import {
   withKeysOfTheirOwn,
 } from './translationKeys'
 
-export interface FormSettings {
+export interface FormUse {
   /** False for a form that is only shown. */
   isWritable?: boolean
   /** What the signed-in user is. */
@@ -20,7 +20,15 @@ export interface FormSettings {
 }
 
 /** A form as the server defines it. Nothing in it changes while somebody fills it in. */
-export class Form extends recordOf<Omit<SimpleFormJSON, 'sections'>>() implements FormContext {
+export class Form implements FormContext {
+  readonly id: number
+  readonly name: string
+  /** How it is shown, saved and locked. */
+  readonly settings: ReturnType<typeof getFormProperties>
+  readonly properties: SimpleFormJSON['properties']
+  readonly validationData: SimpleFormJSON['validationData']
+  readonly unshownFields: SimpleFormJSON['unshownFields']
+  readonly tableColumns: SimpleFormJSON['tableColumns']
   readonly isWritable: boolean
   readonly userIsACoach: boolean
   readonly userIsAnAthlete: boolean
@@ -30,11 +38,20 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections'>>() implement
   private names: FormContext['translatableNames'] | undefined
   private openedIn: FieldOwner | undefined
 
-  constructor({ sections, ...members }: SimpleFormJSON, settings: FormSettings = {}) {
-    super(members)
-    this.isWritable = settings.isWritable ?? true
-    this.userIsACoach = settings.userACoach ?? false
-    this.userIsAnAthlete = settings.userAnAthlete ?? true
+  constructor(
+    { sections, validationData, unshownFields, tableColumns, ...settings }: SimpleFormJSON,
+    { isWritable = true, userACoach = false, userAnAthlete = true }: FormUse = {},
+  ) {
+    this.id = settings.id
+    this.name = settings.name
+    this.settings = settings
+    this.properties = settings.properties
+    this.validationData = validationData
+    this.unshownFields = unshownFields
+    this.tableColumns = tableColumns
+    this.isWritable = isWritable
+    this.userIsACoach = userACoach
+    this.userIsAnAthlete = userAnAthlete
     this.sections = sections.map((section) => new Section(section, this))
     this.formFields = this.sections.flatMap(({ fields }) => fields)
     this.tables = this.sections.flatMap(sectionToTables).map((table) => this.withUnread(table))
@@ -58,7 +75,7 @@ export class Form extends recordOf<Omit<SimpleFormJSON, 'sections'>>() implement
   }
 
   get translationKeys() {
-    const { name, saveAndLockText, instructions } = this
+    const { name, saveAndLockText, instructions } = this.settings
     const isHealthForm = name.includes('HealthKit')
     return {
       name: { key: convertFormToKey(name), default: (isHealthForm && this.properties['form-plural']) || name },

@@ -1,16 +1,24 @@
 import { Field, type FormContext } from './Field'
-import { recordOf } from './recordOf'
+import type { ApplicableWhen } from './FormDefinition'
 import type { SimpleSection } from './SimpleFormJSON'
 import { convertSectionToInstructionsKey, convertSectionToKey, type TranslationKeyWithDefault } from './translationKeys'
 
-export class Section extends recordOf<Omit<SimpleSection, 'fields'>>() {
+export class Section {
+  readonly name: string | null
+  /** May hold HTML. */
+  readonly instructions: string | null
+  readonly applicableWhen: ApplicableWhen | null
+  readonly properties: SimpleSection['properties']
   readonly fields: readonly Field[]
   private readonly form: FormContext
   private keys: { name?: TranslationKeyWithDefault; instructions?: TranslationKeyWithDefault } | undefined
 
-  constructor({ fields, ...section }: SimpleSection, form: FormContext) {
-    super(section)
-    this.fields = fields.map((field) => new Field(field, form, section.properties['Restriction.Policies']))
+  constructor({ name, instructions, applicableWhen, properties, fields }: SimpleSection, form: FormContext) {
+    this.name = name
+    this.instructions = instructions
+    this.applicableWhen = applicableWhen
+    this.properties = properties
+    this.fields = fields.map((field) => new Field(field, form, properties['Restriction.Policies']))
     this.form = form
   }
 

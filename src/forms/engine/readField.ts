@@ -59,7 +59,7 @@ const SETTINGS = new Set([
 
 export type FieldProperties = Settings<NameIn<typeof SETTINGS>>
 
-/** A field as the app works with it, from the definition to the input. `Field` adds the rules. */
+/** What `Field` holds of the definition; there stands what it means. */
 export type SimpleField = ReturnType<typeof readField>
 
 /** An embedded field shows other records: linked entries, a report or a dashboard. */
@@ -69,33 +69,26 @@ export function readField(definition: unknown, embedded?: EmbeddedKind) {
   const field = readRecord<SchemaField>(definition)
   return {
     name: readText(field.name) ?? '',
-    /** May hold HTML. */
     instructions: readText(field.instructions),
-    /** Embedded fields have none. */
     formItemType: isFormFieldType(field.formItemType) ? field.formItemType : undefined,
     options: readTexts(field.options),
     defaultValue: readText(field.defaultValue) ?? undefined,
     required: field.required === true,
-    /** A new entry starts with the value of the previous one. */
     defaultsToLastKnownValue: field.defaultsToLastKnownValue === true,
-    /** A column of a table: it has one value for each row. */
     isTable: field.multipleRecords === true && !embedded,
     applicableWhen: readRule(field.applicableWhen),
     properties: readSettings(field.properties, SETTINGS),
-    /** One for each option. */
     scores: readTexts(field.scores),
 
     isEmbedded: embedded !== undefined,
     isEmbeddedEvent: embedded === 'isEmbeddedEvent',
     isEmbeddedReport: embedded === 'isEmbeddedReport',
     isEmbeddedDashboard: embedded === 'isEmbeddedDashboard',
-    /** Embedded fields: the linked form and those of its fields that are shown, for the records that meet the rule. */
     formId: readNumber(field.formId),
     fieldNames: readTexts(field.fieldNames),
     appliesTo: readRule(field.appliesTo),
     dateSelection: readDateSelection(field.dateSelection),
     dashboardBuilderId: readNumber(field.dashboardBuilderId),
-    /** Months before today where the list of entries to link starts and ends; -1 for none. */
     startMonthShift: readNumber(field.startMonthShift),
     endMonthShift: readNumber(field.endMonthShift),
   }

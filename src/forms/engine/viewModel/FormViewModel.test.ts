@@ -54,7 +54,6 @@ test('fields that need more than being filled in are listed by form key', () => 
   ])
   expect(form).toMatchObject({
     fieldsToBeCalculated: ['Load |!lbrack!|AU|!rbrack!|', 'Injuries'],
-    embeddedEventSummaryFieldNames: ['Injuries'],
     embeddedEventFieldsToBeCalculated: ['Area|!dot!|Side'],
     enteredByFieldNames: ['By'],
     fieldsToBeUploaded: ['Plan'],

@@ -6,8 +6,7 @@ import type { I18n } from '@/i18n'
 
 import { Event, type EventRecord, type EventSnapshot, type FormValues } from '../Event'
 import type { EventForm } from '../EventForm'
-import type { FieldOwner } from '../Field'
-import { recordOf } from '../recordOf'
+import type { Field, FieldOwner } from '../Field'
 import { readCalculated, writeForCalculation } from './calculation'
 import { type FieldLists, fieldListsOf } from './fieldLists'
 import { type FieldStart, initialFieldValue, initialValuesOf } from './initialValues'
@@ -35,21 +34,32 @@ export interface FormViewModelParams {
   dateFormat?: string | undefined
 }
 
-interface OpenedForm {
-  params: FormViewModelParams
-  selectedForm: EventForm
-  /** As the server sent it: the calculation engine and the offline queue take it whole. */
-  rawFormOriginalSchema: FormSchema
-  /** Whom the entry is about; in a group entry the signed-in user. */
-  userDetails: UserRecord | null
-  /** Of the signed-in user. */
-  restrictionPolicyIds: readonly number[]
-  /** The app's texts and the form's own, in the user's language. */
-  i18n: I18n
-}
+type OpenedForm = Pick<
+  FormViewModel,
+  'params' | 'selectedForm' | 'rawFormOriginalSchema' | 'userDetails' | 'restrictionPolicyIds' | 'i18n'
+>
 
 /** One form while it is filled in: the entry being edited, and the rules that it follows. */
-export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implements FieldOwner {
+export class FormViewModel implements FieldOwner, FieldLists {
+  readonly params: FormViewModelParams
+  readonly selectedForm: EventForm
+  /** As the server sent it: the calculation engine and the offline queue take it whole. */
+  readonly rawFormOriginalSchema: FormSchema
+  /** Whom the entry is about; in a group entry the signed-in user. */
+  readonly userDetails: UserRecord | null
+  /** Of the signed-in user. */
+  readonly restrictionPolicyIds: readonly number[]
+  /** The app's texts and the form's own, in the user's language. */
+  readonly i18n: I18n
+  readonly calculatedFields!: Field[]
+  // Fields that need more than being filled in, by their form keys and in form order.
+  readonly fieldsToBeCalculated!: string[]
+  readonly fieldsToBeUploaded!: string[]
+  readonly enteredByFieldNames!: string[]
+  readonly embeddedEventFieldNames!: string[]
+  readonly embeddedReportFieldNames!: string[]
+  /** The fields of linked forms that the summaries read. */
+  readonly embeddedEventFieldsToBeCalculated!: string[]
   /** The entry as the form opened with it, which nothing that is typed or calculated changes. */
   openedEvent: EventRecord
   /** The entry being edited. Calculations and saves write into it. */
@@ -73,7 +83,13 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
   readonly fileCacheKey = `form${Date.now()}`
 
   constructor(form: OpenedForm, savedEvent: EventRecord | null) {
-    super({ ...form, ...fieldListsOf(form.selectedForm.formFields) })
+    this.params = form.params
+    this.selectedForm = form.selectedForm
+    this.rawFormOriginalSchema = form.rawFormOriginalSchema
+    this.userDetails = form.userDetails
+    this.restrictionPolicyIds = form.restrictionPolicyIds
+    this.i18n = form.i18n
+    Object.assign(this, fieldListsOf(form.selectedForm.formFields))
     this.savedEvent = savedEvent
     this.openedEvent = savedEvent ?? this.defaultEvent()
     this.draftEvent = new Event(this.openedEvent)
@@ -125,7 +141,7 @@ export class FormViewModel extends recordOf<OpenedForm & FieldLists>() implement
 
   /** Changes as time goes by, so it is worked out each time. */
   get isLocked() {
-    return entryIsLocked(this.savedEvent, this.selectedForm)
+    return entryIsLocked(this.savedEvent, this.selectedForm.settings)
   }
 
   /** The entry can only be looked at. */

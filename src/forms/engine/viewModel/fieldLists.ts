@@ -4,7 +4,7 @@ import { CALCULATION_FIELD_TYPES, UPLOAD_FIELD_TYPES } from '../FormItemTypes'
 
 export type FieldLists = ReturnType<typeof fieldListsOf>
 
-/** The fields that need more than being filled in, by their form keys and in form order. */
+/** What `FormViewModel` keeps of the fields that need more than being filled in. */
 export function fieldListsOf(fields: readonly Field[]) {
   const calculatedFields = fields.filter(
     ({ formItemType, properties }) =>
@@ -19,8 +19,6 @@ export function fieldListsOf(fields: readonly Field[]) {
     enteredByFieldNames: keysOf(({ formItemType }) => formItemType === 'Entered By'),
     embeddedEventFieldNames: keysOf(({ isEmbeddedEvent }) => isEmbeddedEvent),
     embeddedReportFieldNames: keysOf(({ isEmbeddedReport }) => isEmbeddedReport),
-    embeddedEventSummaryFieldNames: keysOf(({ formItemType }) => formItemType === 'Related Event Summary'),
-    /** The fields of linked forms that the summaries read. */
     embeddedEventFieldsToBeCalculated: fields.flatMap(({ formItemType, properties }) => {
       const summarised = properties['relatedevent-fieldname']
       return formItemType === 'Related Event Summary' && summarised ? [escapedName(summarised)] : []

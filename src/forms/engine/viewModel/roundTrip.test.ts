@@ -134,7 +134,7 @@ test.each(formsOf(FormType.EVENT))('an entry of %s', async (_, formId) => {
   const json = await IEventService.findById(form.eventId ?? -1)
   const entry = toValues({ json, formFields: form.selectedForm.formFields })
   expect(asTexts(entry?.values ?? {})).toEqual(enteredIn(values))
-  const times = form.selectedForm.dateOverride
+  const times = form.selectedForm.settings.dateOverride
     ? { startTime: new Date(2024, 2, 31, 12), finishTime: new Date(2024, 2, 31, 13) }
     : { startTime, finishTime: new Date(2024, 2, 31, 23, 15) }
   expect(entry).toMatchObject(times)

@@ -100,7 +100,9 @@ export async function saveForm(viewModel: FormToSave, formValues: FormValues, se
   const { selectedForm, draftEvent, params } = viewModel
   const values = entryValues(viewModel, fieldValues)
   // A copy: whoever goes back to the form changes the draft while this one is under way.
-  const event = draftEvent.with({ locked: draftEvent.locked || (settings.isLocking && canMarkLocked(selectedForm)) })
+  const event = draftEvent.with({
+    locked: draftEvent.locked || (settings.isLocking && canMarkLocked(selectedForm.settings)),
+  })
   if (params.isGroupEntry) {
     await saveGroup(viewModel, event, { startTime, finishTime, values }, settings)
     return
@@ -258,7 +260,8 @@ export function linkedEntryIds(
  * A form can name a date field whose day its entries are saved under, from noon on. A stored entry stays where it is
  * until another day is entered.
  */
-function overridingTimes({ selectedForm: { dateOverride }, savedEvent }: FormToSave, fieldValues: EventValues) {
+function overridingTimes({ selectedForm, savedEvent }: FormToSave, fieldValues: EventValues) {
+  const { dateOverride } = selectedForm.settings
   if (!dateOverride) return undefined
   const day = Number(fieldValues[escapedName(dateOverride)])
   if (savedEvent && !day) return undefined

@@ -33,7 +33,7 @@ export interface SaveOption {
   disabled: boolean
 }
 
-type Criteria = NonNullable<Form['clickableCriteria']>[string]
+type Criteria = Form['settings']['clickableCriteria'][string]
 
 interface SaveSituation {
   viewModel: Pick<FormViewModel, 'selectedForm' | 'isNewEvent' | 'restrictionPolicyIds' | 'i18n'>
@@ -46,16 +46,17 @@ interface SaveSituation {
 export function saveOptionsFor(situation: SaveSituation): SaveOption[] {
   const { viewModel, values, isOfflineMode, clickedThroughFrom } = situation
   const { selectedForm, isNewEvent, restrictionPolicyIds, i18n } = viewModel
+  const { settings } = selectedForm
   const { t } = i18n
   const submitText = t(isNewEvent ? 'components.save-options.save' : 'components.save-options.update')
   if (clickedThroughFrom) return [{ key: 'saveAndGoBackTo', title: submitText, icon: 'import', disabled: false }]
 
   const translate = createTranslatorFunction(i18n)
   const options = CHOICES.flatMap(({ key, icon, label }, digit): SaveOption[] => {
-    const policy = selectedForm[`${key}RestrictionPolicies`]
-    if (!selectedForm[key] || entryHasRestrictedPolicy(policy, undefined, restrictionPolicyIds)) return []
-    const ownText = selectedForm[`${key}Text`]
-    const leadsNowhere = key === 'saveAndRedirect' && isOfflineMode && selectedForm.saveAndRedirectLocation !== 'Home'
+    const policy = settings[`${key}RestrictionPolicies`]
+    if (!settings[key] || entryHasRestrictedPolicy(policy, undefined, restrictionPolicyIds)) return []
+    const ownText = settings[`${key}Text`]
+    const leadsNowhere = key === 'saveAndRedirect' && isOfflineMode && settings.saveAndRedirectLocation !== 'Home'
     return [
       {
         key,
@@ -64,10 +65,10 @@ export function saveOptionsFor(situation: SaveSituation): SaveOption[] {
           ? translate({ key: convertFormToSaveOptionKey(selectedForm.name, key), default: ownText })
           : t(label, { submitText }),
         subtitle:
-          (key === 'saveAndLock' && saveAndLockDelayTooltip(selectedForm, isNewEvent, t)) ||
-          selectedForm[`${key}Tooltip`] ||
+          (key === 'saveAndLock' && saveAndLockDelayTooltip(settings, isNewEvent, t)) ||
+          settings[`${key}Tooltip`] ||
           undefined,
-        disabled: leadsNowhere || !hasSatisfiedLockingCriteria(selectedForm.clickableCriteria?.[`"${digit}"`], values),
+        disabled: leadsNowhere || !hasSatisfiedLockingCriteria(settings.clickableCriteria[`"${digit}"`], values),
       },
     ]
   })
@@ -77,8 +78,8 @@ export function saveOptionsFor(situation: SaveSituation): SaveOption[] {
 }
 
 /** Tells how long a locked entry can still be changed, where the form doesn't lock by the clock. */
-function saveAndLockDelayTooltip(selectedForm: Form, isNewEvent: boolean, t: Translate) {
-  const { lockDelay, saveAndLockDay, saveAndLockTime } = selectedForm
+function saveAndLockDelayTooltip(settings: Form['settings'], isNewEvent: boolean, t: Translate) {
+  const { lockDelay, saveAndLockDay, saveAndLockTime } = settings
   if (!lockDelay || saveAndLockDay || saveAndLockTime) return undefined
   return t(
     isNewEvent ? 'components.save-options.delay-modal-body' : 'components.save-options.delay-existing-modal-body',
@@ -99,10 +100,10 @@ export function hasSatisfiedLockingCriteria(criteria: Criteria | undefined, valu
 }
 
 /** The dashboard that a saved entry leads to. Coaches go where athletes go, unless the form has one for them. */
-export function redirectDashboardOf(selectedForm: Form, isCoach: boolean) {
-  const { saveAndRedirectType: type } = selectedForm
+export function redirectDashboardOf({ settings }: Pick<Form, 'settings'>, isCoach: boolean) {
+  const { saveAndRedirectType: type } = settings
   const isForEach = type === 'Different for Coach and Athlete'
-  if (isCoach && (type === 'Coach Only' || isForEach)) return selectedForm.saveAndRedirectDashboardCoach
-  if (type === 'Athlete Only' || isForEach) return selectedForm.saveAndRedirectDashboardAthlete
-  return selectedForm.saveAndRedirectDashboard
+  if (isCoach && (type === 'Coach Only' || isForEach)) return settings.saveAndRedirectDashboardCoach
+  if (type === 'Athlete Only' || isForEach) return settings.saveAndRedirectDashboardAthlete
+  return settings.saveAndRedirectDashboard
 }

@@ -55,11 +55,11 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   }
 
   const redirect = () => {
-    if (selectedForm.saveAndRedirectLocation === 'Home') {
+    if (selectedForm.settings.saveAndRedirectLocation === 'Home') {
       navigation.navigate('Tabs', { screen: 'Home' })
       return
     }
-    if (selectedForm.saveAndRedirectLocation !== 'Dashboard') {
+    if (selectedForm.settings.saveAndRedirectLocation !== 'Dashboard') {
       close()
       return
     }
