@@ -127,6 +127,8 @@ journey(
     await receiveLink(page, entryLink('martin.osei', 109, id))
     await typeInto(page, 'Advice', 'Rest.')
     await saveBy('Save and assess the next athlete')
+    // The next form opens over this one.
+    await page.getByTestId('submit-button').nth(1).waitFor()
     await saveBy('Save and Close')
     const next = await savedEntry({ requests })
     assert.notEqual(next.id, id)
