@@ -45,7 +45,8 @@ export const Avatar = observer(({ avatarId = NO_PICTURE, avatarUrl = '', size, s
   }, [avatarId, isKnown, isOfflineMode])
 
   const round = { borderRadius: size / 2, height: size, width: size }
-  if (!address) {
+  // When the connection is back, a picture that has failed is drawn anew, and so loaded.
+  if (!address || (hasFailed && isOfflineMode)) {
     return (
       <DefaultAvatar
         backgroundColor={getColor('bg-accent-50')}
@@ -58,12 +59,11 @@ export const Avatar = observer(({ avatarId = NO_PICTURE, avatarUrl = '', size, s
   }
   return (
     <Image
-      // One that has failed is loaded anew when the connection is back.
-      key={String(hasFailed && isOfflineMode)}
       resizeMode="cover"
       source={{ ...imageSource(withApiToken(address, user.getApiToken())), cache: 'force-cache' }}
       style={[round, applyStyle('bg-accent-50'), style]}
       onError={() => setHasFailed(true)}
+      onLoad={() => setHasFailed(false)}
       {...image}
     />
   )
