@@ -110,6 +110,9 @@ export const appFailure = (
   details: Pick<RequestError, 'subType' | 'message'> = {},
 ): RequestError => ({ success: false, type, ...details })
 
+/** For what fails because nobody is signed in, before the server has said so. */
+export const SESSION_END = appFailure('KelvoraException', { subType: 'NotLoggedInException' })
+
 /** What the server's exceptions mean for whoever asked. All others are a refusal: it has looked at it, and said no. */
 const KINDS: ReadonlyMap<unknown, 'sessionEnd' | 'credentialRefusal' | 'unheard'> = new Map([
   ['NotLoggedInException', 'sessionEnd'],

@@ -11,6 +11,7 @@ export {
   isSessionEnd,
   isSilence,
   logFailure,
+  SESSION_END,
 } from './failures'
 export { withNumbers } from './numbers'
 export { isEmptyAnswer } from './operations'

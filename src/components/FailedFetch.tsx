@@ -11,9 +11,6 @@ import { SimpleListItem } from './SimpleListItem'
 import { Dialog, H4 } from './texts'
 import { useReturnToSignIn } from './useReturnToSignIn'
 
-/** For what fails because nobody is signed in, before the server has said so. */
-export const SESSION_END = { type: 'KelvoraException', subType: 'NotLoggedInException' }
-
 interface FailedFetchProps {
   /** What was thrown. */
   failure: unknown

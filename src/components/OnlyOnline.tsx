@@ -1,13 +1,14 @@
 import { observer } from 'mobx-react-lite'
 import type { StyleProp, ViewStyle } from 'react-native'
 
+import { SESSION_END } from '@/api'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { Alert } from './Alert'
 import { Busy } from './Busy'
-import { FailedFetch, SESSION_END } from './FailedFetch'
+import { FailedFetch } from './FailedFetch'
 
 interface OnlyOnlineProps {
   /** What to say while there is no connection. */

@@ -1,10 +1,11 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
+import { SESSION_END } from '@/api'
 import { hasSessionEnded } from '@/session'
 import { useTheme } from '@/theme'
 
-import { FailedFetch, SESSION_END } from './FailedFetch'
+import { FailedFetch } from './FailedFetch'
 
 /**
  * For a page that the server shows to its users alone: once the session has ended, the page can only say so. The cover has

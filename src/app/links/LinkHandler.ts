@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable, when } from 'mobx'
 
-import { hostOf, isSessionEnd, kelvoraAPI, logFailure } from '@/api'
+import { appFailure, hostOf, isSessionEnd, kelvoraAPI, logFailure, SESSION_END } from '@/api'
 import { i18n } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
 import { navigationRef, unsavedWork } from '@/navigation'
@@ -34,9 +34,6 @@ const OPEN_AFTER = 1000
 const RENEWAL = 5000
 
 const hasForm = () => navigationRef.getRootState()?.routes.some(({ name }) => name === 'FormView') ?? false
-
-const NO_CONNECTION = { type: 'NetworkException' }
-const NO_SESSION = { type: 'KelvoraException', subType: 'NotLoggedInException' }
 
 const sayWhyNot = (reason: string) => dialogs.alert(i18n.t('errors.link-not-opened'), reason)
 
@@ -182,7 +179,9 @@ export class LinkHandler {
       if (isRenewing()) await when(() => !isRenewing(), { timeout: RENEWAL }).catch(() => {})
       const isKept = (formId: number) => offlineForms.isFormDownloaded(formId)
       const opening = offline.hasSession ? await findScreen(link) : findKeptScreen(link, isKept)
-      if (!opening && !offline.hasSession) throw offline.trouble === 'offline' ? NO_CONNECTION : NO_SESSION
+      if (!opening && !offline.hasSession) {
+        throw offline.trouble === 'offline' ? appFailure('NetworkException') : SESSION_END
+      }
       if (!opening) finish(() => sayWhyNot(i18n.t('errors.link-leads-nowhere')))
       else {
         const openScreen = () => isWanted() && navigationRef.dispatch(opening)
