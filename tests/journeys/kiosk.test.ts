@@ -159,7 +159,8 @@ journey('a kiosk whose coach has a new password stays one', async ({ control, pa
   await page.getByTestId('password-field').fill('Northside7')
   await page.getByTestId('submit-button').click()
   await page.getByText('Kiosk mode active').waitFor()
-  await page.getByRole('button', { name: /Switch$/ }).click()
+  // The word only marks the card, which takes the press.
+  await page.getByText('Switch', { exact: true }).click({ force: true })
   await enterPin(page)
   await page.getByRole('button', { name: 'Sprint Squad' }).waitFor()
 })

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 import { View } from 'react-native'
 
-import { type BottomSheetModal, Button, Card, FailedFetch } from '@/components'
+import { Body, type BottomSheetModal, Card, FailedFetch } from '@/components'
 import { useGroups } from '@/groups'
 import { SwitchGroupSheet } from '@/groups/screens'
 import { useTranslation } from '@/i18n'
@@ -67,10 +67,8 @@ const GroupCard = observer(({ onPress }: { onPress: () => void }) => {
       rightSideRender={
         !isOfflineMode && (
           // It only marks the card, all of which is the switch.
-          <View aria-hidden pointerEvents="none" style={applyStyle('mr-3')}>
-            <Button disabled type="pill" variant="pill">
-              {switchText}
-            </Button>
+          <View aria-hidden pointerEvents="none" style={applyStyle('mr-3 rounded-full px-3 py-1 bg-grayscale-600')}>
+            <Body style={applyStyle('font-medium text-grayscale-50')}>{switchText}</Body>
           </View>
         )
       }
