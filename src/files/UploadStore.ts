@@ -1,6 +1,7 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import { isSessionEnd, logFailure } from '@/api'
+import { observeFields } from '@/state'
 
 import { cacheFile, deleteFile } from './cachedCopies'
 import { type StoredFile, uploadFormFile } from './uploadFormFile'
@@ -23,11 +24,7 @@ export class UploadStore {
 
   constructor(uploader: Uploader) {
     this.uploader = uploader
-    makeAutoObservable<this, 'uploader' | 'running'>(
-      this,
-      { uploads: observableRef, running: observableRef, uploader: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['uploader'] })
   }
 
   /** In the place of an upload that has the same id, or behind all others. */

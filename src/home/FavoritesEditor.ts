@@ -1,4 +1,6 @@
-import { compareStructural, makeAutoObservable, observableRef } from 'mobx'
+import { compareStructural } from 'mobx'
+
+import { observeFields } from '@/state'
 
 import { placeAfter } from './placeAfter'
 
@@ -20,11 +22,7 @@ export class FavoritesEditor {
     this.saved = [...new Set(saved)]
     this.edited = this.saved
     this.send = send
-    makeAutoObservable<this, 'saved' | 'edited' | 'send'>(
-      this,
-      { saved: observableRef, edited: observableRef, send: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['send'] })
   }
 
   get isChanged() {

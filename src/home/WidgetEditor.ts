@@ -1,7 +1,6 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { sortStrings } from '@/forms/engine'
 import { WIDGETS } from '@/settings'
+import { observeFields } from '@/state'
 
 import { placeAfter } from './placeAfter'
 
@@ -32,7 +31,7 @@ export class WidgetEditor {
     this.inactive = Object.keys(WIDGETS)
       .filter((id) => !stored.includes(id))
       .toSorted(sortStrings)
-    makeAutoObservable<this, 'inactive'>(this, { active: observableRef, inactive: observableRef }, { autoBind: true })
+    observeFields(this)
   }
 
   add(id: string) {

@@ -1,6 +1,7 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import { type GroupAthlete, logFailure } from '@/api'
+import { observeFields } from '@/state'
 import type { ExpectedEntryRule } from '@/storage'
 
 import { EntryCounter } from './EntryCounter'
@@ -32,11 +33,7 @@ export class ExpectedEntries {
   constructor(parts: KioskParts) {
     this.parts = parts
     this.counter = new EntryCounter(parts)
-    makeAutoObservable<this, 'underWay' | 'parts' | 'counter'>(
-      this,
-      { progress: observableRef, underWay: false, parts: false, counter: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['underWay', 'parts', 'counter'] })
   }
 
   /** One for each form at most. */

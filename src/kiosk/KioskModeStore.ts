@@ -1,8 +1,9 @@
 import type { NavigationAction } from '@react-navigation/native'
-import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import type { AppRoutes } from '@/navigation'
 import { handleAthleteMigrationLogin, hasBiometrics, hasPin, type KioskMigrationPayload } from '@/session'
+import { observeFields } from '@/state'
 import type { ExpectedEntryRule, SavedAccount } from '@/storage'
 
 import { ExpectedEntries } from './ExpectedEntries'
@@ -29,11 +30,7 @@ export class KioskModeStore {
   constructor(parts: KioskParts) {
     this.parts = parts
     this.expected = new ExpectedEntries(parts)
-    makeAutoObservable<this, 'parts' | 'expected'>(
-      this,
-      { parts: false, expected: false, migrationData: observableRef },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['parts', 'expected'] })
   }
 
   /** Whether the device is in the hands of the team. */

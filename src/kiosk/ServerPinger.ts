@@ -1,11 +1,12 @@
 import { StackActions } from '@react-navigation/native'
-import { makeAutoObservable, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import { track } from '@/analytics'
 import { isServerAnswer, IUserService, logFailure, readText, type RequestError } from '@/api'
 import { navigationRef, unsavedWork } from '@/navigation'
 import { askServer } from '@/offline'
 import { getTranslatedErrorMessage } from '@/session'
+import { observeFields } from '@/state'
 
 import { isKiosk, type KioskParts } from './KioskParts'
 
@@ -24,7 +25,7 @@ export class ServerPinger {
 
   constructor(parts: KioskParts) {
     this.parts = parts
-    makeAutoObservable<this, 'timer' | 'parts'>(this, { timer: false, parts: false }, { autoBind: true })
+    observeFields(this, { except: ['timer', 'parts'] })
   }
 
   get isActive() {

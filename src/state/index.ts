@@ -1,1 +1,2 @@
 export { createHolder } from './createHolder'
+export { observeFields } from './observeFields'
