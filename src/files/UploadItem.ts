@@ -1,7 +1,6 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { isSessionEnd } from '@/api'
 import { i18n } from '@/i18n'
+import { observeFields } from '@/state'
 
 import type { ProcessorKey, StoredFile } from './uploadFormFile'
 
@@ -58,13 +57,7 @@ export class UploadItem {
       this.errorMessage = refusal
       this.canRetry = false
     }
-    makeAutoObservable<this, 'uploadAttempts' | 'isRefused'>(this, {
-      stored: observableRef,
-      failure: observableRef,
-      cancelHandle: false,
-      uploadAttempts: false,
-      isRefused: false,
-    })
+    observeFields(this, { except: ['cancelHandle', 'uploadAttempts', 'isRefused'] })
   }
 
   get isUnderWay() {

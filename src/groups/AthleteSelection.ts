@@ -1,8 +1,9 @@
-import { autorun, makeAutoObservable, observableRef, reaction } from 'mobx'
+import { autorun, reaction } from 'mobx'
 
 import type { GroupAthlete, UserRecord } from '@/api'
 import { matcherOf } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
+import { observeFields } from '@/state'
 import type { ExpectedEntryRule } from '@/storage'
 
 import type { GroupsStore } from './GroupsStore'
@@ -45,7 +46,7 @@ export class AthleteSelection {
   constructor(parts: SelectionParts, formId?: number) {
     this.parts = parts
     this.formId = formId
-    makeAutoObservable<this, 'parts' | 'formId'>(this, { parts: false, formId: false, selected: observableRef })
+    observeFields(this, { except: ['parts', 'formId'] })
   }
 
   /** Athletes find themselves first. */

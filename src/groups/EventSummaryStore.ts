@@ -1,9 +1,10 @@
 import { endOfDay, startOfDay } from 'date-fns'
-import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import { type EntrySummary, IEventService, logFailure, type UserRecord } from '@/api'
 import { toKelvoraTime } from '@/forms/engine'
 import { askServer, type Connection } from '@/offline'
+import { observeFields } from '@/state'
 
 /** An entry in a list, with its times as this device tells them. */
 export type EventSummaryItem = EntrySummary & { startTime: number; endTime: number }
@@ -33,13 +34,7 @@ export class EventSummaryStore {
   /** Without its parts it knows of no entries. */
   constructor(parts: EventSummaryParts | null) {
     this.parts = parts
-    makeAutoObservable<this, 'request' | 'parts'>(this, {
-      eventSummary: observableRef,
-      period: observableRef,
-      failure: observableRef,
-      request: observableRef,
-      parts: false,
-    })
+    observeFields(this, { except: ['parts'] })
   }
 
   get isRefreshing() {

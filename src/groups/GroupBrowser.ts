@@ -1,9 +1,10 @@
-import { compareShallow, makeAutoObservable, observableRef, reaction, when } from 'mobx'
+import { compareShallow, reaction, when } from 'mobx'
 
 import { track } from '@/analytics'
 import { type GroupAthletesReply, type GroupRecord, logFailure, type SimpleAthlete } from '@/api'
 import { i18n, matcherOf } from '@/i18n'
 import { getTranslatedErrorMessage } from '@/session'
+import { observeFields } from '@/state'
 
 import { type GroupCrumb, type GroupLevel, NO_LEVEL, readSimpleAthlete } from './groupLevels'
 import type { GroupsStore } from './GroupsStore'
@@ -54,15 +55,7 @@ export class GroupBrowser {
 
   constructor(groups: Groups) {
     this.groups = groups
-    makeAutoObservable<this, 'switchCount' | 'newestSearch' | 'groups'>(this, {
-      level: observableRef,
-      missing: observableRef,
-      breadcrumb: observableRef,
-      results: observableRef,
-      switchCount: false,
-      newestSearch: false,
-      groups: false,
-    })
+    observeFields(this, { except: ['switchCount', 'newestSearch', 'groups'] })
   }
 
   /** Follows the current group until the returned function is called. */

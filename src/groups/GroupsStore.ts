@@ -1,4 +1,4 @@
-import { compareStructural, makeAutoObservable, observableRef, reaction, runInAction } from 'mobx'
+import { compareStructural, reaction, runInAction } from 'mobx'
 
 import {
   type GroupAthlete,
@@ -13,6 +13,7 @@ import {
 import { askServer, type useOffline } from '@/offline'
 import type { useUser } from '@/session'
 import type { useSettings } from '@/settings'
+import { observeFields } from '@/state'
 import type { SavedAccount } from '@/storage'
 
 import { type GroupCrumb, groupResources, type GroupTree, searchGroupResources, readAthletes } from './groupLevels'
@@ -59,24 +60,7 @@ export class GroupsStore {
   /** Without its parts it has no groups. */
   constructor(parts: GroupsParts | null) {
     this.parts = parts
-    makeAutoObservable<this, 'coachingStaff' | 'tree' | 'tasks' | 'signIn' | 'isOfflineCopy' | 'parts'>(
-      this,
-      {
-        currentGroup: observableRef,
-        subgroups: observableRef,
-        simpleAthletesInCurrentGroup: observableRef,
-        athletesInCurrentGroup: observableRef,
-        defaultPerformanceStandards: observableRef,
-        currentGroupFailure: observableRef,
-        coachingStaff: observableRef,
-        tree: false,
-        tasks: observableRef,
-        signIn: false,
-        isOfflineCopy: false,
-        parts: false,
-      },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['tree', 'signIn', 'isOfflineCopy', 'parts'] })
   }
 
   get isRefreshingGroups() {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { observeFields } from '@/state'
 
 import { resources, type TranslationKey } from './catalogues'
 import { createTranslate, findText, type TextsByLanguage, type Translate } from './translate'
@@ -18,7 +18,7 @@ export class I18n {
     this.texts = texts
     this.t = createTranslate(texts, language)
     this.first = { language, texts }
-    makeAutoObservable<this, 'first'>(this, { exists: false, first: false, t: observableRef, texts: observableRef })
+    observeFields(this, { except: ['exists', 'first'] })
   }
 
   exists(key: string): key is TranslationKey {

@@ -1,9 +1,10 @@
-import { makeAutoObservable, observableRef, reaction, when } from 'mobx'
+import { reaction, when } from 'mobx'
 
 import { apiTokenOf, appFailure, type LoginResult, Retry, type UserRecord } from '@/api'
 import type { RouteName } from '@/navigation'
 import { lifecycle } from '@/platform/lifecycle'
 import { network, type NetworkState } from '@/platform/network'
+import { observeFields } from '@/state'
 import { accountStorage, type CurrentStorage, type OfflineTerm, type SecureStorage } from '@/storage'
 
 import { fetchAcceptedTerms } from './acceptedTerms'
@@ -43,16 +44,7 @@ export class OfflineStore {
 
   constructor(current: CurrentStorage) {
     this.current = current
-    makeAutoObservable<this, 'current' | 'terms' | 'termsKeptFor' | 'session' | 'runningCheck' | 'nextCheck'>(this, {
-      current: false,
-      nextCheck: false,
-      runningCheck: false,
-      session: observableRef,
-      terms: observableRef,
-      termsKeptFor: false,
-      user: observableRef,
-      whileOnline: false,
-    })
+    observeFields(this, { except: ['current', 'nextCheck', 'runningCheck', 'termsKeptFor', 'whileOnline'] })
   }
 
   /** Screens work with what the device keeps: nothing else can be had until the server knows the user again. */

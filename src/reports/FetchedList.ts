@@ -1,6 +1,5 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { logFailure } from '@/api'
+import { observeFields } from '@/state'
 
 /** What the server lists for the signed-in user. A list that could not be fetched is not an empty one. */
 export class FetchedList<Item> {
@@ -11,7 +10,7 @@ export class FetchedList<Item> {
   private running: Promise<void> | null = null
 
   constructor() {
-    makeAutoObservable<this, 'running'>(this, { items: observableRef, failure: observableRef, running: observableRef })
+    observeFields(this)
   }
 
   get isRefreshing() {

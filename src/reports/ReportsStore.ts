@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction, when } from 'mobx'
+import { reaction, when } from 'mobx'
 
 import { track } from '@/analytics'
 import {
@@ -19,6 +19,7 @@ import {
 import { getPerformanceStandards, sortStrings } from '@/forms/engine'
 import type { FormViewParams } from '@/navigation'
 import { askServer, type Connection } from '@/offline'
+import { observeFields } from '@/state'
 
 import { FetchedList } from './FetchedList'
 import { changeSettings, DEFAULT_LIMIT_WEB, type SettingsChanges } from './reportSettings'
@@ -59,11 +60,7 @@ export class ReportsStore {
   /** Without its parts it has no reports. */
   constructor(parts: ReportsParts | null) {
     this.parts = parts
-    makeAutoObservable<this, 'saved' | 'frontPage' | 'standards' | 'parts'>(
-      this,
-      { saved: false, frontPage: false, standards: false, parts: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['saved', 'frontPage', 'standards', 'parts'] })
   }
 
   /** By name, like the other lists of reports; null until they are fetched. */

@@ -1,7 +1,6 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { logFailure, type ReportData, readList, readNumber, readRecord, readText, type ReportSettings } from '@/api'
 import { getTypesAndWidths } from '@/components'
+import { observeFields } from '@/state'
 
 import { DEFAULT_LIMIT_MOBILE } from './reportSettings'
 
@@ -55,13 +54,7 @@ export class RunReport {
     this.totalRowCount = totalRowCount
     this.isAtEnd = rows.length < DEFAULT_LIMIT_MOBILE
     this.fetchPage = fetchPage
-    makeAutoObservable<this, 'fetchPage'>(this, {
-      columns: false,
-      rows: observableRef,
-      widths: observableRef,
-      pageFailure: observableRef,
-      fetchPage: false,
-    })
+    observeFields(this, { except: ['columns', 'fetchPage'] })
   }
 
   /** Nothing of the report is missing, so that it can be sorted here. */

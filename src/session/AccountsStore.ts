@@ -1,7 +1,6 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { track } from '@/analytics'
 import { compareVersion, kelvoraAPI, type UserRecord } from '@/api'
+import { observeFields } from '@/state'
 import { accountStorage, type AccountType, type defaultStorage, type SavedAccount } from '@/storage'
 
 import { connectTo } from './siteConnection'
@@ -29,11 +28,7 @@ export class AccountsStore {
   constructor(storage: Pick<typeof defaultStorage, 'get' | 'set'>) {
     this.storage = storage
     this.accounts = storage.get('accounts') ?? []
-    makeAutoObservable<this, 'owners' | 'storage'>(
-      this,
-      { accounts: observableRef, currentAccount: observableRef, owners: false, storage: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['owners', 'storage'] })
     this.setCurrentAccount(this.accounts.find((account) => account.active) ?? null)
   }
 

@@ -1,5 +1,3 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import {
   appFailure,
   type ApplicationDetails,
@@ -19,6 +17,7 @@ import {
   readText,
   withTexts,
 } from '@/api'
+import { observeFields } from '@/state'
 
 import { getDeviceInfo } from './getDeviceInfo'
 import { oAuthReturnAddress } from './siteConnection'
@@ -69,7 +68,7 @@ export class ServerSession {
   constructor(isAuthed = false, loginActions: readonly LoginAction[] | null = null) {
     this.isAuthed = isAuthed
     this.loginActions = loginActions
-    makeAutoObservable(this, { applicationDetails: observableRef, loginActions: observableRef })
+    observeFields(this)
   }
 
   setIsAuthed = (isAuthed: boolean) => {

@@ -1,4 +1,4 @@
-import { compareStructural, makeAutoObservable, observableRef } from 'mobx'
+import { compareStructural } from 'mobx'
 
 import { identify } from '@/analytics'
 import {
@@ -17,6 +17,7 @@ import {
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { deviceLocale, i18n, parseLanguage } from '@/i18n'
 import { device } from '@/platform/device'
+import { observeFields } from '@/state'
 
 export interface UserType {
   isAthlete: boolean
@@ -39,19 +40,8 @@ export class UserStore {
   favoritesFailure: unknown = null
 
   constructor() {
-    makeAutoObservable(
-      this,
-      {
-        user: observableRef,
-        userType: observableRef,
-        permissions: observableRef,
-        restrictionPolicies: observableRef,
-        favoritesFailure: observableRef,
-        // People travel while the app runs.
-        timezone: false,
-      },
-      { autoBind: true },
-    )
+    // People travel while the app runs.
+    observeFields(this, { except: ['timezone'] })
   }
 
   get isAthlete() {

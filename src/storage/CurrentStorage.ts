@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { observeFields } from '@/state'
 
 import type { AccountSettings } from './records'
 import type { SecureStorage } from './SecureStorage'
@@ -22,7 +22,7 @@ export class CurrentStorage {
 
   constructor(storage: SecureStorage | null = null) {
     this.storage = storage
-    makeAutoObservable(this, { storage: observableRef, openSettings: observableRef })
+    observeFields(this)
   }
 
   setStorage = (storage: SecureStorage | null) => {

@@ -1,8 +1,7 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { track } from '@/analytics'
 import { AppConfig, type AppTheme } from '@/config'
 import type { ScreenOrientation } from '@/platform/orientation'
+import { observeFields } from '@/state'
 
 import { getUtilityStyleSheet } from './utilitySheet'
 
@@ -15,7 +14,7 @@ export class ThemeStore {
   orientation: ScreenOrientation = 'portrait'
 
   constructor() {
-    makeAutoObservable(this, { theme: observableRef })
+    observeFields(this)
   }
 
   get sheet() {

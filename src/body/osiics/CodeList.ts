@@ -1,7 +1,8 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx'
+import { runInAction } from 'mobx'
 
 import { logFailure, performKelvoraRequest } from '@/api'
 import { askServer, type OfflineForms, type OfflineStore } from '@/offline'
+import { observeFields } from '@/state'
 import type { OSIICSEntry } from '@/storage'
 
 import { readCodes } from './codeValue'
@@ -18,12 +19,7 @@ export class CodeList {
   constructor(offline: CodeList['offline'], forms: CodeList['forms']) {
     this.offline = offline
     this.forms = forms
-    makeAutoObservable<CodeList, 'forms' | 'isOpen' | 'offline'>(this, {
-      codes: observableRef,
-      forms: false,
-      isOpen: false,
-      offline: false,
-    })
+    observeFields(this, { except: ['forms', 'isOpen', 'offline'] })
   }
 
   open() {

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { observeFields } from '@/state'
 
 import { focusedElement, giveFocus } from '../focus'
 
@@ -19,12 +19,7 @@ export class Layers {
   private lastOpener: unknown
 
   constructor() {
-    makeAutoObservable<this, 'open' | 'lastOpener'>(this, {
-      screens: false,
-      open: observableRef,
-      lastOpener: false,
-      returnFocus: false,
-    })
+    observeFields(this, { except: ['screens', 'lastOpener', 'returnFocus'] })
   }
 
   add(layer: Layer) {

@@ -1,9 +1,10 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx'
+import { runInAction } from 'mobx'
 
 import { type EventJSONValue, IProfileService, logFailure } from '@/api'
 import { type FormSummary, NOT_SAVED } from '@/forms/engine'
 import type { ConnectedVendor } from '@/navigation'
 import { askServer, type Connection } from '@/offline'
+import { observeFields } from '@/state'
 
 import { INTEGRATIONS } from './integrations'
 
@@ -32,13 +33,7 @@ export class ConnectedApp {
   constructor(vendor: ConnectedVendor, parts: ConnectedAppParts) {
     this.vendor = vendor
     this.parts = parts
-    makeAutoObservable<this, 'newestRead' | 'parts' | 'records' | 'vendor'>(this, {
-      failure: observableRef,
-      newestRead: false,
-      parts: false,
-      records: observableRef,
-      vendor: false,
-    })
+    observeFields(this, { except: ['newestRead', 'parts', 'vendor'] })
   }
 
   get profileForm() {

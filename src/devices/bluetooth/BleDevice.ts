@@ -1,6 +1,5 @@
-import { makeAutoObservable } from 'mobx'
-
 import { i18n } from '@/i18n'
+import { observeFields } from '@/state'
 import type { KnownBleDevice } from '@/storage'
 
 import { getSupportedDevices } from './supportedDevices'
@@ -35,7 +34,7 @@ export class BleDevice implements KnownBleDevice {
     this.known = known
     this.rssi = rssi
     this.state = connected ? 'connected' : null
-    makeAutoObservable(this, { id: false })
+    observeFields(this, { except: ['id'] })
   }
 
   get connected() {

@@ -1,10 +1,11 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import { logFailure, numbered } from '@/api'
 import type { TranslationKey } from '@/i18n'
 import { bluetooth, type Disconnection, type Peripheral, TIMED_OUT } from '@/platform/bluetooth'
 import type { useAuth } from '@/session'
 import type { useSettings } from '@/settings'
+import { observeFields } from '@/state'
 
 import type { BleDevice, ListedDevice } from './BleDevice'
 import { Connections } from './Connections'
@@ -42,16 +43,7 @@ export class BleManager {
 
   constructor(parts: BleParts) {
     this.parts = parts
-    makeAutoObservable<this, 'parts' | 'radio' | 'list' | 'scan' | 'connections' | 'stopListening'>(this, {
-      fieldOutput: observableRef,
-      connectionError: observableRef,
-      parts: false,
-      radio: false,
-      list: false,
-      scan: false,
-      connections: false,
-      stopListening: false,
-    })
+    observeFields(this, { except: ['parts', 'radio', 'list', 'scan', 'connections', 'stopListening'] })
   }
 
   get bleManagerIsStarted() {

@@ -1,6 +1,5 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { track } from '@/analytics'
+import { observeFields } from '@/state'
 import { defaultStorage } from '@/storage'
 
 import { BleDevice, type ListedDevice } from './BleDevice'
@@ -21,7 +20,7 @@ export class DeviceList {
   devices: readonly BleDevice[] = []
 
   constructor() {
-    makeAutoObservable(this, { devices: observableRef })
+    observeFields(this)
   }
 
   load() {

@@ -1,7 +1,6 @@
-import { makeAutoObservable } from 'mobx'
-
 import { logFailure } from '@/api'
 import { bluetooth } from '@/platform/bluetooth'
+import { observeFields } from '@/state'
 
 import { log } from './log'
 
@@ -19,7 +18,7 @@ export class DeviceScan {
   /** What has to be done before each search. */
   constructor(prepare: () => void) {
     this.prepare = prepare
-    makeAutoObservable<this, 'next' | 'prepare'>(this, { next: false, prepare: false })
+    observeFields(this, { except: ['next', 'prepare'] })
   }
 
   get isRunning() {

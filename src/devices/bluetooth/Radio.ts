@@ -1,9 +1,8 @@
-import { makeAutoObservable } from 'mobx'
-
 import { logFailure } from '@/api'
 import { bluetooth } from '@/platform/bluetooth'
 import { device } from '@/platform/device'
 import { permissions } from '@/platform/permissions'
+import { observeFields } from '@/state'
 
 import { log } from './log'
 
@@ -38,7 +37,7 @@ export class Radio {
   position: 'on' | 'off' | null = null
 
   constructor() {
-    makeAutoObservable(this)
+    observeFields(this)
   }
 
   get isStarted() {

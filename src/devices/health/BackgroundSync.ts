@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction, when } from 'mobx'
+import { reaction, when } from 'mobx'
 
 import { inTime, IUserService, logFailure, PATIENCE } from '@/api'
 import { backgroundFetch } from '@/platform/background-fetch'
@@ -6,6 +6,7 @@ import { device } from '@/platform/device'
 import { health, HKWorkoutTypeIdentifier } from '@/platform/health'
 import { lifecycle } from '@/platform/lifecycle'
 import type { useAuth } from '@/session'
+import { observeFields } from '@/state'
 import { type AccountSettings, accountStorage } from '@/storage'
 
 import { daysSince, EVENING } from './days'
@@ -54,14 +55,7 @@ export class BackgroundSync {
     this.access = access
     this.errors = errors
     this.sync = sync
-    makeAutoObservable<this, 'tasks' | 'nextWorkout' | 'parts' | 'access' | 'errors' | 'sync'>(this, {
-      tasks: observableRef,
-      nextWorkout: false,
-      parts: false,
-      access: false,
-      errors: false,
-      sync: false,
-    })
+    observeFields(this, { except: ['nextWorkout', 'parts', 'access', 'errors', 'sync'] })
   }
 
   start() {

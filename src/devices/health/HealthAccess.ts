@@ -1,4 +1,4 @@
-import { compareStructural, makeAutoObservable, reaction } from 'mobx'
+import { compareStructural, reaction } from 'mobx'
 
 import { logFailure } from '@/api'
 import { type HealthKitForm, HEALTHKIT_FORMS } from '@/forms/engine'
@@ -6,6 +6,7 @@ import type { useForms } from '@/forms/entry'
 import { device } from '@/platform/device'
 import { health, HKWorkoutTypeIdentifier } from '@/platform/health'
 import type { useSettings } from '@/settings'
+import { observeFields } from '@/state'
 import type { AccountSettings, CurrentStorage } from '@/storage'
 
 import { HealthKitFormPermissions } from './forms'
@@ -28,7 +29,7 @@ export class HealthAccess {
   constructor(parts: AccessParts, errors: SyncErrors) {
     this.parts = parts
     this.errors = errors
-    makeAutoObservable<this, 'parts' | 'errors'>(this, { parts: false, errors: false })
+    observeFields(this, { except: ['parts', 'errors'] })
   }
 
   get hasHealthKitAccess() {

@@ -1,10 +1,9 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { appFailure, type EventJSON, FormType, IEventService, inTime, isRecord, isSessionEnd, logFailure } from '@/api'
 import type { useForms } from '@/forms/entry'
 import { askServer, refusalOf, type useOffline } from '@/offline'
 import { health, HealthDataLocked, type Period } from '@/platform/health'
 import type { useAccounts, useUser } from '@/session'
+import { observeFields } from '@/state'
 
 import { lastDays, searchRange } from './days'
 import type { HealthKitUserInfo } from './forms'
@@ -52,14 +51,7 @@ export class HealthSync {
     this.parts = parts
     this.access = access
     this.errors = errors
-    makeAutoObservable<this, 'runs' | 'turns' | 'parts' | 'access' | 'errors'>(this, {
-      runs: observableRef,
-      turns: false,
-      parts: false,
-      access: false,
-      errors: false,
-      isWanted: false,
-    })
+    observeFields(this, { except: ['turns', 'parts', 'access', 'errors', 'isWanted'] })
   }
 
   /** The id of the signed-in account's store. */

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { observeFields } from '@/state'
 
 /** Why a form, or one of its entries, has not arrived. */
 export interface FormFailure {
@@ -16,7 +16,7 @@ export class SyncErrors {
   list: readonly SyncError[] = []
 
   constructor() {
-    makeAutoObservable(this, { list: observableRef })
+    observeFields(this)
   }
 
   setErrors = (errors: readonly SyncError[]) => {

@@ -1,4 +1,6 @@
-import { makeAutoObservable, observable } from 'mobx'
+import { observable } from 'mobx'
+
+import { observeFields } from '@/state'
 
 /** One sync of one form or several, and how far it has come. */
 export class SyncRun {
@@ -16,7 +18,7 @@ export class SyncRun {
   private readonly expected = new Map<string, number>()
 
   constructor() {
-    makeAutoObservable<this, 'expected'>(this, { total: false, expected: false })
+    observeFields(this, { except: ['total', 'expected'] })
   }
 
   begin(account: string | null) {

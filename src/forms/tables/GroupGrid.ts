@@ -1,10 +1,9 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import type { ViewStyle } from 'react-native'
 
 import type { CellLocation, TableCellData, TableCellRecord } from '@/components'
 import type { CellCoords, Field } from '@/forms/engine'
 import { ShownSections } from '@/forms/entry'
+import { observeFields } from '@/state'
 
 import { FormCell, type OpenValues } from './FormCell'
 import { type GroupTab, tabsOf } from './GroupTab'
@@ -52,21 +51,8 @@ export class GroupGrid {
     const sections = new ShownSections(open).shown.map(({ entry }) => entry)
     this.tabs = tabsOf(open, sections, open.athletes.count)
     this.tab = this.tabs[0]
-    makeAutoObservable<this, 'open' | 'madeLines' | 'linesOf'>(
-      this,
-      {
-        tabs: false,
-        menu: false,
-        tab: observableRef,
-        activeCell: observableRef,
-        open: false,
-        madeLines: false,
-        linesOf: false,
-        // Entries lock as time goes by.
-        isPreview: false,
-      },
-      { autoBind: true },
-    )
+    // Entries lock as time goes by, so what depends on it is worked out each time.
+    observeFields(this, { except: ['tabs', 'menu', 'open', 'madeLines', 'linesOf', 'isPreview'] })
   }
 
   get isPreview() {

@@ -1,8 +1,9 @@
-import { computed, makeAutoObservable, observableRef } from 'mobx'
+import { computed } from 'mobx'
 
 import type { CellLocation, TableCellRecord } from '@/components'
 import { type CellCoords, type Field, isEmpty, isList } from '@/forms/engine'
 import type { TableItem } from '@/forms/entry'
+import { observeFields } from '@/state'
 
 import { FAINT, FormCell, type OpenValues } from './FormCell'
 import { cellMenu, rowCanBeDeleted, rowMenu } from './menus'
@@ -35,20 +36,8 @@ export class TableEditor {
   constructor(open: OpenTable) {
     this.open = open
     this.columns = open.table.fields.filter(({ properties }) => properties.visibility !== 'Hidden')
-    makeAutoObservable<this, 'open' | 'madeRows' | 'madeIndex'>(
-      this,
-      {
-        columns: false,
-        menu: false,
-        activeCell: observableRef,
-        open: false,
-        madeRows: false,
-        madeIndex: false,
-        // Entries lock as time goes by.
-        isPreview: false,
-      },
-      { autoBind: true },
-    )
+    // Entries lock as time goes by, so what depends on it is worked out each time.
+    observeFields(this, { except: ['columns', 'menu', 'open', 'madeRows', 'madeIndex', 'isPreview'] })
   }
 
   get isPreview() {

@@ -1,6 +1,5 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import type { CellLocation, IconName } from '@/components'
+import { observeFields } from '@/state'
 
 export interface MenuEntry {
   text: string
@@ -17,7 +16,7 @@ export class TableMenu {
   location: CellLocation = { x: 0, y: 0 }
 
   constructor() {
-    makeAutoObservable(this, { entries: observableRef, location: observableRef }, { autoBind: true })
+    observeFields(this)
   }
 
   get isOpen() {

@@ -1,6 +1,7 @@
-import { makeAutoObservable, observable, reaction, when } from 'mobx'
+import { observable, reaction, when } from 'mobx'
 
 import { type FormSchema, FormType, isRefusal, isSilence, logFailure, Retry } from '@/api'
+import { observeFields } from '@/state'
 
 import type { OfflineForm } from '@/storage'
 
@@ -29,15 +30,7 @@ export class FormDownloads {
     this.kept = kept
     this.files = files
     this.offline = offline
-    makeAutoObservable<this, 'isRefreshing' | 'nextRefresh' | 'kept' | 'files' | 'offline'>(this, {
-      loading: false,
-      failed: false,
-      isRefreshing: false,
-      nextRefresh: false,
-      kept: false,
-      files: false,
-      offline: false,
-    })
+    observeFields(this, { except: ['loading', 'failed', 'isRefreshing', 'nextRefresh', 'kept', 'files', 'offline'] })
   }
 
   /** Refreshes whenever the server can be asked again, once `isFree` says that nothing more urgent is going on. */

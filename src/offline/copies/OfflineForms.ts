@@ -1,8 +1,9 @@
-import { makeAutoObservable, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import { type FormSchema, type FormSummary as ServerSummary, isRecord, type UserRecord } from '@/api'
 import { type FormSummary, groupByCategory, isForEntry, listForms } from '@/forms/engine'
 import { i18n } from '@/i18n'
+import { observeFields } from '@/state'
 import type { CurrentStorage, OfflineForm, OSIICSEntry } from '@/storage'
 
 import type { OfflineStore } from '../OfflineStore'
@@ -39,11 +40,7 @@ export class OfflineForms {
     this.kept = new KeptForms(current)
     this.downloads = new FormDownloads(this.kept, new FileCopies(this.kept, offline), offline)
     this.offline = offline
-    makeAutoObservable<this, 'kept' | 'downloads' | 'offline'>(
-      this,
-      { kept: false, downloads: false, offline: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['kept', 'downloads', 'offline'] })
   }
 
   start(isFree: () => boolean) {

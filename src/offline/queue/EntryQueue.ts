@@ -1,7 +1,8 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import { appFailure, type EventJSON, type FormSchema, logFailure } from '@/api'
 import { type EntryToQueue, noteAnswers, noteSame } from '@/forms/engine'
+import { observeFields } from '@/state'
 import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
 
 import { copiesOf, deleteFilesOf } from './entryFiles'
@@ -41,18 +42,7 @@ export class EntryQueue {
 
   constructor(current: CurrentStorage) {
     this.current = current
-    makeAutoObservable<this, 'former' | 'ownKeys' | 'current'>(
-      this,
-      {
-        queue: observableRef,
-        account: observableRef,
-        savedIds: false,
-        former: false,
-        ownKeys: false,
-        current: false,
-      },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['savedIds', 'former', 'ownKeys', 'current'] })
   }
 
   /** Follows the account that is open, until the returned function is called. */

@@ -1,7 +1,8 @@
-import { makeAutoObservable, observableRef, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import { isSessionEnd, isSilence, logFailure, Retry } from '@/api'
 import { lifecycle } from '@/platform/lifecycle'
+import { observeFields } from '@/state'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { askServer } from '../askServer'
@@ -32,14 +33,7 @@ export class QueueSync {
     this.queue = queue
     this.server = server
     this.copies = copies
-    makeAutoObservable<this, 'run' | 'failed' | 'retry' | 'queue' | 'server' | 'copies'>(this, {
-      run: observableRef,
-      failed: false,
-      retry: false,
-      queue: false,
-      server: false,
-      copies: false,
-    })
+    observeFields(this, { except: ['failed', 'retry', 'queue', 'server', 'copies'] })
   }
 
   get isRunning() {

@@ -1,9 +1,10 @@
-import { makeAutoObservable, observableRef, when } from 'mobx'
+import { when } from 'mobx'
 
 import { type FormSchema, FormType, logFailure } from '@/api'
 import type { useForms } from '@/forms/entry'
 import { type FilterableField, schemaFields } from '@/forms/filters'
 import { askServer, type Connection } from '@/offline'
+import { observeFields } from '@/state'
 
 export interface ReportFormParts {
   readonly forms: Pick<
@@ -25,7 +26,7 @@ export class ReportForm {
 
   constructor(parts: ReportFormParts) {
     this.parts = parts
-    makeAutoObservable<this, 'parts'>(this, { schema: observableRef, failure: observableRef, parts: false })
+    observeFields(this, { except: ['parts'] })
   }
 
   /** Null until they are known. */

@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import {
   Comparator,
@@ -17,6 +17,7 @@ import {
 import { sortStrings } from '@/forms/engine'
 import { parseLanguage } from '@/i18n'
 import { askServer, type Connection } from '@/offline'
+import { observeFields } from '@/state'
 
 import { FetchedList } from '../FetchedList'
 import { splitDashboardName } from './splitDashboardName'
@@ -56,7 +57,7 @@ export class DashboardsStore {
   /** Without its parts it has no dashboards. */
   constructor(parts: DashboardsParts | null) {
     this.parts = parts
-    makeAutoObservable<this, 'list' | 'parts'>(this, { list: false, parts: false }, { autoBind: true })
+    observeFields(this, { except: ['list', 'parts'] })
   }
 
   /** By name; empty until they are fetched. */

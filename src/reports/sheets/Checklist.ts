@@ -1,6 +1,5 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { matcherOf } from '@/i18n'
+import { observeFields } from '@/state'
 
 export interface ChecklistItem {
   id: string
@@ -21,7 +20,7 @@ export class Checklist {
   constructor(sections: readonly ChecklistSection[], ticked: Iterable<string>) {
     this.all = sections
     this.ticked = new Set(ticked)
-    makeAutoObservable<this, 'ticked' | 'all'>(this, { ticked: observableRef, all: false }, { autoBind: true })
+    observeFields(this, { except: ['all'] })
   }
 
   /** What the search leaves. */

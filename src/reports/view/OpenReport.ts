@@ -1,4 +1,4 @@
-import { compareStructural, makeAutoObservable, observableRef, reaction } from 'mobx'
+import { compareStructural, reaction } from 'mobx'
 
 import {
   type DateSelection,
@@ -9,6 +9,7 @@ import {
 } from '@/api'
 import { getTypesAndWidths, type ReportColumnType, sortRows } from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
+import { observeFields } from '@/state'
 
 import {
   DEFAULT_LOADING_LIMIT,
@@ -78,21 +79,7 @@ export class OpenReport {
     this.name = request.name
     this.request = request
     this.parts = parts
-    makeAutoObservable<this, 'last' | 'savedSettings' | 'savedPeople' | 'savedPage' | 'running' | 'request' | 'parts'>(
-      this,
-      {
-        failure: observableRef,
-        sorting: observableRef,
-        last: observableRef,
-        savedSettings: observableRef,
-        savedPeople: false,
-        savedPage: false,
-        running: observableRef,
-        request: false,
-        parts: false,
-      },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['savedPeople', 'savedPage', 'request', 'parts'] })
   }
 
   get isLoading() {

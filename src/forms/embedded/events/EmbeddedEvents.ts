@@ -1,5 +1,3 @@
-import { makeAutoObservable } from 'mobx'
-
 import {
   type EmbeddedEventValue,
   escapedName,
@@ -9,6 +7,7 @@ import {
   isList,
 } from '@/forms/engine'
 import type { ReadyForm } from '@/forms/entry'
+import { observeFields } from '@/state'
 
 type Records = readonly EmbeddedEventValue[]
 type OpenedForm = Pick<ReadyForm, 'form' | 'links' | 'viewModel'>
@@ -32,7 +31,7 @@ export class EmbeddedEvents {
   constructor(field: Field, ready: OpenedForm) {
     this.field = field
     this.ready = ready
-    makeAutoObservable<this, 'ready'>(this, { field: false, ready: false }, { autoBind: true })
+    observeFields(this, { except: ['field', 'ready'] })
   }
 
   get value() {

@@ -1,9 +1,9 @@
 import { subMonths } from 'date-fns'
-import { makeAutoObservable, observableRef } from 'mobx'
 
 import { logFailure } from '@/api'
 import type { EmbeddedEventValue } from '@/forms/engine'
 import { embeddedEventProperties } from '@/forms/entry'
+import { observeFields } from '@/state'
 
 import { type EmbeddedEvents, idsOf } from './EmbeddedEvents'
 import { type DateRange, type EventSearch, initialFilters } from './findEventsToLink'
@@ -33,19 +33,7 @@ export class EventsToLink {
     this.find = find
     this.search = { range: initialDates(events), filters: initialFilters(events.field) }
     this.selectedEvents = idsOf(events.value)
-    makeAutoObservable<this, 'everFound' | 'find'>(
-      this,
-      {
-        search: observableRef,
-        eventsToLink: observableRef,
-        selectedEvents: observableRef,
-        failure: observableRef,
-        events: false,
-        everFound: false,
-        find: false,
-      },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['events', 'everFound', 'find'] })
   }
 
   get isAllChecked() {

@@ -1,5 +1,3 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { inTime, logFailure, PATIENCE } from '@/api'
 import { getTypesAndWidths } from '@/components'
 import {
@@ -11,6 +9,7 @@ import {
   sortStrings,
 } from '@/forms/engine'
 import { embeddedReportProperties, type FormState, type ReadyForm, runReport } from '@/forms/entry'
+import { observeFields } from '@/state'
 
 /** The columns that a report has besides its fields, as the server calls them. */
 export const EVENT_DATA_HEADERS = { DATE: 'Date', ABOUT: 'About', BY: 'by' } as const
@@ -37,11 +36,7 @@ export class EmbeddedReports {
     const { 'report-sort-by': sortBy, 'report-sort-direction': direction } = field.properties
     this.sortBy = sortBy || EVENT_DATA_HEADERS.DATE
     this.isSortedAscending = direction === 'Ascending'
-    makeAutoObservable<this, 'newestRun' | 'form' | 'viewModel'>(
-      this,
-      { failure: observableRef, field: false, newestRun: false, form: false, viewModel: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['field', 'newestRun', 'form', 'viewModel'] })
   }
 
   get value(): readonly EmbeddedReportValue[] {

@@ -1,5 +1,3 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import {
   IPerformanceStandardService,
   logFailure,
@@ -7,6 +5,7 @@ import {
   type PerformanceStandardRule,
   SortDirection,
 } from '@/api'
+import { observeFields } from '@/state'
 
 /** Which colour a value earns. */
 export interface PerformanceStandardRuleModel extends PerformanceStandardRule {
@@ -23,7 +22,7 @@ export class PerformanceStandardsManager {
   performanceStandards: readonly PerformanceStandardModel[] = []
 
   constructor() {
-    makeAutoObservable(this, { performanceStandards: observableRef })
+    observeFields(this)
   }
 
   setPerformanceStandards(standards: readonly PerformanceStandardModel[]) {

@@ -1,7 +1,6 @@
-import { makeAutoObservable } from 'mobx'
-
 import { type EventJSON, type EventJSONValue, IEventService, inTime, logFailure, type UserRecord } from '@/api'
 import type { FormViewModel } from '@/forms/engine'
+import { observeFields } from '@/state'
 
 import { type EnginePage, LONGEST_WAIT } from './EnginePage'
 import { parseFormSchema } from './parseFormSchema'
@@ -42,11 +41,7 @@ export class CalculationsStore {
   /** Without its parts it calculates nothing. */
   constructor(parts: CalculationParts | null) {
     this.parts = parts
-    makeAutoObservable<this, 'runs' | 'answers' | 'parts'>(
-      this,
-      { runs: false, answers: false, parts: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['runs', 'answers', 'parts'] })
   }
 
   get problems() {

@@ -1,5 +1,3 @@
-import { makeAutoObservable } from 'mobx'
-
 import {
   applies,
   createTranslatorFunction,
@@ -8,6 +6,7 @@ import {
   type Section,
   shownItems,
 } from '@/forms/engine'
+import { observeFields } from '@/state'
 
 import type { FormState } from '../values'
 import { getSection, type SectionItem } from './getSection'
@@ -50,7 +49,7 @@ export class ShownSections {
   constructor(source: SectionsSource) {
     const { sections } = source.viewModel.selectedForm
     this.sections = sections.map((section, index) => new ShownSection(source, section, index))
-    makeAutoObservable<this, 'sections'>(this, { sections: false })
+    observeFields(this, { except: ['sections'] })
   }
 
   get rows(): readonly SectionRow[] {
@@ -93,7 +92,7 @@ export class ShownSection {
     this.key = `${section.name}-${index}`
     this.source = source
     this.section = section
-    makeAutoObservable<this, 'source' | 'section'>(this, { key: false, source: false, section: false })
+    observeFields(this, { except: ['key', 'source', 'section'] })
   }
 
   /** A group entry has no use for a section without fields. */

@@ -1,7 +1,6 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { type FormSummary as ServerSummary, logFailure } from '@/api'
 import { type FormCategoryGroup, type FormSummary, groupByCategory, isForEntry, listForms } from '@/forms/engine'
+import { observeFields } from '@/state'
 
 /** The signed-in user's forms of one kind, as the server lists them. */
 export class FormCatalogue {
@@ -20,14 +19,7 @@ export class FormCatalogue {
   private run: object | null = null
 
   constructor() {
-    makeAutoObservable<this, 'run' | 'summaries'>(this, {
-      groups: observableRef,
-      all: observableRef,
-      visible: observableRef,
-      failure: observableRef,
-      run: false,
-      summaries: false,
-    })
+    observeFields(this, { except: ['run', 'summaries'] })
   }
 
   /** One request at a time. */

@@ -1,9 +1,10 @@
-import { makeAutoObservable, reaction } from 'mobx'
+import { reaction } from 'mobx'
 
 import { FormType, type FormSchema, IFormService, rest6140, type UserRecord } from '@/api'
 
 import type { FormSummary } from '@/forms/engine'
 import { i18n } from '@/i18n'
+import { observeFields } from '@/state'
 
 import { FormCatalogue } from './FormCatalogue'
 
@@ -34,11 +35,7 @@ export class FormsStore {
   /** Without its parts it has no forms. */
   constructor(parts: FormsParts | null) {
     this.parts = parts
-    makeAutoObservable<this, 'events' | 'linkable' | 'profiles' | 'parts'>(
-      this,
-      { events: false, linkable: false, profiles: false, parts: false, getFormById: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['events', 'linkable', 'profiles', 'parts', 'getFormById'] })
   }
 
   /** By category, those that the user may fill in by hand; null until they are fetched. */

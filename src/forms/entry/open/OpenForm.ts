@@ -1,6 +1,7 @@
-import { makeAutoObservable, observableRef, when } from 'mobx'
+import { when } from 'mobx'
 
 import { FormType, logFailure } from '@/api'
+import { observeFields } from '@/state'
 
 import type { CalculationRunner } from './FieldCalculator'
 import { followChanges } from './followChanges'
@@ -41,24 +42,8 @@ export class OpenForm {
     this.request = request
     this.sources = sources
     this.runner = runner
-    makeAutoObservable<this, 'run' | 'onNamed' | 'stopFollowing' | 'sources' | 'runner'>(
-      this,
-      {
-        request: false,
-        ready: observableRef,
-        failure: observableRef,
-        saving: observableRef,
-        signing: observableRef,
-        run: false,
-        onNamed: false,
-        stopFollowing: false,
-        sources: false,
-        runner: false,
-        // Entries lock as time goes by.
-        isPreview: false,
-      },
-      { autoBind: true },
-    )
+    // Entries lock as time goes by, so what depends on it is worked out each time.
+    observeFields(this, { except: ['request', 'run', 'onNamed', 'stopFollowing', 'sources', 'runner', 'isPreview'] })
   }
 
   get viewModel() {

@@ -1,7 +1,8 @@
-import { makeAutoObservable, observable } from 'mobx'
+import { observable } from 'mobx'
 
 import type { DatabaseRecord } from '@/api'
 import type { FormValues, FormViewModel } from '@/forms/engine'
+import { observeFields } from '@/state'
 
 import { type FormState, pathAfter, readPath, type RowRemoval, withoutRow } from '../values'
 import { fillFromRecord } from './fillFromRecord'
@@ -31,12 +32,7 @@ export class RecordChoices {
   constructor(viewModel: FormViewModel, form: FormState) {
     this.viewModel = viewModel
     this.form = form
-    makeAutoObservable<this, 'underWay' | 'viewModel' | 'form'>(this, {
-      underWay: false,
-      viewModel: false,
-      form: false,
-      chosenAt: false,
-    })
+    observeFields(this, { except: ['underWay', 'viewModel', 'form', 'chosenAt'] })
     form.followRows((removal) => this.followRow(removal))
   }
 

@@ -1,7 +1,6 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { inTime, PATIENCE } from '@/api'
 import type { FormViewModel } from '@/forms/engine'
+import { observeFields } from '@/state'
 
 import type { FormState } from '../values'
 import type { EntryTimes } from './editTimes'
@@ -24,12 +23,7 @@ export class TimeChanges {
   constructor(viewModel: FormViewModel, form: FormState) {
     this.viewModel = viewModel
     this.form = form
-    makeAutoObservable<this, 'underWay' | 'newest' | 'viewModel' | 'form'>(this, {
-      underWay: observableRef,
-      newest: false,
-      viewModel: false,
-      form: false,
-    })
+    observeFields(this, { except: ['newest', 'viewModel', 'form'] })
   }
 
   get isUnderWay() {

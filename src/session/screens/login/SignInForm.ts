@@ -1,7 +1,8 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { observable } from 'mobx'
 
 import { type ApplicationDetails, compareVersion, logFailure } from '@/api'
 import type { AppRoutes } from '@/navigation'
+import { observeFields } from '@/state'
 import type { SavedAccount } from '@/storage'
 
 import type { Auth } from '../../Auth'
@@ -44,7 +45,7 @@ export class SignInForm {
   private providers: Providers
   /** Site and user for whom only a provider's sign-in counts. */
   private providerOnly = ''
-  private readonly touched = new Set<Field>()
+  private readonly touched = observable.set<Field>()
   private readonly server: Server
 
   constructor(server: Server, account: SavedAccount | null, route: AppRoutes['Login']) {
@@ -60,11 +61,7 @@ export class SignInForm {
       singleSignOn: account?.type === 'SSO' ? UNNAMED : null,
       site: this.site.address,
     }
-    makeAutoObservable<this, 'providers' | 'server'>(
-      this,
-      { providers: observableRef, server: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['server'] })
   }
 
   get oAuth() {

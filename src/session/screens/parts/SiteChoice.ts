@@ -1,6 +1,5 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { appFailure, type ApplicationDetails, type Connection, formatUrl, kelvoraAPI, removeProtocol } from '@/api'
+import { observeFields } from '@/state'
 
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { connectBeside, connectTo } from '../../siteConnection'
@@ -23,11 +22,7 @@ export class SiteChoice {
     this.fetchDetails = fetchDetails
     this.address = formatUrl(address)
     this.name = name
-    makeAutoObservable<this, 'fetchDetails'>(
-      this,
-      { connection: false, details: observableRef, fetchDetails: false },
-      { autoBind: true },
-    )
+    observeFields(this, { except: ['connection', 'fetchDetails'] })
   }
 
   get problem() {

@@ -1,7 +1,8 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx'
+import { observable, runInAction } from 'mobx'
 
 import { ITermsDocumentService, IUserService, logFailure, type LoginAction, type TermsDocument, withTexts } from '@/api'
 import { asAcceptedTerm, type OfflineStore } from '@/offline'
+import { observeFields } from '@/state'
 
 type TermsStep = Extract<LoginAction, { type: 'termsdocumentloginaction' }>
 
@@ -11,7 +12,7 @@ export class TermsConsent {
   documents: readonly TermsDocument[] | null = null
   /** Why they aren't there. */
   failure: unknown = null
-  private readonly accepted = new Set<number>()
+  private readonly accepted = observable.set<number>()
   private readonly steps: readonly TermsStep[]
   private readonly offline: OfflineStore
   /** For a sign-in without a server. Then the device keeps the consent. */
@@ -22,12 +23,7 @@ export class TermsConsent {
     this.steps = steps.filter(({ value }) => value.documentId)
     this.offline = offline
     this.offlineAccountId = offlineAccountId
-    makeAutoObservable<this, 'offline' | 'steps'>(this, {
-      documents: observableRef,
-      failure: observableRef,
-      offline: false,
-      steps: false,
-    })
+    observeFields(this, { except: ['offline', 'steps'] })
   }
 
   get username() {

@@ -1,7 +1,6 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { FormType, logFailure } from '@/api'
 import type { FormValues } from '@/forms/engine'
+import { observeFields } from '@/state'
 
 import { isKeptHere } from '../isKeptHere'
 import type { FormRequest, FormSources } from '../formRequest'
@@ -35,16 +34,8 @@ export class Saving {
     this.ready = ready
     this.request = request
     this.sources = sources
-    makeAutoObservable<this, 'ready' | 'request' | 'sources' | 'newest' | 'timer'>(this, {
-      outcome: observableRef,
-      ready: false,
-      request: false,
-      sources: false,
-      newest: false,
-      timer: false,
-      // Entries lock as time goes by.
-      isPossible: false,
-    })
+    // Entries lock as time goes by, so what depends on it is worked out each time.
+    observeFields(this, { except: ['ready', 'request', 'sources', 'newest', 'timer', 'isPossible'] })
   }
 
   get options() {

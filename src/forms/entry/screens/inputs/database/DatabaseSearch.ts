@@ -1,6 +1,5 @@
-import { makeAutoObservable, observableRef } from 'mobx'
-
 import { type FormSchema, logFailure } from '@/api'
+import { observeFields } from '@/state'
 
 import type { DatabaseSource } from './DatabaseSource'
 import type { Suggestion } from './databaseValue'
@@ -26,13 +25,7 @@ export class DatabaseSearch {
   constructor(source: DatabaseSource, text = '') {
     this.source = source
     this.query = queryOf(text)
-    makeAutoObservable<this, 'source' | 'query' | 'newest'>(this, {
-      newest: false,
-      query: false,
-      schema: observableRef,
-      source: false,
-      suggestions: observableRef,
-    })
+    observeFields(this, { except: ['newest', 'query', 'source'] })
   }
 
   async start() {
