@@ -11,6 +11,6 @@ test('a failure for want of a session leads to the sign-in, any other stays a no
   const ended = { type: 'KelvoraException', subType: 'NotLoggedInException' }
   await act(() => result.current.showFailure(ended, 'Not saved.'))
   const { message, buttons } = openDialogs[0] ?? {}
-  expect(message).toMatch(/^Not saved\. Your session has ended/)
+  expect(message).toMatch(/^Not saved\. Your session has expired/)
   expect(buttons?.map(({ text }) => text)).toEqual(['Sign in', 'Cancel'])
 })

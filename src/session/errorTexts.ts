@@ -7,7 +7,7 @@ const KEYS: Readonly<Record<string, Keys & { other: TranslationKey }>> = {
   KelvoraException: {
     NoSuchApplicationException: 'errors.url-not-found',
     NoApplicationInSessionException: 'errors.session-expired',
-    NotLoggedInException: 'errors.session-ended',
+    NotLoggedInException: 'screens.form.error-session',
     InactiveAccountException: 'errors.inactive-account',
     PasswordLoginProhibitedException: 'errors.sso-required',
     IncorrectUsernamePasswordException: 'errors.login',

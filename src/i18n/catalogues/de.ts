@@ -1301,7 +1301,6 @@ export const de: TranslationCatalogue = {
   'components.switch-group-sheet.show-list': 'Als Liste anzeigen',
   'components.switch-group-sheet.show-tiles': 'Als Kacheln anzeigen',
   'components.offline-status-bar.signed-out': 'Nicht beim Server angemeldet. Anmelden',
-  'errors.session-ended': 'Ihre Sitzung ist beendet. Bitte gehen Sie zurück und melden Sie sich erneut an.',
   'screens.home.migration-complete': 'Übertragung abgeschlossen',
   'screens.recent-activity.to-top': 'Zurück nach oben',
   'errors.try-again': 'Erneut versuchen',

@@ -1290,7 +1290,6 @@ export const es: TranslationCatalogue = {
   'components.switch-group-sheet.show-list': 'Mostrar como lista',
   'components.switch-group-sheet.show-tiles': 'Mostrar como mosaico',
   'components.offline-status-bar.signed-out': 'Sin sesión en el servidor. Iniciar sesión',
-  'errors.session-ended': 'Su sesión ha terminado. Vuelva atrás e inicie sesión de nuevo.',
   'screens.home.migration-complete': 'Migración completada',
   'screens.recent-activity.to-top': 'Volver arriba',
   'errors.try-again': 'Volver a intentar',

@@ -1306,7 +1306,6 @@ export const fr: TranslationCatalogue = {
   'components.switch-group-sheet.show-list': 'Afficher en liste',
   'components.switch-group-sheet.show-tiles': 'Afficher en mosaïque',
   'components.offline-status-bar.signed-out': 'Non connecté(e) au serveur. Se connecter',
-  'errors.session-ended': 'Votre session est terminée. Veuillez revenir en arrière et vous reconnecter.',
   'screens.home.migration-complete': 'Migration terminée',
   'screens.recent-activity.to-top': 'Revenir en haut',
   'errors.try-again': 'Réessayer',

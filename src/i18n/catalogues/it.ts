@@ -1279,7 +1279,6 @@ export const it: TranslationCatalogue = {
   'components.switch-group-sheet.show-list': 'Mostra come elenco',
   'components.switch-group-sheet.show-tiles': 'Mostra come riquadri',
   'components.offline-status-bar.signed-out': 'Accesso al server non effettuato. Accedi',
-  'errors.session-ended': 'La sessione è terminata. Torna indietro e accedi di nuovo.',
   'screens.home.migration-complete': 'Migrazione completata',
   'screens.recent-activity.to-top': "Torna all'inizio",
   'errors.try-again': 'Riprova',

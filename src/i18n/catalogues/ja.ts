@@ -1276,7 +1276,6 @@ export const ja: TranslationCatalogue = {
   'components.switch-group-sheet.show-list': 'リストで表示',
   'components.switch-group-sheet.show-tiles': 'タイルで表示',
   'components.offline-status-bar.signed-out': 'サーバーにサインインしていません。サインイン',
-  'errors.session-ended': 'セッションが終了しました。戻って、もう一度サインインしてください。',
   'screens.home.migration-complete': '移行が完了しました',
   'screens.recent-activity.to-top': '一番上に戻る',
   'errors.try-again': 'もう一度試す',

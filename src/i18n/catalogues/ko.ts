@@ -1252,7 +1252,6 @@ export const ko: TranslationCatalogue = {
   'components.switch-group-sheet.show-list': '목록으로 표시',
   'components.switch-group-sheet.show-tiles': '타일로 표시',
   'components.offline-status-bar.signed-out': '서버에 로그인되어 있지 않습니다. 로그인',
-  'errors.session-ended': '세션이 종료되었습니다. 돌아가서 다시 로그인하십시오.',
   'screens.home.migration-complete': '이전 완료',
   'screens.recent-activity.to-top': '맨 위로',
   'errors.try-again': '다시 시도',

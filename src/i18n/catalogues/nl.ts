@@ -1288,7 +1288,6 @@ export const nl: TranslationCatalogue = {
   'components.switch-group-sheet.show-list': 'Als lijst tonen',
   'components.switch-group-sheet.show-tiles': 'Als tegels tonen',
   'components.offline-status-bar.signed-out': 'Niet ingelogd bij de server. Inloggen',
-  'errors.session-ended': 'Uw sessie is beëindigd. Ga terug en log opnieuw in.',
   'screens.home.migration-complete': 'Overzetten voltooid',
   'screens.recent-activity.to-top': 'Terug naar boven',
   'errors.try-again': 'Opnieuw proberen',

@@ -1287,7 +1287,6 @@ export const pt: TranslationCatalogue = {
   'components.switch-group-sheet.show-list': 'Mostrar como lista',
   'components.switch-group-sheet.show-tiles': 'Mostrar como mosaicos',
   'components.offline-status-bar.signed-out': 'Sem sessão iniciada no servidor. Iniciar sessão',
-  'errors.session-ended': 'A sua sessão terminou. Volte atrás e inicie sessão de novo.',
   'screens.home.migration-complete': 'Migração concluída',
   'screens.recent-activity.to-top': 'Voltar ao início',
   'errors.try-again': 'Tentar de novo',

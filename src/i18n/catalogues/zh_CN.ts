@@ -1198,7 +1198,6 @@ export const zh_CN: TranslationCatalogue = {
   'components.switch-group-sheet.show-list': '以列表显示',
   'components.switch-group-sheet.show-tiles': '以图块显示',
   'components.offline-status-bar.signed-out': '未登录服务器。登录',
-  'errors.session-ended': '您的会话已结束。请返回并重新登录。',
   'screens.home.migration-complete': '迁移完成',
   'screens.recent-activity.to-top': '返回顶部',
   'errors.try-again': '重试',

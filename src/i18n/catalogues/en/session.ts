@@ -270,7 +270,6 @@ export const session = {
   'errors.token-login-failed': 'Invalid or expired login link. Please login via username and password.',
   'errors.no-response': 'The server did not respond.',
   'errors.no-permissions': 'You do not have sufficient permissions to access Varnholt QPX.',
-  'errors.session-ended': 'Your session has ended. Please go back and sign in again.',
   'errors.try-again': 'Try again',
   'errors.slow': 'This is taking longer than usual.',
   'errors.go-back': 'Go back',
