@@ -1,6 +1,6 @@
 import { useCallback, useRef } from 'react'
 
-import { type FormType, logFailure } from '@/api'
+import { appFailure, type FormType, logFailure } from '@/api'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -16,7 +16,9 @@ export function useRecordOpener(formType: FormType, tellFailure: (failure: unkno
   const isOpening = useRef(false)
   return useCallback(
     async (id: number | null) => {
-      if (!id || id < 0 || isOpening.current || offline.isOfflineMode) return
+      if (!id || id < 0 || isOpening.current) return
+      if (offline.trouble === 'offline') tellFailure(appFailure('NetworkException'))
+      if (offline.isOfflineMode) return
       isOpening.current = true
       try {
         const record = await reports.findRecord(id, formType)
