@@ -42,10 +42,10 @@ export const HeldBackNotice = () => {
     <View pointerEvents="box-none" style={applyStyle('absolute inset-x-0 bottom-14')}>
       <ToastieModal
         dismissable
-        buttons={[{ label: t('screens.offline-pending-uploads-screen.held-back.view'), onPress: view }]}
+        buttons={[{ label: t('screens.offline-use-screen.view-uploads'), onPress: view }]}
         duration={DURATION}
         setVisible={setIsVisible}
-        title={t('screens.offline-pending-uploads-screen.held-back.title', { count })}
+        title={t('screens.offline-pending-uploads-screen.held-back', { count })}
         type="warning"
         visible={isVisible}
       />

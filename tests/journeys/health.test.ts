@@ -40,7 +40,7 @@ journey('90 days of health data arrive, each entry once, also when an answer is 
   await control('fault', { drop: 'reply', operation: 'event/saveIEvent', times: 1 })
   await sync(page, true)
   await shown(page, 'Activity: The server did not respond.').waitFor()
-  await shown(page, 'Some data has not arrived').waitFor()
+  await shown(page, 'Some data has not been synced').waitFor()
   await sync(page, true)
   await page.getByText(/^\d+ \w+ \d{4}, \d\d:\d\d$/).waitFor()
 

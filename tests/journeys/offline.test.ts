@@ -114,7 +114,7 @@ journey('an entry whose form has changed meanwhile can be opened, corrected and 
   await page.context().setOffline(false)
 
   await shown(page, 'An entry could not be sent').waitFor()
-  await page.getByText('View', { exact: true }).click()
+  await page.getByRole('button', { name: 'View Uploads', exact: true }).click()
   await page.getByText(/^Entered .*\nError uploading/).click()
   await page.getByRole('button', { name: 'Open entry' }).click()
   await shown(page, 'Max. Squat [kg]: 120').waitFor()

@@ -188,7 +188,7 @@ road('An invitation signs in without a password, once it is a good one', async (
   await page.goto(address)
   await press(page, /kai/)
   await enterPin(page, PIN)
-  await page.getByText(/^The link that you came by counts only once/).waitFor()
+  await page.getByText(/^Your login link works only once/).waitFor()
   await press(page, 'Forgot password')
   await page.getByTestId('email-field').waitFor()
   await page.getByTestId('site-name-field').last().waitFor()

@@ -233,6 +233,8 @@ export const de: TranslationCatalogue = {
     'Ihre Organisation möchte den Verlauf Ihrer Gesundheitsdaten der letzten 90 Tage mit Apple Health synchronisieren. Lassen Sie bitte diese App geöffnet und auf Ihrem Bildschirm, während die Synchronisierung abgeschlossen wird.',
   'screens.healthkit.configuration.history-sync-allow': 'Erlauben',
   'screens.healthkit.configuration.yesterday': 'Gestern, 17:00 Uhr',
+  'screens.healthkit.configuration.incomplete': 'Einige Daten wurden nicht synchronisiert',
+  'screens.healthkit.configuration.bring-the-rest': 'Synchronisieren Sie erneut, um den Rest zu senden.',
   'screens.healthkit.form-selection.title': 'Synchronisierte Ereignisse',
   'screens.healthkit.form-selection.description':
     'Wählen Sie die Daten, die Sie mit QPX synchronisieren möchten, aus den verfügbaren Apple Health-Ereignissen aus.',
@@ -628,6 +630,15 @@ export const de: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.popup-ok': 'OK',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-retry': 'Upload erneut versuchen',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-discard': 'Eintrag löschen',
+  'screens.offline-pending-uploads-screen.maybe-saved': 'Vielleicht schon gespeichert. Tippen, um zu entscheiden',
+  'screens.offline-pending-uploads-screen.held-back': 'Ein Eintrag konnte nicht gesendet werden',
+  'screens.offline-pending-uploads-screen.held-back_plural': '{{count}} Einträge konnten nicht gesendet werden',
+  'screens.offline-pending-uploads-screen.open-entry': 'Eintrag öffnen',
+  'screens.offline-pending-uploads-screen.send-without-file': 'Ohne diese Datei senden',
+  'screens.offline-pending-uploads-screen.may-be-corrected':
+    'Von den Eingaben ist nichts verloren. Sie können den Eintrag öffnen, korrigieren und erneut speichern.',
+  'screens.offline-pending-uploads-screen.may-be-read':
+    'Sie können den Eintrag weiterhin öffnen und die Eingaben lesen.',
   'components.offline-status-bar.offline': 'Offline',
   'components.offline-status-bar.connecting': 'Verbinden …',
   'screens.dashboard-list.title': 'Dashboards',
@@ -821,6 +832,13 @@ export const de: TranslationCatalogue = {
     'Offline-Anmeldung fehlgeschlagen. Bitte prüfen Sie Ihre Angaben und versuchen Sie es erneut.',
   'screens.login.offline-login-failed-no-data':
     'Offline-Anmeldung fehlgeschlagen. Es wurden noch keine Daten für die Offline-Nutzung gespeichert.',
+  'screens.login.link-title': 'Bei {{server}} anmelden?',
+  'screens.login.link-text':
+    'Der geöffnete Link führt dorthin, und Ihre weiteren Eingaben gehen an diesen Server. Melden Sie sich nur an, wenn Sie wissen, von wem der Link stammt.',
+  'screens.login.link-used':
+    'Ihr Anmeldelink gilt nur einmal. Bitten Sie Ihre Organisation um einen neuen oder wählen Sie „{{way}}“, um ein Passwort festzulegen.',
+  'screens.login.pause': 'Zu viele fehlgeschlagene Versuche. Versuchen Sie es in {{count}} Minute erneut.',
+  'screens.login.pause_plural': 'Zu viele fehlgeschlagene Versuche. Versuchen Sie es in {{count}} Minuten erneut.',
   'screens.last-login.last-logged-in': 'Zuletzt angemeldet als:',
   'screens.last-login.continue-as': 'Weiter als {{name}}',
   'screens.last-login.use-another': 'Anderes Konto verwenden',
@@ -940,6 +958,9 @@ export const de: TranslationCatalogue = {
   'screens.mfa-code.verifying': 'Überprüfen …',
   'screens.mfa-code.paste-code': 'Code einfügen',
   'screens.mfa-code.paste-error': 'Kein Code in der Zwischenablage gefunden',
+  'screens.mfa-code.backup-code': 'Backup-Code',
+  'screens.mfa-code.use-backup-code': 'Backup-Code verwenden',
+  'screens.mfa-code.use-verification-code': 'Bestätigungscode verwenden',
   'screens.mfa-backup-codes.title': 'Backup-Codes',
   'screens.mfa-backup-codes.description':
     'Mit Backup-Codes können Sie sich bei Ihrem Konto anmelden, wenn es auf anderem Weg nicht möglich ist.',
@@ -1106,6 +1127,8 @@ export const de: TranslationCatalogue = {
   'screens.security.confirm-password-incorrect': 'Falsches Passwort. Bitte versuchen Sie es erneut',
   'screens.security.unavailable-while-sso':
     'Dies ist nicht verfügbar, solange Sie über Ihren Single Sign-On Provider angemeldet sind.',
+  'screens.security.no-sensor':
+    'Auf diesem Gerät ist weder ein Gesicht noch ein Fingerabdruck eingerichtet. Falls es einen Sensor hat, holen Sie das zuerst in den Geräteeinstellungen nach.',
   'screens.switch-account.title': 'Konten wechseln',
   'screens.switch-account.current-sign-in': 'Derzeit angemeldet als',
   'screens.switch-account.sign-in': 'Anmelden',
@@ -1120,6 +1143,10 @@ export const de: TranslationCatalogue = {
   'screens.switch-account.cancel': 'Abbrechen',
   'screens.switch-account.switching-accounts': 'Konto wechseln …',
   'screens.switch-account.logging-out': 'Abmelden …',
+  'screens.switch-account.unsent-title': 'Ein Eintrag wurde noch nicht gesendet',
+  'screens.switch-account.unsent-title_plural': '{{count}} Einträge wurden noch nicht gesendet',
+  'screens.switch-account.unsent-message':
+    'Nicht gesendete Einträge bleiben auf diesem Gerät und werden gesendet, sobald sich {{name}} hier wieder anmeldet.',
   'screens.profile.login': 'Anmeldung',
   'screens.profile.username': 'Benutzername',
   'screens.profile.email-address': 'E-Mail-Adresse',
@@ -1285,6 +1312,7 @@ export const de: TranslationCatalogue = {
   'components.form.file-upload-field.not-kept': 'Die Datei konnte nicht auf diesem Gerät aufbewahrt werden',
   'components.form.file-upload-field.remove-and-retry':
     'Hochladen fehlgeschlagen: Entfernen Sie die Datei und versuchen Sie es erneut',
+  'components.form.file-upload-field.signed-out': 'Zum Hochladen erneut anmelden',
   'form.body-area.remove': '{{area}} entfernen',
   'form.body-area.show-whole': 'Ganze Figur anzeigen',
   'components.drag-handle': 'Verschieben',
@@ -1294,7 +1322,9 @@ export const de: TranslationCatalogue = {
   'components.table.row-count': 'Anzahl neuer Zeilen',
   'components.table.fewer-rows': 'Eine Zeile weniger',
   'components.table.more-rows': 'Eine Zeile mehr',
+  'components.table.wrong-row': 'Zeile {{rowNumber}}: {{error}}',
   'screens.ble-input-field.connecting': 'Verbinden …',
+  'screens.ble-input-field.measure-again': 'Erneut messen',
   'screens.form.answer-first': 'Beantworten Sie zuerst „{{fieldName}}“.',
   'screens.form.first-error': '{{count}} Feld muss korrigiert werden. {{error}}',
   'screens.form.first-error_plural': '{{count}} Felder müssen korrigiert werden. Das erste: {{error}}',
@@ -1320,6 +1350,21 @@ export const de: TranslationCatalogue = {
   'screens.form.links-missing.title': 'Einige Datensätze sind noch nicht verknüpft',
   'screens.form.links-missing.message': 'Der Eintrag selbst ist gespeichert. {{reason}}',
   'screens.form.back-to-form': 'Zurück zum Formular',
+  'screens.form.group-menu': 'Optionen für diesen Eintrag',
+  'screens.form.entry-gone.title': 'Dieser Eintrag wurde gelöscht',
+  'screens.form.entry-gone.message':
+    'Jemand hat ihn gelöscht, nachdem Sie ihn geöffnet hatten. Was Sie hier sehen, kann als neuer Eintrag gespeichert werden.',
+  'screens.form.entry-gone.save': 'Als neuen Eintrag speichern',
+  'screens.form.former-answers.title': 'Dieses Formular hat sich geändert',
+  'screens.form.former-answers.subtitle':
+    'Es hat keine Felder mehr für diese Antworten. Geben Sie sie dort neu ein, wo sie hingehören.',
+  'screens.form.locked-meanwhile':
+    'Jemand hat ihn gesperrt, nachdem Sie ihn geöffnet hatten. Ihre Änderungen können daher nicht gespeichert werden.',
+  'screens.form.maybe-saved.title': 'Ist dieser Eintrag schon gespeichert?',
+  'screens.form.maybe-saved.message':
+    'Beim Senden dieses Eintrags ist die Verbindung abgebrochen. Der Server hat einen Eintrag mit derselben Zeit, aber anderen Antworten: Vielleicht ist es dieser und wurde inzwischen korrigiert.',
+  'screens.form.maybe-saved.same': 'Es ist derselbe Eintrag',
+  'screens.form.maybe-saved.another': 'Es ist ein anderer Eintrag',
   'errors.list-not-loaded': 'Diese Liste konnte nicht geladen werden.',
   'errors.group-not-loaded': 'Diese Gruppe konnte nicht geladen werden.',
   'errors.not-saved': 'Ihre Änderungen konnten nicht gespeichert werden.',
@@ -1335,6 +1380,9 @@ export const de: TranslationCatalogue = {
     'Ihr Eintrag konnte nicht auf diesem Gerät aufbewahrt werden. Schaffen Sie etwas Speicherplatz und versuchen Sie es erneut.',
   'errors.file-missing': '{{fileName}} ist nicht mehr auf diesem Gerät.',
   'errors.entry-damaged': 'Der Eintrag konnte nicht mehr gelesen werden.',
+  'errors.link-not-opened': 'Dieser Link konnte nicht geöffnet werden',
+  'errors.link-leads-nowhere': 'Das Ziel des Links gibt es nicht mehr, oder Sie haben keine Berechtigung dafür.',
+  'errors.no-access': 'Sie haben dafür keine Berechtigung. Ihre Organisation kann sie Ihnen erteilen.',
   'screens.pin.pause': 'Zu viele falsche PINs. Versuchen Sie es in {{count}} Minute erneut.',
   'screens.pin.pause_plural': 'Zu viele falsche PINs. Versuchen Sie es in {{count}} Minuten erneut.',
   'screens.terms-list.attention': 'Achtung',

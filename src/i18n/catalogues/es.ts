@@ -233,6 +233,8 @@ export const es: TranslationCatalogue = {
     'Tu organización quiere sincronizar los últimos 90 días de tu historial médico desde Salud de Apple. Ten esta aplicación abierta y en la pantalla mientras se completa la sincronización.',
   'screens.healthkit.configuration.history-sync-allow': 'Permitir',
   'screens.healthkit.configuration.yesterday': 'Ayer, 17:00',
+  'screens.healthkit.configuration.incomplete': 'Algunos datos no se han sincronizado',
+  'screens.healthkit.configuration.bring-the-rest': 'Vuelve a sincronizar para enviar el resto.',
   'screens.healthkit.form-selection.title': 'Eventos sincronizados',
   'screens.healthkit.form-selection.description':
     'Elige qué datos se van a sincronizar con QPX de los eventos disponibles en Salud de Apple.',
@@ -625,6 +627,14 @@ export const es: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.popup-ok': 'Entendido',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-retry': 'Volver a intentar la carga',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-discard': 'Eliminar entrada',
+  'screens.offline-pending-uploads-screen.maybe-saved': 'Puede que ya esté guardada. Pulsa para decidir',
+  'screens.offline-pending-uploads-screen.held-back': 'No se ha podido enviar una entrada',
+  'screens.offline-pending-uploads-screen.held-back_plural': 'No se han podido enviar {{count}} entradas',
+  'screens.offline-pending-uploads-screen.open-entry': 'Abrir entrada',
+  'screens.offline-pending-uploads-screen.send-without-file': 'Enviar sin este archivo',
+  'screens.offline-pending-uploads-screen.may-be-corrected':
+    'No se ha perdido nada de lo introducido. Puedes abrir la entrada, corregirla y volver a guardarla.',
+  'screens.offline-pending-uploads-screen.may-be-read': 'Todavía puedes abrir la entrada y leer lo introducido.',
   'components.offline-status-bar.offline': 'Sin conexión',
   'components.offline-status-bar.connecting': 'Conectando',
   'screens.dashboard-list.title': 'Paneles',
@@ -816,6 +826,13 @@ export const es: TranslationCatalogue = {
     'Error al iniciar sesión sin conexión. Comprueba que tus datos son correctos e inténtalo de nuevo.',
   'screens.login.offline-login-failed-no-data':
     'Error al iniciar sesión sin conexión. Todavía no se han guardado datos para el uso sin conexión.',
+  'screens.login.link-title': '¿Iniciar sesión en {{server}}?',
+  'screens.login.link-text':
+    'El enlace que ha abierto lleva a ese servidor, y lo que introduzca a continuación se enviará allí. Inicie sesión solo si sabe quién ha enviado el enlace.',
+  'screens.login.link-used':
+    'Su enlace de acceso solo sirve una vez. Solicite uno nuevo a su organización o elija "{{way}}" para establecer una contraseña.',
+  'screens.login.pause': 'Demasiados intentos fallidos. Inténtelo de nuevo en {{count}} minuto.',
+  'screens.login.pause_plural': 'Demasiados intentos fallidos. Inténtelo de nuevo en {{count}} minutos.',
   'screens.last-login.last-logged-in': 'Último inicio de sesión como:',
   'screens.last-login.continue-as': 'Continuar como {{name}}',
   'screens.last-login.use-another': 'Usar otra cuenta',
@@ -934,6 +951,9 @@ export const es: TranslationCatalogue = {
   'screens.mfa-code.verifying': 'Verificando...',
   'screens.mfa-code.paste-code': 'Pegar código',
   'screens.mfa-code.paste-error': 'No hay ningún código en el portapapeles',
+  'screens.mfa-code.backup-code': 'Código de respaldo',
+  'screens.mfa-code.use-backup-code': 'Usar un código de respaldo',
+  'screens.mfa-code.use-verification-code': 'Usar un código de verificación',
   'screens.mfa-backup-codes.title': 'Códigos de respaldo',
   'screens.mfa-backup-codes.description':
     'Puede usar los códigos de respaldo para iniciar sesión en su cuenta si no puede hacerlo por otros métodos.',
@@ -1094,6 +1114,8 @@ export const es: TranslationCatalogue = {
   'screens.security.confirm-password-incorrect': 'Contraseña incorrecta. Inténtelo de nuevo',
   'screens.security.unavailable-while-sso':
     'No está disponible si ha iniciado sesión con su proveedor de inicio de sesión único.',
+  'screens.security.no-sensor':
+    'En este dispositivo no hay ningún rostro ni huella digital registrados. Si tiene un sensor, regístrelos primero en la configuración del dispositivo.',
   'screens.switch-account.title': 'Cambiar cuentas',
   'screens.switch-account.current-sign-in': 'Has iniciado sesión como',
   'screens.switch-account.sign-in': 'Iniciar sesión',
@@ -1108,6 +1130,10 @@ export const es: TranslationCatalogue = {
   'screens.switch-account.cancel': 'Cancelar',
   'screens.switch-account.switching-accounts': 'Cambiando de cuenta...',
   'screens.switch-account.logging-out': 'Cerrando sesión...',
+  'screens.switch-account.unsent-title': 'Una entrada todavía no se ha enviado',
+  'screens.switch-account.unsent-title_plural': '{{count}} entradas todavía no se han enviado',
+  'screens.switch-account.unsent-message':
+    'Las entradas sin enviar se quedan en este dispositivo y se envían cuando {{name}} vuelve a iniciar sesión aquí.',
   'screens.profile.login': 'Inicio de sesión',
   'screens.profile.username': 'Nombre de usuario',
   'screens.profile.email-address': 'Correo electrónico',
@@ -1274,6 +1300,7 @@ export const es: TranslationCatalogue = {
   'components.form.file-upload-field.not-kept': 'No se ha podido conservar el archivo en este dispositivo',
   'components.form.file-upload-field.remove-and-retry':
     'No se ha podido subir: elimine el archivo e inténtelo de nuevo',
+  'components.form.file-upload-field.signed-out': 'Inicie sesión de nuevo para subirlo',
   'form.body-area.remove': 'Eliminar {{area}}',
   'form.body-area.show-whole': 'Mostrar la figura completa',
   'components.drag-handle': 'Mover',
@@ -1283,7 +1310,9 @@ export const es: TranslationCatalogue = {
   'components.table.row-count': 'Filas que añadir',
   'components.table.fewer-rows': 'Una fila menos',
   'components.table.more-rows': 'Una fila más',
+  'components.table.wrong-row': 'Fila {{rowNumber}}: {{error}}',
   'screens.ble-input-field.connecting': 'Conectando...',
+  'screens.ble-input-field.measure-again': 'Medir de nuevo',
   'screens.form.answer-first': 'Responda primero a "{{fieldName}}".',
   'screens.form.first-error': 'Hay que corregir {{count}} campo. {{error}}',
   'screens.form.first-error_plural': 'Hay que corregir {{count}} campos. El primero: {{error}}',
@@ -1308,6 +1337,21 @@ export const es: TranslationCatalogue = {
   'screens.form.links-missing.title': 'Algunos registros todavía no están vinculados',
   'screens.form.links-missing.message': 'La entrada en sí está guardada. {{reason}}',
   'screens.form.back-to-form': 'Volver al formulario',
+  'screens.form.group-menu': 'Opciones de esta entrada',
+  'screens.form.entry-gone.title': 'Esta entrada se ha eliminado',
+  'screens.form.entry-gone.message':
+    'Alguien la ha eliminado después de que usted la abriera. Lo que ve aquí se puede guardar como una entrada nueva.',
+  'screens.form.entry-gone.save': 'Guardar como entrada nueva',
+  'screens.form.former-answers.title': 'Este formulario ha cambiado',
+  'screens.form.former-answers.subtitle':
+    'Ya no tiene campos para estas respuestas. Introdúzcalas de nuevo donde corresponda.',
+  'screens.form.locked-meanwhile':
+    'Alguien la ha bloqueado después de que usted la abriera, así que no se pueden guardar sus cambios.',
+  'screens.form.maybe-saved.title': '¿Ya está guardada esta entrada?',
+  'screens.form.maybe-saved.message':
+    'Se ha perdido la conexión mientras se enviaba esta entrada. El servidor tiene una entrada de la misma hora con otras respuestas: puede que sea esta, corregida después.',
+  'screens.form.maybe-saved.same': 'Es la misma entrada',
+  'screens.form.maybe-saved.another': 'Es otra entrada',
   'errors.list-not-loaded': 'No se ha podido cargar esta lista.',
   'errors.group-not-loaded': 'No se ha podido cargar este grupo.',
   'errors.not-saved': 'No se han podido guardar los cambios.',
@@ -1322,6 +1366,9 @@ export const es: TranslationCatalogue = {
     'No se ha podido conservar la entrada en este dispositivo. Libere espacio e inténtelo de nuevo.',
   'errors.file-missing': '{{fileName}} ya no está en este dispositivo.',
   'errors.entry-damaged': 'La entrada ya no se ha podido leer.',
+  'errors.link-not-opened': 'No se ha podido abrir este enlace',
+  'errors.link-leads-nowhere': 'El contenido del enlace ya no existe o no tiene permiso para verlo.',
+  'errors.no-access': 'No tiene permiso para hacer esto. Su organización puede concedérselo.',
   'screens.pin.pause': 'Demasiados PIN incorrectos. Inténtelo de nuevo en {{count}} minuto.',
   'screens.pin.pause_plural': 'Demasiados PIN incorrectos. Inténtelo de nuevo en {{count}} minutos.',
   'screens.terms-list.attention': 'Atención',

@@ -235,6 +235,8 @@ export const fr: TranslationCatalogue = {
     'Votre organisation souhaite synchroniser les 90 derniers jours de votre historique de santé depuis l’application Santé d’Apple. Veuillez garder cette application ouverte et affichée à l’écran pendant la synchronisation.',
   'screens.healthkit.configuration.history-sync-allow': 'Autoriser',
   'screens.healthkit.configuration.yesterday': 'Hier, 17 h 00',
+  'screens.healthkit.configuration.incomplete': 'Certaines données n’ont pas été synchronisées',
+  'screens.healthkit.configuration.bring-the-rest': 'Synchronisez à nouveau pour envoyer le reste.',
   'screens.healthkit.form-selection.title': 'Événements synchronisés',
   'screens.healthkit.form-selection.description':
     'Choisissez les données à synchroniser avec QPX parmi les événements de l’application Santé d’Apple disponibles.',
@@ -637,6 +639,15 @@ export const fr: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.popup-ok': 'Ok',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-retry': 'Réessayer le téléversement',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-discard': 'Supprimer l’entrée',
+  'screens.offline-pending-uploads-screen.maybe-saved': 'Peut-être déjà enregistrée. Appuyez pour décider',
+  'screens.offline-pending-uploads-screen.held-back': 'Une entrée n’a pas pu être envoyée',
+  'screens.offline-pending-uploads-screen.held-back_plural': '{{count}} entrées n’ont pas pu être envoyées',
+  'screens.offline-pending-uploads-screen.open-entry': 'Ouvrir l’entrée',
+  'screens.offline-pending-uploads-screen.send-without-file': 'Envoyer sans ce fichier',
+  'screens.offline-pending-uploads-screen.may-be-corrected':
+    'Rien de ce qui a été saisi n’est perdu. Vous pouvez ouvrir l’entrée, la corriger et l’enregistrer à nouveau.',
+  'screens.offline-pending-uploads-screen.may-be-read':
+    'Vous pouvez toujours ouvrir l’entrée et lire ce qui a été saisi.',
   'components.offline-status-bar.offline': 'Hors ligne',
   'components.offline-status-bar.connecting': 'Connexion en cours',
   'screens.dashboard-list.title': 'Tableaux de bord',
@@ -829,6 +840,13 @@ export const fr: TranslationCatalogue = {
     'Échec de la connexion hors ligne. Veuillez vérifier vos informations et réessayer.',
   'screens.login.offline-login-failed-no-data':
     "Échec de la connexion hors ligne. Aucune donnée n'a encore été stockée pour une utilisation hors ligne.",
+  'screens.login.link-title': 'Se connecter à {{server}} ?',
+  'screens.login.link-text':
+    'Le lien que vous avez ouvert mène à ce serveur, et ce que vous saisirez ensuite lui sera envoyé. Connectez-vous uniquement si vous savez qui a envoyé le lien.',
+  'screens.login.link-used':
+    "Votre lien de connexion ne fonctionne qu'une fois. Demandez-en un nouveau à votre organisation ou choisissez « {{way}} » pour définir un mot de passe.",
+  'screens.login.pause': 'Trop de tentatives échouées. Réessayez dans {{count}} minute.',
+  'screens.login.pause_plural': 'Trop de tentatives échouées. Réessayez dans {{count}} minutes.',
   'screens.last-login.last-logged-in': 'Dernière connexion en tant que :',
   'screens.last-login.continue-as': 'Continuer en tant que {{name}}',
   'screens.last-login.use-another': 'Utiliser un autre compte',
@@ -948,6 +966,9 @@ export const fr: TranslationCatalogue = {
   'screens.mfa-code.verifying': 'Vérification en cours...',
   'screens.mfa-code.paste-code': 'Coller le code',
   'screens.mfa-code.paste-error': 'Aucun code trouvé dans le presse-papiers',
+  'screens.mfa-code.backup-code': 'Code de secours',
+  'screens.mfa-code.use-backup-code': 'Utiliser un code de secours',
+  'screens.mfa-code.use-verification-code': 'Utiliser un code de vérification',
   'screens.mfa-backup-codes.title': 'Codes de secours',
   'screens.mfa-backup-codes.description':
     'Les codes de secours vous permettent de vous connecter à votre compte lorsque les autres méthodes ne sont pas disponibles.',
@@ -1112,6 +1133,8 @@ export const fr: TranslationCatalogue = {
   'screens.security.confirm-password-incorrect': 'Mot de passe incorrect. Veuillez réessayer',
   'screens.security.unavailable-while-sso':
     "Indisponible lorsque vous êtes connecté(e) avec votre fournisseur d'authentification unique.",
+  'screens.security.no-sensor':
+    "Aucun visage ni aucune empreinte digitale n'est enregistré sur cet appareil. S'il possède un capteur, commencez par les enregistrer dans les paramètres de l'appareil.",
   'screens.switch-account.title': 'Changer de compte',
   'screens.switch-account.current-sign-in': 'Actuellement connecté(e) en tant que',
   'screens.switch-account.sign-in': 'Connexion',
@@ -1126,6 +1149,10 @@ export const fr: TranslationCatalogue = {
   'screens.switch-account.cancel': 'Annuler',
   'screens.switch-account.switching-accounts': 'Changement de compte en cours...',
   'screens.switch-account.logging-out': 'Déconnexion en cours…',
+  'screens.switch-account.unsent-title': "Une entrée n'a pas encore été envoyée",
+  'screens.switch-account.unsent-title_plural': "{{count}} entrées n'ont pas encore été envoyées",
+  'screens.switch-account.unsent-message':
+    "Les entrées non envoyées restent sur cet appareil et sont envoyées lorsque {{name}} s'y reconnecte.",
   'screens.profile.login': 'Connexion',
   'screens.profile.username': "Nom d'utilisateur",
   'screens.profile.email-address': 'Adresse e-mail',
@@ -1290,6 +1317,7 @@ export const fr: TranslationCatalogue = {
   'components.form.file-upload-field.connection-dropped': 'Échec du téléversement : connexion interrompue',
   'components.form.file-upload-field.not-kept': "Le fichier n'a pas pu être conservé sur cet appareil",
   'components.form.file-upload-field.remove-and-retry': 'Échec du téléversement : supprimez le fichier et réessayez',
+  'components.form.file-upload-field.signed-out': 'Reconnectez-vous pour le téléverser',
   'form.body-area.remove': 'Supprimer {{area}}',
   'form.body-area.show-whole': 'Afficher la silhouette entière',
   'components.drag-handle': 'Déplacer',
@@ -1299,7 +1327,9 @@ export const fr: TranslationCatalogue = {
   'components.table.row-count': 'Lignes à ajouter',
   'components.table.fewer-rows': 'Une ligne de moins',
   'components.table.more-rows': 'Une ligne de plus',
+  'components.table.wrong-row': 'Ligne {{rowNumber}} : {{error}}',
   'screens.ble-input-field.connecting': 'Connexion en cours...',
+  'screens.ble-input-field.measure-again': 'Mesurer à nouveau',
   'screens.form.answer-first': "Répondez d'abord à « {{fieldName}} ».",
   'screens.form.first-error': '{{count}} champ doit être corrigé. {{error}}',
   'screens.form.first-error_plural': '{{count}} champs doivent être corrigés. Le premier : {{error}}',
@@ -1324,6 +1354,21 @@ export const fr: TranslationCatalogue = {
   'screens.form.links-missing.title': 'Certains enregistrements ne sont pas encore associés',
   'screens.form.links-missing.message': "L'entrée elle-même est enregistrée. {{reason}}",
   'screens.form.back-to-form': 'Retour au formulaire',
+  'screens.form.group-menu': 'Options pour cette entrée',
+  'screens.form.entry-gone.title': 'Cette entrée a été supprimée',
+  'screens.form.entry-gone.message':
+    "Quelqu'un l'a supprimée après que vous l'avez ouverte. Ce que vous voyez ici peut être enregistré comme nouvelle entrée.",
+  'screens.form.entry-gone.save': 'Enregistrer comme nouvelle entrée',
+  'screens.form.former-answers.title': 'Ce formulaire a changé',
+  'screens.form.former-answers.subtitle':
+    "Il n'a plus de champs pour ces réponses. Saisissez-les à nouveau là où elles ont leur place.",
+  'screens.form.locked-meanwhile':
+    "Quelqu'un l'a verrouillée après que vous l'avez ouverte. Vos modifications ne peuvent donc pas être enregistrées.",
+  'screens.form.maybe-saved.title': 'Cette entrée est-elle déjà enregistrée ?',
+  'screens.form.maybe-saved.message':
+    "La connexion a été perdue pendant l'envoi de cette entrée. Le serveur a une entrée à la même heure avec d'autres réponses : c'est peut-être celle-ci, corrigée depuis.",
+  'screens.form.maybe-saved.same': "C'est la même entrée",
+  'screens.form.maybe-saved.another': "C'est une autre entrée",
   'errors.list-not-loaded': 'Impossible de charger cette liste.',
   'errors.group-not-loaded': 'Impossible de charger ce groupe.',
   'errors.not-saved': "Vos modifications n'ont pas pu être enregistrées.",
@@ -1337,6 +1382,9 @@ export const fr: TranslationCatalogue = {
   'errors.device-full': "Votre entrée n'a pas pu être conservée sur cet appareil. Libérez de l'espace et réessayez.",
   'errors.file-missing': "{{fileName}} n'est plus sur cet appareil.",
   'errors.entry-damaged': "L'entrée n'a plus pu être lue.",
+  'errors.link-not-opened': "Ce lien n'a pas pu être ouvert",
+  'errors.link-leads-nowhere': "Le contenu du lien n'existe plus ou vous n'êtes pas autorisé(e) à le voir.",
+  'errors.no-access': "Vous n'avez pas l'autorisation de faire cela. Votre organisation peut vous l'accorder.",
   'screens.pin.pause': 'Trop de codes PIN erronés. Réessayez dans {{count}} minute.',
   'screens.pin.pause_plural': 'Trop de codes PIN erronés. Réessayez dans {{count}} minutes.',
   'screens.terms-list.attention': 'Attention',

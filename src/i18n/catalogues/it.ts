@@ -232,6 +232,8 @@ export const it: TranslationCatalogue = {
     "L'organizzazione desidera sincronizzare gli ultimi 90 giorni della tua cronologia dall'app Salute di Apple. Tieni questa app aperta e visibile fino al termine della sincronizzazione.",
   'screens.healthkit.configuration.history-sync-allow': 'Consenti',
   'screens.healthkit.configuration.yesterday': 'Ieri, 17.00',
+  'screens.healthkit.configuration.incomplete': 'Alcuni dati non sono stati sincronizzati',
+  'screens.healthkit.configuration.bring-the-rest': 'Sincronizza di nuovo per inviare il resto.',
   'screens.healthkit.form-selection.title': 'Eventi sincronizzati',
   'screens.healthkit.form-selection.description':
     "Scegli quali dati sincronizzare con QPX tra gli eventi disponibili dell'app Salute di Apple.",
@@ -623,6 +625,15 @@ export const it: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.popup-ok': 'Ok',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-retry': 'Riprova il caricamento',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-discard': 'Elimina la voce',
+  'screens.offline-pending-uploads-screen.maybe-saved': 'Forse già salvato. Tocca per decidere',
+  'screens.offline-pending-uploads-screen.held-back': 'Non è stato possibile inviare un inserimento',
+  'screens.offline-pending-uploads-screen.held-back_plural': 'Non è stato possibile inviare {{count}} inserimenti',
+  'screens.offline-pending-uploads-screen.open-entry': 'Apri inserimento',
+  'screens.offline-pending-uploads-screen.send-without-file': 'Invia senza questo file',
+  'screens.offline-pending-uploads-screen.may-be-corrected':
+    "Nulla di ciò che è stato inserito è andato perso. Puoi aprire l'inserimento, correggerlo e salvarlo di nuovo.",
+  'screens.offline-pending-uploads-screen.may-be-read':
+    "Puoi ancora aprire l'inserimento e leggere ciò che è stato inserito.",
   'components.offline-status-bar.offline': 'Offline',
   'components.offline-status-bar.connecting': 'Connessione',
   'screens.dashboard-list.title': 'Dashboard',
@@ -812,6 +823,13 @@ export const it: TranslationCatalogue = {
   'screens.login.offline-login-failed': 'Accesso offline non riuscito. Controlla i dati inseriti e riprova.',
   'screens.login.offline-login-failed-no-data':
     "Accesso offline non riuscito. Non sono stati salvati dati per l'uso offline.",
+  'screens.login.link-title': 'Vuoi accedere a {{server}}?',
+  'screens.login.link-text':
+    'Il link che hai aperto porta a questo server, e ciò che inserirai verrà inviato lì. Accedi solo se sai chi ha inviato il link.',
+  'screens.login.link-used':
+    'Il tuo link di accesso funziona una sola volta. Richiedine uno nuovo all\'organizzazione o scegli "{{way}}" per impostare una password.',
+  'screens.login.pause': 'Troppi tentativi non riusciti. Riprova tra {{count}} minuto.',
+  'screens.login.pause_plural': 'Troppi tentativi non riusciti. Riprova tra {{count}} minuti.',
   'screens.last-login.last-logged-in': 'Ultimo accesso come:',
   'screens.last-login.continue-as': 'Continua come {{name}}',
   'screens.last-login.use-another': 'Usa un altro account',
@@ -925,6 +943,9 @@ export const it: TranslationCatalogue = {
   'screens.mfa-code.verifying': 'Verifica in corso...',
   'screens.mfa-code.paste-code': 'Incolla codice',
   'screens.mfa-code.paste-error': 'Nessun codice trovato negli appunti',
+  'screens.mfa-code.backup-code': 'Codice di recupero',
+  'screens.mfa-code.use-backup-code': 'Usa un codice di recupero',
+  'screens.mfa-code.use-verification-code': 'Usa un codice di verifica',
   'screens.mfa-backup-codes.title': 'Codici di recupero',
   'screens.mfa-backup-codes.description':
     'Puoi usare i codici di recupero per accedere al tuo account se non riesci ad accedere in altri modi.',
@@ -1083,6 +1104,8 @@ export const it: TranslationCatalogue = {
   'screens.security.confirm-password-incorrect': 'Password errata. Riprova',
   'screens.security.unavailable-while-sso':
     "Questa opzione non è disponibile durante l'accesso con provider Single Sign-On.",
+  'screens.security.no-sensor':
+    'Su questo dispositivo non è registrato alcun volto o impronta digitale. Se ha un sensore, registrali prima nelle impostazioni del dispositivo.',
   'screens.switch-account.title': 'Cambia account',
   'screens.switch-account.current-sign-in': 'Accesso effettuato come',
   'screens.switch-account.sign-in': 'Accedi',
@@ -1097,6 +1120,10 @@ export const it: TranslationCatalogue = {
   'screens.switch-account.cancel': 'Annulla',
   'screens.switch-account.switching-accounts': 'Cambio account in corso...',
   'screens.switch-account.logging-out': 'Disconnessione in corso...',
+  'screens.switch-account.unsent-title': 'Un inserimento non è ancora stato inviato',
+  'screens.switch-account.unsent-title_plural': '{{count}} inserimenti non sono ancora stati inviati',
+  'screens.switch-account.unsent-message':
+    'Gli inserimenti non inviati restano su questo dispositivo e vengono inviati quando {{name}} accede di nuovo qui.',
   'screens.profile.login': 'Accedi',
   'screens.profile.username': 'Nome utente',
   'screens.profile.email-address': 'Indirizzo email',
@@ -1263,6 +1290,7 @@ export const it: TranslationCatalogue = {
   'components.form.file-upload-field.not-kept': 'Impossibile conservare il file su questo dispositivo',
   'components.form.file-upload-field.remove-and-retry':
     'Caricamento non riuscito: prova a rimuovere il file e a ricaricarlo',
+  'components.form.file-upload-field.signed-out': 'Accedi di nuovo per caricarlo',
   'form.body-area.remove': 'Rimuovi {{area}}',
   'form.body-area.show-whole': 'Mostra la figura intera',
   'components.drag-handle': 'Sposta',
@@ -1272,7 +1300,9 @@ export const it: TranslationCatalogue = {
   'components.table.row-count': 'Righe da aggiungere',
   'components.table.fewer-rows': 'Una riga in meno',
   'components.table.more-rows': 'Una riga in più',
+  'components.table.wrong-row': 'Riga {{rowNumber}}: {{error}}',
   'screens.ble-input-field.connecting': 'Connessione...',
+  'screens.ble-input-field.measure-again': 'Misura di nuovo',
   'screens.form.answer-first': 'Rispondi prima a "{{fieldName}}".',
   'screens.form.first-error': '{{count}} campo da correggere. {{error}}',
   'screens.form.first-error_plural': '{{count}} campi da correggere. Il primo: {{error}}',
@@ -1297,6 +1327,21 @@ export const it: TranslationCatalogue = {
   'screens.form.links-missing.title': 'Alcune registrazioni non sono ancora collegate',
   'screens.form.links-missing.message': "L'inserimento è stato salvato. {{reason}}",
   'screens.form.back-to-form': 'Torna al modulo',
+  'screens.form.group-menu': 'Opzioni per questo inserimento',
+  'screens.form.entry-gone.title': 'Questo inserimento è stato eliminato',
+  'screens.form.entry-gone.message':
+    'Qualcuno lo ha eliminato dopo che lo hai aperto. Ciò che vedi qui può essere salvato come nuovo inserimento.',
+  'screens.form.entry-gone.save': 'Salva come nuovo inserimento',
+  'screens.form.former-answers.title': 'Questo modulo è cambiato',
+  'screens.form.former-answers.subtitle':
+    'Non ha più campi per queste risposte. Inseriscile di nuovo dove devono stare.',
+  'screens.form.locked-meanwhile':
+    'Qualcuno lo ha bloccato dopo che lo hai aperto, quindi le modifiche non possono essere salvate.',
+  'screens.form.maybe-saved.title': 'Questo inserimento è già salvato?',
+  'screens.form.maybe-saved.message':
+    "La connessione si è interrotta durante l'invio di questo inserimento. Il server ne ha uno della stessa ora con altre risposte: potrebbe essere questo, corretto in seguito.",
+  'screens.form.maybe-saved.same': 'È lo stesso inserimento',
+  'screens.form.maybe-saved.another': 'È un altro inserimento',
   'errors.list-not-loaded': 'Impossibile caricare questo elenco.',
   'errors.group-not-loaded': 'Impossibile caricare questo gruppo.',
   'errors.not-saved': 'Impossibile salvare le modifiche.',
@@ -1310,6 +1355,9 @@ export const it: TranslationCatalogue = {
   'errors.device-full': "Impossibile conservare l'inserimento su questo dispositivo. Libera spazio e riprova.",
   'errors.file-missing': '{{fileName}} non è più su questo dispositivo.',
   'errors.entry-damaged': "Non è più possibile leggere l'inserimento.",
+  'errors.link-not-opened': 'Impossibile aprire questo link',
+  'errors.link-leads-nowhere': "Il contenuto del link non esiste più o non hai l'autorizzazione a vederlo.",
+  'errors.no-access': "Non hai l'autorizzazione a farlo. L'organizzazione può concedertela.",
   'screens.pin.pause': 'Troppi PIN errati. Riprova tra {{count}} minuto.',
   'screens.pin.pause_plural': 'Troppi PIN errati. Riprova tra {{count}} minuti.',
   'screens.terms-list.attention': 'Attenzione',

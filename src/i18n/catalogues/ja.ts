@@ -229,6 +229,8 @@ export const ja: TranslationCatalogue = {
     'あなたの組織は、Apple ヘルスケアから過去90日分のあなたのヘルスケアレコードを同期しようとしています。同期が完了するまで、このアプリを開いて画面上に表示しておいてください。',
   'screens.healthkit.configuration.history-sync-allow': '許可',
   'screens.healthkit.configuration.yesterday': '昨日 17:00',
+  'screens.healthkit.configuration.incomplete': '一部のデータが同期されていません',
+  'screens.healthkit.configuration.bring-the-rest': 'もう一度同期して、残りを送信してください。',
   'screens.healthkit.form-selection.title': '同期済みイベント',
   'screens.healthkit.form-selection.description':
     '利用可能なApple ヘルスケアのイベントから、QPXと同期するデータを選択します。',
@@ -619,6 +621,15 @@ export const ja: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.popup-ok': 'OK',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-retry': 'アップロードを再試行',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-discard': 'エントリーを削除',
+  'screens.offline-pending-uploads-screen.maybe-saved':
+    'すでに保存されている可能性があります。タップして選択してください',
+  'screens.offline-pending-uploads-screen.held-back': 'エントリーを送信できませんでした',
+  'screens.offline-pending-uploads-screen.held-back_plural': '{{count}}件のエントリーを送信できませんでした',
+  'screens.offline-pending-uploads-screen.open-entry': 'エントリーを開く',
+  'screens.offline-pending-uploads-screen.send-without-file': 'このファイルなしで送信',
+  'screens.offline-pending-uploads-screen.may-be-corrected':
+    '入力した内容は失われていません。エントリーを開いて修正し、もう一度保存できます。',
+  'screens.offline-pending-uploads-screen.may-be-read': '引き続きエントリーを開いて、入力した内容を確認できます。',
   'components.offline-status-bar.offline': 'オフライン',
   'components.offline-status-bar.connecting': '接続中',
   'screens.dashboard-list.title': 'ダッシュボード',
@@ -809,6 +820,13 @@ export const ja: TranslationCatalogue = {
     'オフラインのログインに失敗しました。個人情報が正しいことをご確認の上、再度お試しください。',
   'screens.login.offline-login-failed-no-data':
     'オフラインのログインに失敗しました。オフラインで使用するためのデータが保存されていません。',
+  'screens.login.link-title': '{{server}}にサインインしますか？',
+  'screens.login.link-text':
+    '開いたリンクはこのサーバーにつながり、これから入力する内容はそこに送信されます。リンクの送信者がわかっている場合のみサインインしてください。',
+  'screens.login.link-used':
+    'ログインリンクは一度しか使用できません。組織に新しいリンクをリクエストするか、[{{way}}]を選択してパスワードを設定してください。',
+  'screens.login.pause': '失敗した回数が多すぎます。{{count}}分後にもう一度お試しください。',
+  'screens.login.pause_plural': '失敗した回数が多すぎます。{{count}}分後にもう一度お試しください。',
   'screens.last-login.last-logged-in': '前回ログインしたアカウント：',
   'screens.last-login.continue-as': '{{name}}として続ける',
   'screens.last-login.use-another': '別のアカウントを使用',
@@ -923,6 +941,9 @@ export const ja: TranslationCatalogue = {
   'screens.mfa-code.verifying': '認証中…',
   'screens.mfa-code.paste-code': 'コードを貼り付け',
   'screens.mfa-code.paste-error': 'クリップボードにコードが見つかりません',
+  'screens.mfa-code.backup-code': 'バックアップコード',
+  'screens.mfa-code.use-backup-code': 'バックアップコードを使用',
+  'screens.mfa-code.use-verification-code': '認証コードを使用',
   'screens.mfa-backup-codes.title': 'バックアップコード',
   'screens.mfa-backup-codes.description':
     '他の方法でログインできない場合は、バックアップ コードを使用してアカウントにログインできます。',
@@ -1082,6 +1103,8 @@ export const ja: TranslationCatalogue = {
   'screens.security.confirm-password-placeholder': 'パスワードを入力',
   'screens.security.confirm-password-incorrect': 'パスワードが正しくありません。もう一度やり直してください',
   'screens.security.unavailable-while-sso': 'シングルサインオンのプロバイダーでログインしている間は利用できません。',
+  'screens.security.no-sensor':
+    'このデバイスには顔も指紋も登録されていません。センサーがある場合は、先にデバイスの設定で登録してください。',
   'screens.switch-account.title': 'アカウントを切り替える',
   'screens.switch-account.current-sign-in': 'サインイン中のアカウント',
   'screens.switch-account.sign-in': 'サインイン',
@@ -1096,6 +1119,10 @@ export const ja: TranslationCatalogue = {
   'screens.switch-account.cancel': 'キャンセル',
   'screens.switch-account.switching-accounts': 'アカウントを切り替えています…',
   'screens.switch-account.logging-out': 'ログアウト中…',
+  'screens.switch-account.unsent-title': 'まだ送信されていないエントリーがあります',
+  'screens.switch-account.unsent-title_plural': '{{count}}件のエントリーがまだ送信されていません',
+  'screens.switch-account.unsent-message':
+    '未送信のエントリーはこのデバイスに残り、{{name}}がここでもう一度サインインすると送信されます。',
   'screens.profile.login': 'ログイン',
   'screens.profile.username': 'ユーザー名',
   'screens.profile.email-address': 'メールアドレス',
@@ -1260,6 +1287,7 @@ export const ja: TranslationCatalogue = {
   'components.form.file-upload-field.not-kept': 'ファイルをこのデバイスに保存できませんでした',
   'components.form.file-upload-field.remove-and-retry':
     'アップロードできませんでした：アップロードを削除して、もう一度やり直してください',
+  'components.form.file-upload-field.signed-out': 'もう一度サインインするとアップロードされます',
   'form.body-area.remove': '{{area}}を削除',
   'form.body-area.show-whole': '全身を表示',
   'components.drag-handle': '移動',
@@ -1269,7 +1297,9 @@ export const ja: TranslationCatalogue = {
   'components.table.row-count': '追加する行数',
   'components.table.fewer-rows': '1行減らす',
   'components.table.more-rows': '1行増やす',
+  'components.table.wrong-row': '{{rowNumber}}行目：{{error}}',
   'screens.ble-input-field.connecting': '接続中…',
+  'screens.ble-input-field.measure-again': 'もう一度測定',
   'screens.form.answer-first': '先に「{{fieldName}}」に答えてください。',
   'screens.form.first-error': '{{count}}件のフィールドを修正してください。{{error}}',
   'screens.form.first-error_plural': '{{count}}件のフィールドを修正してください。最初の項目：{{error}}',
@@ -1293,6 +1323,20 @@ export const ja: TranslationCatalogue = {
   'screens.form.links-missing.title': '一部のレコードがまだリンクされていません',
   'screens.form.links-missing.message': 'エントリー自体は保存されています。{{reason}}',
   'screens.form.back-to-form': 'フォームに戻る',
+  'screens.form.group-menu': 'このエントリーのオプション',
+  'screens.form.entry-gone.title': 'このエントリーは削除されました',
+  'screens.form.entry-gone.message':
+    '開いた後に、他の人が削除しました。ここに表示されている内容は、新しいエントリーとして保存できます。',
+  'screens.form.entry-gone.save': '新しいエントリーとして保存',
+  'screens.form.former-answers.title': 'このフォームは変更されました',
+  'screens.form.former-answers.subtitle':
+    'これらの回答に対応するフィールドはなくなりました。適切な場所にもう一度入力してください。',
+  'screens.form.locked-meanwhile': '開いた後に他の人がロックしたため、変更を保存できません。',
+  'screens.form.maybe-saved.title': 'このエントリーはすでに保存されていますか？',
+  'screens.form.maybe-saved.message':
+    'このエントリーの送信中に接続が切れました。サーバーには、同じ日時で回答が異なるエントリーがあります。このエントリーが後から修正されたものかもしれません。',
+  'screens.form.maybe-saved.same': '同じエントリーです',
+  'screens.form.maybe-saved.another': '別のエントリーです',
   'errors.list-not-loaded': 'このリストを読み込めませんでした。',
   'errors.group-not-loaded': 'このグループを読み込めませんでした。',
   'errors.not-saved': '変更内容を保存できませんでした。',
@@ -1308,6 +1352,9 @@ export const ja: TranslationCatalogue = {
     'エントリーをこのデバイスに保存できませんでした。デバイスの空き容量を増やして、もう一度やり直してください。',
   'errors.file-missing': '{{fileName}}はこのデバイスにありません。',
   'errors.entry-damaged': 'エントリーを読み取れなくなりました。',
+  'errors.link-not-opened': 'このリンクを開けませんでした',
+  'errors.link-leads-nowhere': 'リンク先はすでに存在しないか、表示する権限がありません。',
+  'errors.no-access': 'この操作を行う権限がありません。権限は組織から付与してもらえます。',
   'screens.pin.pause': 'PINの間違いが多すぎます。{{count}}分後にもう一度お試しください。',
   'screens.pin.pause_plural': 'PINの間違いが多すぎます。{{count}}分後にもう一度お試しください。',
   'screens.terms-list.attention': 'ご注意',

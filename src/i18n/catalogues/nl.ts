@@ -232,6 +232,8 @@ export const nl: TranslationCatalogue = {
     'Uw organisatie wil de afgelopen 90 dagen van uw gezondheidsgegevens downloaden uit Apple Health. Houd deze app open terwijl de gegevens worden gesynchroniseerd',
   'screens.healthkit.configuration.history-sync-allow': 'Toestaan',
   'screens.healthkit.configuration.yesterday': 'Gisteren, 17.00 uur',
+  'screens.healthkit.configuration.incomplete': 'Sommige gegevens zijn niet gesynchroniseerd',
+  'screens.healthkit.configuration.bring-the-rest': 'Synchroniseer opnieuw om de rest te verzenden.',
   'screens.healthkit.form-selection.title': 'Gesynchroniseerde gebeurtenissen',
   'screens.healthkit.form-selection.description':
     'Kies welke gegevens u wilt synchroniseren met QPX vanuit de beschikbare gebeurtenissen in Apple Health.',
@@ -625,6 +627,14 @@ export const nl: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.popup-ok': 'OK',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-retry': 'Opnieuw uploaden',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-discard': 'Item verwijderen',
+  'screens.offline-pending-uploads-screen.maybe-saved': 'Misschien al opgeslagen. Tik om te beslissen',
+  'screens.offline-pending-uploads-screen.held-back': 'Een item kon niet worden verzonden',
+  'screens.offline-pending-uploads-screen.held-back_plural': '{{count}} items konden niet worden verzonden',
+  'screens.offline-pending-uploads-screen.open-entry': 'Item openen',
+  'screens.offline-pending-uploads-screen.send-without-file': 'Zonder dit bestand verzenden',
+  'screens.offline-pending-uploads-screen.may-be-corrected':
+    'Er is niets van de invoer verloren gegaan. U kunt het item openen, verbeteren en opnieuw opslaan.',
+  'screens.offline-pending-uploads-screen.may-be-read': 'U kunt het item nog steeds openen en de invoer lezen.',
   'components.offline-status-bar.offline': 'Offline',
   'components.offline-status-bar.connecting': 'Verbinden',
   'screens.dashboard-list.title': 'Dashboards',
@@ -816,6 +826,13 @@ export const nl: TranslationCatalogue = {
   'screens.login.offline-login-failed': 'Offline inloggen mislukt. Controleer uw inloggegevens en probeer het opnieuw.',
   'screens.login.offline-login-failed-no-data':
     'Offline inloggen mislukt. Er zijn nog geen gegevens opgeslagen voor offline gebruik.',
+  'screens.login.link-title': 'Inloggen bij {{server}}?',
+  'screens.login.link-text':
+    'De link die u hebt geopend, leidt naar deze server, en wat u hierna invoert, wordt daarheen gestuurd. Log alleen in als u weet wie de link heeft gestuurd.',
+  'screens.login.link-used':
+    'Uw inloglink werkt maar één keer. Vraag een nieuwe aan bij uw organisatie of kies "{{way}}" om een wachtwoord in te stellen.',
+  'screens.login.pause': 'Te veel mislukte pogingen. Probeer het over {{count}} minuut opnieuw.',
+  'screens.login.pause_plural': 'Te veel mislukte pogingen. Probeer het over {{count}} minuten opnieuw.',
   'screens.last-login.last-logged-in': 'Laatst ingelogd als:',
   'screens.last-login.continue-as': 'Verdergaan als {{name}}',
   'screens.last-login.use-another': 'Een ander account gebruiken',
@@ -933,6 +950,9 @@ export const nl: TranslationCatalogue = {
   'screens.mfa-code.verifying': 'Verifiëren',
   'screens.mfa-code.paste-code': 'Code plakken',
   'screens.mfa-code.paste-error': 'Geen code gevonden in klembord',
+  'screens.mfa-code.backup-code': 'Back-upcode',
+  'screens.mfa-code.use-backup-code': 'Een back-upcode gebruiken',
+  'screens.mfa-code.use-verification-code': 'Een verificatiecode gebruiken',
   'screens.mfa-backup-codes.title': 'Back-upcodes',
   'screens.mfa-backup-codes.description':
     'U kunt back-upcodes gebruiken om u aan te melden bij uw account als u niet kunt inloggen via andere methoden.',
@@ -1093,6 +1113,8 @@ export const nl: TranslationCatalogue = {
   'screens.security.confirm-password-placeholder': 'Voer uw wachtwoord in',
   'screens.security.confirm-password-incorrect': 'Onjuist wachtwoord. Probeer het opnieuw.',
   'screens.security.unavailable-while-sso': 'Dit is niet beschikbaar als u via uw SSO-aanbieder bent ingelogd.',
+  'screens.security.no-sensor':
+    'Op dit apparaat is geen gezicht of vingerafdruk ingesteld. Heeft het een sensor, doe dit dan eerst in de instellingen van het apparaat.',
   'screens.switch-account.title': 'Van account wisselen',
   'screens.switch-account.current-sign-in': 'Momenteel ingelogd als',
   'screens.switch-account.sign-in': 'Inloggen',
@@ -1107,6 +1129,10 @@ export const nl: TranslationCatalogue = {
   'screens.switch-account.cancel': 'Annuleren',
   'screens.switch-account.switching-accounts': 'Switchen tussen accounts',
   'screens.switch-account.logging-out': 'Uitloggen...',
+  'screens.switch-account.unsent-title': 'Een item is nog niet verzonden',
+  'screens.switch-account.unsent-title_plural': '{{count}} items zijn nog niet verzonden',
+  'screens.switch-account.unsent-message':
+    'Niet-verzonden items blijven op dit apparaat en worden verzonden zodra {{name}} hier weer inlogt.',
   'screens.profile.login': 'Inloggegevens',
   'screens.profile.username': 'Gebruikersnaam',
   'screens.profile.email-address': 'E-mailadres',
@@ -1272,6 +1298,7 @@ export const nl: TranslationCatalogue = {
   'components.form.file-upload-field.connection-dropped': 'Uploaden mislukt: verbinding verbroken',
   'components.form.file-upload-field.not-kept': 'Het bestand kon niet op dit apparaat worden bewaard',
   'components.form.file-upload-field.remove-and-retry': 'Uploaden mislukt: verwijder de upload en probeer het opnieuw',
+  'components.form.file-upload-field.signed-out': 'Log opnieuw in om het te uploaden',
   'form.body-area.remove': '{{area}} verwijderen',
   'form.body-area.show-whole': 'Hele figuur tonen',
   'components.drag-handle': 'Verplaatsen',
@@ -1281,7 +1308,9 @@ export const nl: TranslationCatalogue = {
   'components.table.row-count': 'Toe te voegen rijen',
   'components.table.fewer-rows': 'Eén rij minder',
   'components.table.more-rows': 'Eén rij meer',
+  'components.table.wrong-row': 'Rij {{rowNumber}}: {{error}}',
   'screens.ble-input-field.connecting': 'Verbinden...',
+  'screens.ble-input-field.measure-again': 'Opnieuw meten',
   'screens.form.answer-first': "Beantwoord eerst '{{fieldName}}'.",
   'screens.form.first-error': '{{count}} veld moet worden verbeterd. {{error}}',
   'screens.form.first-error_plural': '{{count}} velden moeten worden verbeterd. Het eerste: {{error}}',
@@ -1307,6 +1336,21 @@ export const nl: TranslationCatalogue = {
   'screens.form.links-missing.title': 'Sommige verslagen zijn nog niet gekoppeld',
   'screens.form.links-missing.message': 'Het item zelf is opgeslagen. {{reason}}',
   'screens.form.back-to-form': 'Terug naar het formulier',
+  'screens.form.group-menu': 'Opties voor dit item',
+  'screens.form.entry-gone.title': 'Dit item is verwijderd',
+  'screens.form.entry-gone.message':
+    'Iemand heeft het verwijderd nadat u het had geopend. Wat u hier ziet, kan als nieuw item worden opgeslagen.',
+  'screens.form.entry-gone.save': 'Als nieuw item opslaan',
+  'screens.form.former-answers.title': 'Dit formulier is veranderd',
+  'screens.form.former-answers.subtitle':
+    'Het heeft geen velden meer voor deze antwoorden. Voer ze opnieuw in waar ze thuishoren.',
+  'screens.form.locked-meanwhile':
+    'Iemand heeft het vergrendeld nadat u het had geopend. Uw wijzigingen kunnen daarom niet worden opgeslagen.',
+  'screens.form.maybe-saved.title': 'Is dit item al opgeslagen?',
+  'screens.form.maybe-saved.message':
+    'De verbinding is verbroken tijdens het verzenden van dit item. De server heeft een item van dezelfde tijd met andere antwoorden: misschien is het dit item en is het daarna verbeterd.',
+  'screens.form.maybe-saved.same': 'Het is hetzelfde item',
+  'screens.form.maybe-saved.another': 'Het is een ander item',
   'errors.list-not-loaded': 'Deze lijst kon niet worden geladen.',
   'errors.group-not-loaded': 'Deze groep kon niet worden geladen.',
   'errors.not-saved': 'Uw wijzigingen konden niet worden opgeslagen.',
@@ -1320,6 +1364,10 @@ export const nl: TranslationCatalogue = {
   'errors.device-full': 'Uw item kon niet op dit apparaat worden bewaard. Maak ruimte vrij en probeer het opnieuw.',
   'errors.file-missing': '{{fileName}} staat niet meer op dit apparaat.',
   'errors.entry-damaged': 'Het item kon niet meer worden gelezen.',
+  'errors.link-not-opened': 'Deze link kon niet worden geopend',
+  'errors.link-leads-nowhere':
+    'De inhoud van de link bestaat niet meer, of u hebt geen toestemming om die te bekijken.',
+  'errors.no-access': 'U hebt hiervoor geen toestemming. Uw organisatie kan u die geven.',
   'screens.pin.pause': 'Te veel onjuiste pincodes. Probeer het over {{count}} minuut opnieuw.',
   'screens.pin.pause_plural': 'Te veel onjuiste pincodes. Probeer het over {{count}} minuten opnieuw.',
   'screens.terms-list.attention': 'Let op',

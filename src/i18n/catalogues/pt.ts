@@ -232,6 +232,8 @@ export const pt: TranslationCatalogue = {
     'A sua organização pretende sincronizar os últimos 90 dias do seu historial de saúde da Apple Saúde. Mantenha esta aplicação aberta e visível no ecrã até a sincronização terminar.',
   'screens.healthkit.configuration.history-sync-allow': 'Permitir',
   'screens.healthkit.configuration.yesterday': 'Ontem, 17:00',
+  'screens.healthkit.configuration.incomplete': 'Alguns dados não foram sincronizados',
+  'screens.healthkit.configuration.bring-the-rest': 'Sincronize de novo para enviar o resto.',
   'screens.healthkit.form-selection.title': 'Eventos sincronizados',
   'screens.healthkit.form-selection.description':
     'Escolha os dados a sincronizar com o QPX a partir dos eventos disponíveis da Apple Saúde.',
@@ -622,6 +624,14 @@ export const pt: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.popup-ok': 'Ok',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-retry': 'Tentar carregar de novo',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-discard': 'Eliminar entrada',
+  'screens.offline-pending-uploads-screen.maybe-saved': 'Talvez já esteja guardada. Toque para decidir',
+  'screens.offline-pending-uploads-screen.held-back': 'Não foi possível enviar uma entrada',
+  'screens.offline-pending-uploads-screen.held-back_plural': 'Não foi possível enviar {{count}} entradas',
+  'screens.offline-pending-uploads-screen.open-entry': 'Abrir entrada',
+  'screens.offline-pending-uploads-screen.send-without-file': 'Enviar sem este ficheiro',
+  'screens.offline-pending-uploads-screen.may-be-corrected':
+    'Nada do que foi introduzido se perdeu. Pode abrir a entrada, corrigi-la e guardá-la de novo.',
+  'screens.offline-pending-uploads-screen.may-be-read': 'Ainda pode abrir a entrada e ler o que foi introduzido.',
   'components.offline-status-bar.offline': 'Offline',
   'components.offline-status-bar.connecting': 'A ligar',
   'screens.dashboard-list.title': 'Painéis',
@@ -813,6 +823,13 @@ export const pt: TranslationCatalogue = {
     'O início de sessão offline falhou. Certifique-se de que os seus dados estão corretos e tente novamente.',
   'screens.login.offline-login-failed-no-data':
     'O início de sessão offline falhou. Não há dados guardados anteriormente para uso offline.',
+  'screens.login.link-title': 'Iniciar sessão em {{server}}?',
+  'screens.login.link-text':
+    'O link que abriu leva a esse servidor, e o que introduzir a seguir será enviado para lá. Inicie sessão apenas se souber quem enviou o link.',
+  'screens.login.link-used':
+    'O seu link de acesso só funciona uma vez. Peça um novo à sua organização ou escolha "{{way}}" para definir uma palavra-passe.',
+  'screens.login.pause': 'Demasiadas tentativas falhadas. Tente de novo dentro de {{count}} minuto.',
+  'screens.login.pause_plural': 'Demasiadas tentativas falhadas. Tente de novo dentro de {{count}} minutos.',
   'screens.last-login.last-logged-in': 'Último início de sessão como:',
   'screens.last-login.continue-as': 'Continuar como {{name}}',
   'screens.last-login.use-another': 'Usar outra conta',
@@ -930,6 +947,9 @@ export const pt: TranslationCatalogue = {
   'screens.mfa-code.verifying': 'A verificar...',
   'screens.mfa-code.paste-code': 'Colar código',
   'screens.mfa-code.paste-error': 'Nenhum código encontrado na área de transferência',
+  'screens.mfa-code.backup-code': 'Código de recuperação',
+  'screens.mfa-code.use-backup-code': 'Usar um código de recuperação',
+  'screens.mfa-code.use-verification-code': 'Usar um código de verificação',
   'screens.mfa-backup-codes.title': 'Códigos de recuperação',
   'screens.mfa-backup-codes.description':
     'Pode usar códigos de recuperação para iniciar sessão na sua conta se não conseguir fazê-lo por outros métodos.',
@@ -1091,6 +1111,8 @@ export const pt: TranslationCatalogue = {
   'screens.security.confirm-password-incorrect': 'Palavra-passe incorreta. Tente de novo.',
   'screens.security.unavailable-while-sso':
     'Isto não está disponível com sessão iniciada através do seu fornecedor de início de sessão único.',
+  'screens.security.no-sensor':
+    'Não há nenhum rosto nem impressão digital configurados neste dispositivo. Se tiver um sensor, configure-os primeiro nas definições do dispositivo.',
   'screens.switch-account.title': 'Trocar de conta',
   'screens.switch-account.current-sign-in': 'Sessão iniciada atualmente como',
   'screens.switch-account.sign-in': 'Iniciar sessão',
@@ -1105,6 +1127,10 @@ export const pt: TranslationCatalogue = {
   'screens.switch-account.cancel': 'Cancelar',
   'screens.switch-account.switching-accounts': 'A mudar de conta...',
   'screens.switch-account.logging-out': 'A terminar sessão...',
+  'screens.switch-account.unsent-title': 'Uma entrada ainda não foi enviada',
+  'screens.switch-account.unsent-title_plural': '{{count}} entradas ainda não foram enviadas',
+  'screens.switch-account.unsent-message':
+    'As entradas por enviar ficam neste dispositivo e são enviadas quando {{name}} voltar a iniciar sessão aqui.',
   'screens.profile.login': 'Início de sessão',
   'screens.profile.username': 'Nome de utilizador',
   'screens.profile.email-address': 'Endereço de e-mail',
@@ -1271,6 +1297,7 @@ export const pt: TranslationCatalogue = {
   'components.form.file-upload-field.not-kept': 'Não foi possível guardar o ficheiro neste dispositivo',
   'components.form.file-upload-field.remove-and-retry':
     'Não foi possível carregar: tente remover o ficheiro e carregá-lo de novo',
+  'components.form.file-upload-field.signed-out': 'Inicie sessão de novo para o carregar',
   'form.body-area.remove': 'Remover {{area}}',
   'form.body-area.show-whole': 'Mostrar a figura inteira',
   'components.drag-handle': 'Mover',
@@ -1280,7 +1307,9 @@ export const pt: TranslationCatalogue = {
   'components.table.row-count': 'Linhas a adicionar',
   'components.table.fewer-rows': 'Menos uma linha',
   'components.table.more-rows': 'Mais uma linha',
+  'components.table.wrong-row': 'Linha {{rowNumber}}: {{error}}',
   'screens.ble-input-field.connecting': 'A ligar...',
+  'screens.ble-input-field.measure-again': 'Medir de novo',
   'screens.form.answer-first': 'Responda primeiro a "{{fieldName}}".',
   'screens.form.first-error': '{{count}} campo tem de ser corrigido. {{error}}',
   'screens.form.first-error_plural': '{{count}} campos têm de ser corrigidos. O primeiro: {{error}}',
@@ -1305,6 +1334,21 @@ export const pt: TranslationCatalogue = {
   'screens.form.links-missing.title': 'Alguns registos ainda não estão associados',
   'screens.form.links-missing.message': 'A entrada em si está guardada. {{reason}}',
   'screens.form.back-to-form': 'Voltar ao formulário',
+  'screens.form.group-menu': 'Opções para esta entrada',
+  'screens.form.entry-gone.title': 'Esta entrada foi eliminada',
+  'screens.form.entry-gone.message':
+    'Alguém a eliminou desde que a abriu. O que vê aqui pode ser guardado como uma nova entrada.',
+  'screens.form.entry-gone.save': 'Guardar como nova entrada',
+  'screens.form.former-answers.title': 'Este formulário mudou',
+  'screens.form.former-answers.subtitle':
+    'Já não tem campos para estas respostas. Introduza-as de novo no lugar certo.',
+  'screens.form.locked-meanwhile':
+    'Alguém a bloqueou desde que a abriu, por isso não é possível guardar as suas alterações.',
+  'screens.form.maybe-saved.title': 'Esta entrada já está guardada?',
+  'screens.form.maybe-saved.message':
+    'A ligação caiu durante o envio desta entrada. O servidor tem uma entrada da mesma hora com outras respostas: pode ser esta, corrigida entretanto.',
+  'screens.form.maybe-saved.same': 'É a mesma entrada',
+  'screens.form.maybe-saved.another': 'É outra entrada',
   'errors.list-not-loaded': 'Não foi possível carregar esta lista.',
   'errors.group-not-loaded': 'Não foi possível carregar este grupo.',
   'errors.not-saved': 'Não foi possível guardar as suas alterações.',
@@ -1319,6 +1363,9 @@ export const pt: TranslationCatalogue = {
     'Não foi possível guardar a sua entrada neste dispositivo. Liberte algum espaço e tente de novo.',
   'errors.file-missing': '{{fileName}} já não está neste dispositivo.',
   'errors.entry-damaged': 'Já não foi possível ler a entrada.',
+  'errors.link-not-opened': 'Não foi possível abrir este link',
+  'errors.link-leads-nowhere': 'O conteúdo do link já não existe ou não tem permissão para o ver.',
+  'errors.no-access': 'Não tem permissão para fazer isto. A sua organização pode concedê-la.',
   'screens.pin.pause': 'Demasiados PIN errados. Tente de novo dentro de {{count}} minuto.',
   'screens.pin.pause_plural': 'Demasiados PIN errados. Tente de novo dentro de {{count}} minutos.',
   'screens.terms-list.attention': 'Atenção',

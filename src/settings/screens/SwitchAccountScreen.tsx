@@ -123,7 +123,7 @@ const Account = ({ account, onSignIn }: { account: SavedAccount; onSignIn: () =>
       [
         t('screens.switch-account.remove-message'),
         ...(hasWaitingEntries(account.id)
-          ? [t('screens.switch-account.entries-wait', { name: account.username })]
+          ? [t('screens.switch-account.unsent-message', { name: account.username })]
           : []),
       ].join('\n\n'),
       [

@@ -45,7 +45,7 @@ export function useLeaveAccount() {
       [
         t('screens.switch-account.unsent-message', { name }),
         ...(heldBack.length > 0
-          ? [t('screens.offline-pending-uploads-screen.held-back.title', { count: heldBack.length })]
+          ? [t('screens.offline-pending-uploads-screen.held-back', { count: heldBack.length })]
           : []),
       ].join('\n\n'),
       [

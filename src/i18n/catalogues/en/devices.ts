@@ -60,6 +60,7 @@ export const devices = {
   'screens.ble-input-field.manage-devices': 'Manage devices',
   'screens.ble-input-field.device-not-found': "Bluetooth device can't be found!",
   'screens.ble-input-field.connecting': 'Connecting...',
+  'screens.ble-input-field.measure-again': 'Measure again',
 
   'screens.connected-apps.title': 'Connected Apps',
   'screens.connected-apps.description': 'Manage settings and configuration for third-party integrations.',
@@ -116,6 +117,8 @@ export const devices = {
     'Your organization would like to sync the past 90 days of your health history from Apple Health. Please keep this app open and on screen while the sync completes.',
   'screens.healthkit.configuration.history-sync-allow': 'Allow',
   'screens.healthkit.configuration.yesterday': 'Yesterday, 5.00pm',
+  'screens.healthkit.configuration.incomplete': 'Some data has not been synced',
+  'screens.healthkit.configuration.bring-the-rest': 'Sync again to send the rest.',
   'screens.healthkit.form-selection.title': 'Synced events',
   'screens.healthkit.form-selection.description':
     'Choose what data to sync with QPX from the available Apple Health events.',

@@ -82,6 +82,20 @@ export const forms = {
   'screens.form.links-missing.title': 'Some records are not linked yet',
   'screens.form.links-missing.message': 'The entry itself is saved. {{reason}}',
   'screens.form.back-to-form': 'Back to the form',
+  'screens.form.group-menu': 'Options for this entry',
+  'screens.form.entry-gone.title': 'This entry has been deleted',
+  'screens.form.entry-gone.message':
+    'Somebody has deleted it since you opened it. What you see here can be saved as a new entry.',
+  'screens.form.entry-gone.save': 'Save as a new entry',
+  'screens.form.former-answers.title': 'This form has changed',
+  'screens.form.former-answers.subtitle':
+    'It has no fields for these answers any more. Enter them again where they belong.',
+  'screens.form.locked-meanwhile': 'Somebody has locked it since you opened it, so your changes can’t be saved.',
+  'screens.form.maybe-saved.title': 'Is this entry saved already?',
+  'screens.form.maybe-saved.message':
+    'The connection was lost while this entry was being sent. The server has an entry of the same time with other answers: it may be this one, corrected since.',
+  'screens.form.maybe-saved.same': 'It is the same entry',
+  'screens.form.maybe-saved.another': 'It is another entry',
 
   'models.form-screen-view.must-be-number': '{{fieldName}} must be a number',
   'models.form-screen-view.must-be-positive-number': '{{fieldName}} must be a positive number',
@@ -163,6 +177,7 @@ export const forms = {
   'components.form.file-upload-field.connection-dropped': "Couldn't Upload: Connection Dropped",
   'components.form.file-upload-field.not-kept': 'The file could not be kept on this device',
   'components.form.file-upload-field.remove-and-retry': "Couldn't Upload: Try removing the upload and retrying",
+  'components.form.file-upload-field.signed-out': 'Sign in again to send it',
   'components.form.file-upload-image.preview-file': 'Preview file',
   'components.form.file-upload-image.add-to-downloads': 'Add to downloads',
   'components.form.external-video-field.no-video-found': 'No video found',

@@ -56,6 +56,14 @@ export const offline = {
   'screens.offline-pending-uploads-screen.popup-ok': 'Ok',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-retry': 'Retry upload',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-discard': 'Delete entry',
+  'screens.offline-pending-uploads-screen.maybe-saved': 'May be saved already. Tap to decide',
+  'screens.offline-pending-uploads-screen.held-back': 'An entry could not be sent',
+  'screens.offline-pending-uploads-screen.held-back_plural': '{{count}} entries could not be sent',
+  'screens.offline-pending-uploads-screen.open-entry': 'Open entry',
+  'screens.offline-pending-uploads-screen.send-without-file': 'Send without this file',
+  'screens.offline-pending-uploads-screen.may-be-corrected':
+    'Nothing that was typed is lost. You can open the entry, correct it and save it again.',
+  'screens.offline-pending-uploads-screen.may-be-read': 'You can still open the entry and read what was typed.',
 
   'components.offline-status-bar.offline': 'Offline',
   'components.offline-status-bar.connecting': 'Connecting',

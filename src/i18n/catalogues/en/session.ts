@@ -37,6 +37,13 @@ export const session = {
   'screens.login.athlete-migration-login-failed': 'Wexlo App migration failed. Please try again.',
   'screens.login.athlete-migration-missing-params': 'Wexlo App migration failed. Missing required parameters.',
   'screens.login.athlete-migration-cancelled': 'Wexlo App migration was cancelled. Please login manually.',
+  'screens.login.link-title': 'Sign in at {{server}}?',
+  'screens.login.link-text':
+    'The link that you opened leads there, and what you enter next goes to that server. Sign in only if you know who sent the link.',
+  'screens.login.link-used':
+    'Your login link works only once. Ask your organisation for a new one, or choose "{{way}}" to set a password.',
+  'screens.login.pause': 'Too many failed attempts. Try again in {{count}} minute.',
+  'screens.login.pause_plural': 'Too many failed attempts. Try again in {{count}} minutes.',
 
   'screens.last-login.last-logged-in': 'Last logged in as:',
   'screens.last-login.continue-as': 'Continue as {{name}}',
@@ -158,6 +165,9 @@ export const session = {
   'screens.mfa-code.verifying': 'Verifying...',
   'screens.mfa-code.paste-code': 'Paste code',
   'screens.mfa-code.paste-error': 'No code found in clipboard',
+  'screens.mfa-code.backup-code': 'Backup code',
+  'screens.mfa-code.use-backup-code': 'Use a backup code',
+  'screens.mfa-code.use-verification-code': 'Use a verification code',
 
   'screens.mfa-backup-codes.title': 'Backup Codes',
   'screens.mfa-backup-codes.description':
@@ -282,4 +292,7 @@ export const session = {
   'errors.device-full': 'Your entry could not be kept on this device. Make some room on it and try again.',
   'errors.file-missing': '{{fileName}} is no longer on this device.',
   'errors.entry-damaged': 'The entry could not be read any more.',
+  'errors.link-not-opened': 'This link could not be opened',
+  'errors.link-leads-nowhere': 'What it leads to no longer exists, or you do not have permission to see it.',
+  'errors.no-access': 'You do not have permission to do this. Your organisation can give it to you.',
 } as const

@@ -66,6 +66,8 @@ export const settings = {
   'screens.security.confirm-password-placeholder': 'Enter your password',
   'screens.security.confirm-password-incorrect': 'Incorrect password. Please try again',
   'screens.security.unavailable-while-sso': 'This is unavailable while logged in with your Single Sign-On provider.',
+  'screens.security.no-sensor':
+    'No face or fingerprint is set up on this device. If it has a sensor, set one up in the settings of the device first.',
 
   'screens.switch-account.title': 'Switch Accounts',
   'screens.switch-account.current-sign-in': 'Currently signed in as',
@@ -81,6 +83,10 @@ export const settings = {
   'screens.switch-account.cancel': 'Cancel',
   'screens.switch-account.switching-accounts': 'Switching accounts...',
   'screens.switch-account.logging-out': 'Logging out...',
+  'screens.switch-account.unsent-title': 'An entry has not been sent yet',
+  'screens.switch-account.unsent-title_plural': '{{count}} entries have not been sent yet',
+  'screens.switch-account.unsent-message':
+    'Unsent entries stay on this device, and are sent when {{name}} signs in here again.',
 
   'screens.profile.login': 'Login',
   'screens.profile.username': 'Username',

@@ -17,6 +17,7 @@ export const tables = {
   'components.table.row-count': 'Rows to add',
   'components.table.fewer-rows': 'One row less',
   'components.table.more-rows': 'One row more',
+  'components.table.wrong-row': 'Row {{rowNumber}}: {{error}}',
 
   'components.table-tooltip.copy': 'Copy',
   'components.table-tooltip.paste': 'Paste',

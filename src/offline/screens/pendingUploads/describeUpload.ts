@@ -6,14 +6,14 @@ const ERROR_TEXTS = {
   noPermission: 'screens.offline-pending-uploads-screen.event-error-permission',
   schemaMismatch: 'screens.offline-pending-uploads-screen.event-error-version',
   saveError: 'screens.offline-pending-uploads-screen.event-error-uploading',
-  maybeSaved: 'screens.offline-pending-uploads-screen.maybe-saved.row',
+  maybeSaved: 'screens.offline-pending-uploads-screen.maybe-saved',
 } as const
 
 const REASONS = {
   noPermission: 'screens.offline-pending-uploads-screen.event-error-uploading-popup-text-permission',
   schemaMismatch: 'screens.offline-pending-uploads-screen.event-error-uploading-popup-text-version',
   saveError: 'screens.offline-pending-uploads-screen.event-error-uploading-popup-text-generic',
-  maybeSaved: 'screens.offline-pending-uploads-screen.maybe-saved.reason',
+  maybeSaved: 'screens.form.maybe-saved.message',
 } as const
 
 const MARKS: Readonly<Record<'failed' | 'synced' | 'waiting', { name: IconName; color: string }>> = {
