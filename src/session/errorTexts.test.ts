@@ -11,7 +11,7 @@ test.each([
   [of('KelvoraException', 'DeviceTokenExpiredException'), containing('expire after 30 days')],
   [of('KelvoraException', 'LoginException', 'Come back on Monday.'), 'Come back on Monday.'],
   [of('KelvoraException', 'LoginException', ''), 'The username or password you have entered is invalid.'],
-  [of('KelvoraException', 'UnauthorizedAccessException'), containing('no right to do this')],
+  [of('KelvoraException', 'UnauthorizedAccessException'), containing('You do not have permission to do this')],
   [of('NoResponse', 'RequestTimeoutException'), 'Oops! The request timed out.'],
   [of('NoResponse'), 'The server did not respond.'],
   [of('NotOkayResponse', 'constructor'), 'The server did not respond as expected.'],
