@@ -45,16 +45,50 @@ const openForm = (page: Page) =>
     return Math.round(performance.now() - start)
   }, FORM.name)
 
+/** Milliseconds from now until the last moment in which a key would have missed its frame; 5000 if there is no end. */
+const waitForRest = (page: Page) =>
+  page.evaluate(async () => {
+    const start = performance.now()
+    let [last, busyUntil] = [start, start]
+    while (last - busyUntil < 500 && last - start < 5000) {
+      await new Promise((resolve) => setTimeout(resolve))
+      const now = performance.now()
+      if (now - last > 16) busyUntil = now
+      last = now
+    }
+    return last - busyUntil < 500 ? 5000 : Math.round(busyUntil - start)
+  })
+
+/** Types while the form is still busy. Tells the slowest key in milliseconds, from the keyboard to the screen. */
+const typeAtOnce = async (page: Page) => {
+  await page.evaluate(() => {
+    const keys = [0]
+    Object.assign(window, { keys })
+    const note = (list: PerformanceObserverEntryList) =>
+      keys.push(...list.getEntriesByName('keydown').map(({ duration }) => duration))
+    const events: PerformanceObserverInit & { durationThreshold: number } = { type: 'event', durationThreshold: 16 }
+    new PerformanceObserver(note).observe(events)
+    document.querySelector<HTMLElement>('[data-testid^="form.field."] input')?.focus()
+  })
+  for (let key = 0; key < 10; key++) {
+    await page.keyboard.press('1')
+    await page.waitForTimeout(30)
+  }
+  return page.evaluate(() => Math.max(...Object(window).keys))
+}
+
 const openAgainAndAgain = async (page: Page) => {
   const times: number[] = []
+  const busyAfterwards: number[] = []
   for (let opening = 0; opening < OPENINGS; opening++) {
     times.push(await openForm(page))
+    busyAfterwards.push(await waitForRest(page))
     await page.getByRole('button', { name: 'Back' }).last().click()
     await page.getByText(FORM.name).last().waitFor()
     // What is fetched and drawn after an opening isn't part of the next one.
     await page.waitForTimeout(1000)
   }
-  return median(times)
+  return { opened: median(times), busyAfterwards: median(busyAfterwards) }
 }
 
 /** Where a form comes to rest, its fields are drawn. */
@@ -150,11 +184,12 @@ export const measureForms = async (browser: Browser, address: string) => {
       const devTools = await context.newCDPSession(page)
       await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
 
-      const opened = await openAgainAndAgain(page)
+      const { opened, busyAfterwards } = await openAgainAndAgain(page)
       await control('fault', { operation: '*', delay: 100 })
-      const openedWith100msAnAnswer = await openAgainAndAgain(page)
+      const { opened: openedWith100msAnAnswer } = await openAgainAndAgain(page)
       await control('fault', { operation: '*', times: 0 })
       await openForm(page)
+      const keyWhileBusy = await typeAtOnce(page)
       await page.waitForTimeout(1000)
       const scrolled = fields > 100 ? await fling(page) : undefined
       await devTools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
@@ -162,7 +197,8 @@ export const measureForms = async (browser: Browser, address: string) => {
       await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
       const typed = await typeIntoMiddle(page)
       const barePage = await measureBarePage(page, fields)
-      console.log({ fields, slowdown, opened, openedWith100msAnAnswer, ...typed, fling: scrolled, barePage })
+      const opening = { opened, openedWith100msAnAnswer, busyAfterwards, keyWhileBusy }
+      console.log({ fields, slowdown, ...opening, ...typed, fling: scrolled, barePage })
       await context.close()
     }
   }
