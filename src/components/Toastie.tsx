@@ -48,15 +48,23 @@ export const Toastie = ({
   return (
     <Box {...view}>
       {iconName && <Icon color={look.iconColor && getColor(look.iconColor)} name={iconName} size={iconSize} />}
-      <View style={applyStyle(iconName ? 'flex-1 ml-3' : 'flex-1')}>
-        <H3>{title}</H3>
-        {subtitle ? <Body>{subtitle}</Body> : null}
+      {/* A button that finds no room beside the text goes below it. */}
+      <View
+        style={[
+          applyStyle('flex-1 flex-row flex-wrap items-center justify-between gap-x-3'),
+          iconName && applyStyle('ml-3'),
+        ]}
+      >
+        <View style={applyStyle('flex-shrink')}>
+          <H3>{title}</H3>
+          {subtitle ? <Body>{subtitle}</Body> : null}
+        </View>
+        {button && (
+          <Touchable hitSlop={applyStyle('inset-3')} onPress={button.onPress} style={applyStyle('flex-shrink')}>
+            <H3 style={applyStyle(look.buttonColor)}>{button.label}</H3>
+          </Touchable>
+        )}
       </View>
-      {button && (
-        <Touchable hitSlop={applyStyle('inset-3')} onPress={button.onPress} style={applyStyle('ml-3')}>
-          <H3 style={applyStyle(look.buttonColor)}>{button.label}</H3>
-        </Touchable>
-      )}
       {dismissable && !hasSeveralButtons && (
         <CloseButton
           color={getColor('text-grayscale-400')}
