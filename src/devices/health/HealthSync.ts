@@ -147,8 +147,9 @@ export class HealthSync {
   private async fill(formName: string, formId: number, days: number, run: SyncRun) {
     console.log(`[HEALTHKIT]: Syncing ${formName} data...`)
     const period = lastDays(days, this.offset)
-    const form = await this.open(formId, period)
+    // At once, while its days are those of this place: the phone may be in another time zone when the server answers.
     const entries = (await HEALTH_ENTRIES[formName]?.(period)) ?? []
+    const form = await this.open(formId, period)
     if (entries.length === 0) console.log('nothing to sync...')
     if (!isDaily(formName)) run.expect(formName, entries.length)
     for (const entry of entries) {

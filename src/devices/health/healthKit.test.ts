@@ -13,6 +13,8 @@ import { SimulatedSite } from '../../../tests/simulation/SimulatedSite'
 import { startApp } from '../../../tests/simulation/startApp'
 import { createHealthKit } from './createHealthKit'
 
+declare const travelTo: (timeZone: string) => void
+
 const ACTIVITY = 'HealthKit Activity'
 const MINDFULNESS = 'HealthKit Mindfulness Summary'
 const HOUR = 60 * 60_000
@@ -229,4 +231,23 @@ test('a run that takes too long ends, and the rest is made up for', async () => 
   changeAppState('active')
   await settle()
   expect(site.entries).toHaveLength(3)
+})
+
+test('a flight in the middle of a sync cuts no day in two', async () => {
+  travelTo('Europe/Vienna')
+  running.healthKit.setEnabledForms([MINDFULNESS])
+  await syncAll()
+  const before = site.entries.length
+  jest.setSystemTime(Date.now() + 3 * 24 * HOUR)
+  const search = IEventService.getEventsForUsersOnFormInTimeRange
+  jest.spyOn(IEventService, 'getEventsForUsersOnFormInTimeRange').mockImplementationOnce(async (...range) => {
+    const records = await search(...range)
+    travelTo('Australia/Lord_Howe')
+    return records
+  })
+  await syncAll()
+  const during = site.entries.length
+  await syncAll()
+  // It is the next day there already.
+  expect([during, site.entries.length]).toEqual([before, before + 4])
 })
