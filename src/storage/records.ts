@@ -133,6 +133,8 @@ export interface OfflineQueueEntry {
   corrections?: readonly string[]
   /** With the error "maybeSaved", the entries of the server that may be this one, by the person that each is about. */
   similarIds?: Readonly<Record<string, number>>
+  /** Of entries of the server that looked like this one and are others, as the user has said. */
+  otherIds?: readonly number[]
   /** By the pair of a file on this device, the pair that the server has given it; empty for one that isn't sent. */
   sentFiles?: Readonly<Record<string, string>>
   /** The pair of a file that has gone from the device, for which the entry could not be sent. */

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx'
 
 import { appFailure, type EventJSON, type FormSchema, logFailure } from '@/api'
-import { type EntryToQueue, noteAnswers, noteSame } from '@/forms/engine'
+import { type EntryToQueue, noteAnswers, noteSimilar } from '@/forms/engine'
 import { observeFields } from '@/state'
 import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
 
@@ -116,14 +116,14 @@ export class EntryQueue {
   /** The user has said whether an entry is the one on the server that it may be. */
   settleSimilar(id: number, isSame: boolean) {
     const { similarIds = {} } = this.find(id) ?? {}
-    const known = Object.values(similarIds)
-    for (const similarId of known) this.savedIds.add(similarId)
     const settled = { error: null, similarIds: {} }
     this.update(id, (entry) => ({
-      ...(isSame && writeNote(entry, noteSame(readNote(entry), similarIds))),
+      ...writeNote(entry, noteSimilar(readNote(entry), similarIds, isSame)),
       ...settled,
     }))
     if (!isSame) return
+    const known = Object.values(similarIds)
+    for (const similarId of known) this.savedIds.add(similarId)
     // It can't be any other one as well: those are looked for anew.
     for (const other of this.queue) {
       const isAsked = Object.values(other.similarIds ?? {}).some((similarId) => known.includes(similarId))

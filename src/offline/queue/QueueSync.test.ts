@@ -153,6 +153,36 @@ test('an entry that was corrected elsewhere after a lost answer is sent only whe
   expect(running.queue.find(id)).toMatchObject({ synced: true })
 })
 
+test('what one entry is not, another that waits may be', async () => {
+  await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  const first = save({ Description: 'Test a' })
+  regainConnection()
+  await until(() => running.queue.find(first.id)?.unproven?.length && !running.sync.isRunning)
+  await changeStored({ Description: 'Test b' })
+  loseConnection()
+  running.queue.update(first.id, () => ({ error: 'noPermission' }))
+
+  // Of the same minute, and sent without an answer as well. It never arrived.
+  const entry = entryOf({ Description: 'Test c' })
+  const { startTime, finishTime } = readEvent(first)
+  entry.eventValues.setValues({ startTime, finishTime })
+  const { id } = running.queue.saveEntryToQueue({
+    ...entry,
+    sent: { ...NOTHING_SENT, unproven: [entry.eventValues] },
+  })
+  await sendAll()
+  expect(running.queue.find(id)).toMatchObject({ error: 'maybeSaved' })
+  running.queue.settleSimilar(id, false)
+  await sendAll()
+
+  running.queue.refreshEntries()
+  await sendAll()
+  expect(running.queue.find(first.id)).toMatchObject({ error: 'maybeSaved' })
+  running.queue.settleSimilar(first.id, true)
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test b', 'Test c'])
+})
+
 test('a correction that has waited changes only what was changed here', async () => {
   const { id } = save({ Description: 'Test a' })
   await sendAll()

@@ -50,7 +50,8 @@ export function toQueuedEntry(
   if (eventValues.id > 0) ids.set(eventValues.userId, eventValues.id)
   const unproven = [...known.unproven, ...sent.unproven].filter(({ userId }) => !ids.has(userId))
   const { arrived, corrections } = former ? known : sent
-  return { ...queued, ...writeNote(queued, { ids, unproven, arrived, corrections }) }
+  const otherIds = new Set([...known.otherIds, ...sent.otherIds])
+  return { ...queued, ...writeNote(queued, { ids, unproven, arrived, corrections, otherIds }) }
 }
 
 /** The entry as it was typed. That of a group holds a list with a value for each athlete under every name. */
@@ -103,7 +104,7 @@ function parse(text: string | null) {
 
 /** What is known of the entry's way to the server. */
 export function readNote(entry: OfflineQueueEntry): SentNote {
-  const { eventId, eventIds, isGroupEntry, unproven = [], arrived = [], corrections = [] } = entry
+  const { eventId, eventIds, isGroupEntry, unproven = [], arrived = [], corrections = [], otherIds } = entry
   const serverIds = isGroupEntry ? (eventIds ?? []) : [eventId]
   const ids = new Map<number, number>()
   for (const [index, userId] of userIdsOf(entry).entries()) {
@@ -115,10 +116,11 @@ export function readNote(entry: OfflineQueueEntry): SentNote {
     unproven: unproven.map(readText),
     arrived: arrived.map(readText),
     corrections: corrections.map(readText),
+    otherIds: new Set(otherIds),
   }
 }
 
-export function writeNote(entry: OfflineQueueEntry, { ids, unproven, arrived, corrections }: SentNote) {
+export function writeNote(entry: OfflineQueueEntry, { ids, unproven, arrived, corrections, otherIds }: SentNote) {
   const eventIds = userIdsOf(entry).map((userId) => ids.get(userId) ?? null)
   const eventId = eventIds.find((id) => id !== null)
   return {
@@ -126,6 +128,7 @@ export function writeNote(entry: OfflineQueueEntry, { ids, unproven, arrived, co
     unproven: writeTexts(unproven),
     arrived: writeTexts(arrived),
     corrections: writeTexts(corrections),
+    otherIds: [...otherIds],
   }
 }
 

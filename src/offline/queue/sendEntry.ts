@@ -49,7 +49,7 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
         form.findSavedEvents({
           events,
           offset: server.timezoneOffset,
-          heldIds: queue.savedIds,
+          heldIds: [...queue.savedIds, ...sent.note.otherIds],
           isAnother: (stored) => (queue.recognise(stored) ?? entry).id !== entry.id,
         }),
       ),

@@ -35,9 +35,17 @@ export interface SentNote {
   readonly arrived: readonly EventRecord[]
   /** Sent since then, over what is there. The answer never came. */
   readonly corrections: readonly EventRecord[]
+  /** Entries of the server that looked like these and are others, as the user has said. */
+  readonly otherIds: ReadonlySet<number>
 }
 
-export const NOTHING_SENT: SentNote = { ids: new Map(), unproven: [], arrived: [], corrections: [] }
+export const NOTHING_SENT: SentNote = {
+  ids: new Map(),
+  unproven: [],
+  arrived: [],
+  corrections: [],
+  otherIds: new Set(),
+}
 
 /** Some of a group's entries are on the server now, and those about these people aren't. The next try sends them again. */
 export class PartlySaved extends Error {
@@ -62,8 +70,9 @@ export class MaybeSaved extends Error {
   }
 }
 
-/** Whoever says that these are the same entries goes on with them. */
-export function noteSame(note: SentNote, similarIds: SimilarIds): SentNote {
+/** Whoever says that these are the same entries goes on with them. Otherwise they may still be those of another note. */
+export function noteSimilar(note: SentNote, similarIds: SimilarIds, isSame: boolean): SentNote {
+  if (!isSame) return { ...note, otherIds: new Set([...note.otherIds, ...Object.values(similarIds)]) }
   const same = note.unproven.filter(({ userId }) => similarIds[userId])
   return noteAnswers(
     note,
@@ -84,6 +93,7 @@ export function noteAnswers(note: SentNote, events: readonly EventRecord[], answ
     if (id && !ids.has(userId)) ids.set(userId, id)
   }
   return {
+    ...note,
     ids,
     unproven: note.unproven.filter(({ userId }) => !ids.has(userId)),
     arrived: [...without(note.arrived), ...arrived],
@@ -121,8 +131,8 @@ export class SentEntries {
     return events.map(({ id, userId }) => this.note.ids.get(userId) ?? id)
   }
 
-  noteSame(similarIds: SimilarIds) {
-    this.set(noteSame(this.note, similarIds))
+  noteSimilar(similarIds: SimilarIds, isSame: boolean) {
+    this.set(noteSimilar(this.note, similarIds, isSame))
   }
 
   private async findUnproven(find: Sending['find']) {

@@ -8,7 +8,7 @@ export { overStored } from './overStored'
 export {
   MaybeSaved,
   noteAnswers,
-  noteSame,
+  noteSimilar,
   NOTHING_SENT,
   PartlySaved,
   SentEntries,

@@ -69,6 +69,18 @@ test('an entry whose answer was lost is looked for, and changed by the next save
   expect(sentRequests[2]?.body).toMatchObject({ event: { value: { id: '77', rows: { 0: { Note: 'b' } } } } })
 })
 
+test('an entry of the server that is corrected here can still be the one that waits here without an answer', async () => {
+  const fields = [{ name: 'Note', formItemType: 'Single Line Text' }]
+  const heldIds = new Set<number>()
+  answerRequests(({ method, body }) =>
+    method === 'GET' ? { status: 500 } : { body: { id: Object(body).event.value.id > 0 ? '42' : '43' } },
+  )
+  const savedEvent = entryOf({ Note: 'a' }, { id: 42 })
+  await openViewModel(fields, { savedEvent }).handleSave({ ...times, Note: 'b' }, saveSettings({ heldIds }))
+  await openViewModel(fields).handleSave({ ...times, Note: 'b' }, saveSettings({ heldIds }))
+  expect([...heldIds]).toEqual([43])
+})
+
 test('an entry that was deleted elsewhere says so, and can become a new one with all that was typed', async () => {
   const savedEvent = entryOf({ Note: 'a' }, { id: 42 })
   const form = openViewModel([{ name: 'Note', formItemType: 'Single Line Text' }], { savedEvent })

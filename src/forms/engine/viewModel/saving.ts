@@ -64,7 +64,7 @@ export interface SaveSettings {
   saveEntryToQueue: (entry: EntryToQueue) => { id: number }
   /** The server's time offset, in milliseconds. */
   offset: number | undefined
-  /** The ids of all entries that the device has saved. This one's is added. */
+  /** The ids of all entries that the device has made. This one's is added. */
   heldIds: Iterable<number> & { add(id: number): void }
   /** Whether an entry of the server is one that waits on this device. */
   isWaitingHere: (stored: EventJSON) => boolean
@@ -160,13 +160,18 @@ async function sendOnce(
   ways: Pick<Parameters<SentEntries['save']>[1], 'merge' | 'save'>,
 ) {
   const find = (sent: readonly EventRecord[]) =>
-    selectedForm.findSavedEvents({ events: sent, offset, heldIds, isAnother })
+    selectedForm.findSavedEvents({
+      events: sent,
+      offset,
+      heldIds: [...heldIds, ...sentEntries.note.otherIds],
+      isAnother,
+    })
   try {
     const typed = events.map((event) => typedHere(event, selectedForm.formFields))
     return await sentEntries.save(typed, { find, isWanted: isWaitedFor, ...ways })
   } finally {
-    // Some are saved even when others aren't.
-    for (const id of sentEntries.note.ids.values()) heldIds.add(id)
+    // Some are saved even when others aren't. One that is only corrected may be what a waiting entry still looks for.
+    if (events.some(({ id }) => id <= 0)) for (const id of sentEntries.note.ids.values()) heldIds.add(id)
   }
 }
 

@@ -96,8 +96,7 @@ export class Saving {
 
   /** The user has said whether the entries that were sent are those on the server. */
   settleSimilar({ option, similarIds }: Extract<Hindrance, { name: 'maybeSaved' }>, isSame: boolean) {
-    if (isSame) this.ready.viewModel.sentEntries.noteSame(similarIds)
-    else for (const id of Object.values(similarIds)) this.sources.queue.savedIds.add(id)
+    this.ready.viewModel.sentEntries.noteSimilar(similarIds, isSame)
     return this.save(option)
   }
 
