@@ -48,6 +48,8 @@ interface SheetProps extends Omit<BottomSheetModalProps, 'backdropComponent' | '
   titleStyle?: StyleProp<TextStyle>
   /** The "alternate" header has a close control, which leaves closing to `onDismiss` when that is given. */
   headerVariant?: 'default' | 'alternate' | undefined
+  /** As wide as the window, for a sheet that belongs to something as wide. */
+  fillsWidth?: boolean | undefined
   subHeader?: ReactNode
   showSeparator?: boolean | undefined
   /** Drawn above the sheet's own body, on what lies behind it. */
@@ -70,6 +72,7 @@ const NOTHING_BELOW = Platform.OS === 'web' && { enableOverDrag: false, overDrag
 
 /** On wide windows, a sheet stands in the middle, as the rows of a screen do. */
 const WIDEST = 672
+const widthIn = (window: number, fillsWidth = false) => (fillsWidth ? window : Math.min(window, WIDEST))
 
 const Bar = styled(View, 'self-center w-10 h-1 my-2 rounded-full bg-brand-500')
 const Handle = () => <Bar />
@@ -86,6 +89,7 @@ const SheetBody = observer(
     subtitle,
     titleStyle,
     headerVariant = 'default',
+    fillsWidth,
     subHeader,
     showSeparator = true,
     headerPrefix,
@@ -133,7 +137,7 @@ const SheetBody = observer(
               )}
               {subHeader}
               {showSeparator && (title !== undefined || subHeader) && (
-                <Divider style={[applyStyle('self-center'), { width: Math.min(width, WIDEST) }]} />
+                <Divider style={[applyStyle('self-center'), { width: widthIn(width, fillsWidth) }]} />
               )}
             </View>
             {children}
@@ -183,7 +187,7 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
       enableDynamicSizing={!props.snapPoints}
       handleComponent={Handle}
       keyboardBlurBehavior="restore"
-      style={{ marginHorizontal: Math.max(0, (width - WIDEST) / 2) }}
+      style={{ marginHorizontal: (width - widthIn(width, props.fillsWidth)) / 2 }}
       topInset={top}
       {...NOTHING_BELOW}
       {...props}

@@ -56,6 +56,7 @@ export const TableDrawer = observer(
     const scrolls = isLong(formItemType)
     const ownHeight = useSharedValue(0)
     const keyboardHeight = useComingKeyboard()
+    const content = <View style={applyStyle('w-full max-w-2xl self-center')}>{children}</View>
     useAnimatedReaction(
       () => (ownHeight.get() === 0 ? 0 : ownHeight.get() + Math.max(bottom, keyboardHeight.get())),
       (covered) => drawerHeight.set(covered),
@@ -70,6 +71,7 @@ export const TableDrawer = observer(
         enableContentPanningGesture={false}
         enableOverDrag={false}
         enablePanDownToClose={false}
+        fillsWidth
         handleComponent={null}
         headerPrefix={
           (showActionBar || actionBarExtra) && (
@@ -99,10 +101,10 @@ export const TableDrawer = observer(
             scrollEnabled={scrollEnabled}
             style={{ maxHeight: height * LONG_CONTENT_SHARE }}
           >
-            {children}
+            {content}
           </SheetPartScrollView>
         ) : (
-          children
+          content
         )}
       </BottomSheet>
     )
