@@ -23,8 +23,8 @@ const openUploads = async (page: Page) => {
   await shown(page, 'View Uploads').click()
 }
 
-const signInPrepared = async (page: Page) => {
-  await signInRemembered(page, 'maya.thornton')
+const signInPrepared = async (page: Page, username = 'maya.thornton') => {
+  await signInRemembered(page, username)
   await openOfflineUse(page)
   await page.getByRole('button', { name: 'Download all' }).click()
   await shown(page, 'Downloaded').waitFor()
@@ -93,6 +93,27 @@ journey('what is entered without a connection arrives once, however bad the line
   )
 })
 
+journey("a coach's Home says what waits here, and a kiosk's leads nobody there", async ({ page }) => {
+  await signInPrepared(page, 'martin.osei')
+  await loseConnection(page)
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await shown(page, 'Maya').click()
+  await page.getByRole('button', { name: 'Enter data for (1) selected' }).click()
+  await shown(page, FORM).click()
+  await save(page, '70')
+  await shown(page, '1 upload pending').click()
+  await shown(page, FORM).waitFor()
+  await page.getByRole('button', { name: 'Back' }).click()
+
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await shown(page, 'Kiosk').click()
+  await page.getByRole('switch').click()
+  await page.getByRole('button', { name: 'Back' }).click()
+  await page.getByRole('tab', { name: 'Home' }).click()
+  await shown(page, 'Kiosk mode active').waitFor()
+  assert.equal(await shown(page, 'View Uploads').count(), 0)
+})
+
 /** As an administrator might rename a field. */
 const renameField = async (control: Journey['control'], before: string, after: string) => {
   const [northside] = sites
@@ -135,7 +156,8 @@ journey('while the server lets nobody in again, forms are filled in and what was
   await page.getByRole('tab', { name: 'Home' }).click()
   await shown(page, 'Daily Wellness').waitFor()
   await enter(page, '70')
-  await shown(page, '1 upload pending').click()
+  // Home says it, too.
+  await shown(page, '1 upload pending').last().click()
   await shown(page, FORM).waitFor()
   assert.deepEqual(await takenWeights(there), [])
 

@@ -6,6 +6,8 @@ import { AnimatedSectionList, Body, Button, H4, ScreenContainer } from '@/compon
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { type TabRoutes, useAppNavigation } from '@/navigation'
+import { useOfflineQueue } from '@/offline'
+import { UploadsRow } from '@/offline/screens'
 import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
@@ -16,16 +18,21 @@ import { useHomeSections } from './home/useHomeSections'
 
 /** Where everybody lands: what they use most, one tap away. */
 export const HomeScreen = observer(({ route }: { route?: { params?: TabRoutes['Home'] } }) => {
+  const { applyStyle } = useTheme()
   const migratedFrom = route?.params?.migratedFrom
   const sections = useHomeSections()
   const [showsMigration, setShowsMigration] = useState(Boolean(migratedFrom))
   const isEmpty = sections.length === 0
+  // A coach's save ends here. What waits at a kiosk is the coach's business, behind the PIN.
+  const { isKiosk } = useKioskMode()
+  const hasUnsent = useOfflineQueue().unsent.length > 0 && !isKiosk
 
   return (
     <ScreenContainer collapsible customHeader={<HomeHeader />} screenName="Home">
       <AnimatedSectionList
         ListEmptyComponent={<NoWidgets />}
         ListFooterComponent={isEmpty ? undefined : <CustomizeHomepageButton />}
+        ListHeaderComponent={hasUnsent ? <UploadsRow style={applyStyle('mx-4 mt-4')} /> : undefined}
         scrollEnabled={!isEmpty}
         sections={sections}
         stickySectionHeadersEnabled={false}
