@@ -13,16 +13,28 @@ import { FailedFetch } from './FailedFetch'
 interface OnlyOnlineProps {
   /** What to say while there is no connection. */
   title: string
-  subtitle: string
+  subtitle?: string
+  /** Takes no more room than a row, for a list that is one of several on its screen. */
+  isRow?: boolean
   style?: StyleProp<ViewStyle>
 }
 
 /** Stands in the place of what only the server has, for as long as it can't be asked, and says why that is. */
-export const OnlyOnline = observer(({ title, subtitle, style }: OnlyOnlineProps) => {
+export const OnlyOnline = observer(({ title, subtitle, isRow = false, style }: OnlyOnlineProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { trouble } = useOffline()
-  if (trouble === 'connecting') return <Busy text={t('components.offline-status-bar.connecting')} />
-  if (trouble === 'signedOut') return <FailedFetch failure={SESSION_END} title={subtitle} onTryAgain={() => {}} />
-  return <Alert style={[applyStyle('m-4'), style]} subtitle={subtitle} title={title} type="warning" />
+  const connecting = trouble === 'connecting' && t('components.offline-status-bar.connecting')
+  if (connecting && !isRow) return <Busy text={connecting} />
+  if (trouble === 'signedOut') {
+    return <FailedFetch failure={SESSION_END} isRow={isRow} title={subtitle} onTryAgain={() => {}} />
+  }
+  return (
+    <Alert
+      style={[!isRow && applyStyle('m-4'), style]}
+      subtitle={subtitle}
+      title={connecting || title}
+      type="warning"
+    />
+  )
 })

@@ -1,5 +1,6 @@
 import type { SavedReportName } from '@/api'
-import { Card } from '@/components'
+import { Card, OnlyOnline } from '@/components'
+import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { type DashboardSummary, useDashboards, useReports } from '@/reports'
@@ -13,7 +14,6 @@ export function useFavoriteDashboards(isShown: boolean): WidgetContent<Dashboard
   const { dashboards, failure, favoriteDashboards, isRefreshing } = store
   return {
     title: 'screens.home.widgets.favorite-dashboards',
-    notice: isOfflineMode ? 'screens.home.unavailable-while-offline' : undefined,
     rows: isOfflineMode || isRefreshing ? [] : favoriteDashboards,
     renderRow: ({ id, name, mainCategory }) => (
       <RowFrame>
@@ -25,7 +25,9 @@ export function useFavoriteDashboards(isShown: boolean): WidgetContent<Dashboard
         />
       </RowFrame>
     ),
-    withoutRows: !isOfflineMode && (
+    withoutRows: isOfflineMode ? (
+      <Unavailable />
+    ) : (
       <NoRows
         list={{ failure, isKnown: dashboards !== null, isRefreshing }}
         text="screens.home.widgets.favorite-dashboards.empty-message"
@@ -43,14 +45,15 @@ export function useReportNames(isShown: boolean): WidgetContent<SavedReportName>
   const { failure, isRefreshing, reports } = store
   return {
     title: 'screens.home.widgets.reports',
-    notice: isOfflineMode ? 'screens.home.unavailable-while-offline' : undefined,
     rows: isOfflineMode || isRefreshing ? [] : (reports ?? []),
     renderRow: ({ id, name }) => (
       <RowFrame>
         <Card category="report" title={name} onPress={() => navigation.navigate('ReportView', { id, name })} />
       </RowFrame>
     ),
-    withoutRows: !isOfflineMode && (
+    withoutRows: isOfflineMode ? (
+      <Unavailable />
+    ) : (
       <NoRows
         list={{ failure, isKnown: reports !== null, isRefreshing }}
         text="screens.home.widgets.reports.empty-message"
@@ -59,3 +62,5 @@ export function useReportNames(isShown: boolean): WidgetContent<SavedReportName>
     ),
   }
 }
+
+const Unavailable = () => <OnlyOnline isRow title={useTranslation().t('screens.home.unavailable-while-offline')} />
