@@ -118,9 +118,15 @@ journey('a kiosk without its session or its PIN leads nobody out, and stays one'
   await closeWelcome(page)
   await page.context().setOffline(true)
   await page.getByText('Offline', { exact: true }).first().waitFor()
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
+  // Nothing has been downloaded.
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await press('Offline Use')
+  await askedForPin(page)
+  await press('Back')
+
   await control('fault', { operation: 'user/isLoggedIn', status: 503 })
   await page.context().setOffline(false)
-  const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
   await press(/^Not signed in/)
   await askedForPin(page)
   await enterPin(page)

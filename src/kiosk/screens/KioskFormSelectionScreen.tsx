@@ -13,6 +13,7 @@ import {
 import type { FormSummary } from '@/forms/engine'
 import { NoForms, offeredGroups, useForms, useFormsOnHand } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
+import { useAppNavigation } from '@/navigation'
 import { useOffline, useOfflineForms } from '@/offline'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
@@ -26,6 +27,7 @@ import { KioskFormToggle } from './formSelection/KioskFormToggle'
 export const KioskFormSelectionScreen = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  const navigation = useAppNavigation()
   const [forms, { isOfflineMode }, { groups, areCopies, failure }] = [useForms(), useOffline(), useFormsOnHand()]
   const [search, searchFor] = useSearchText('KioskFormList')
   const [ruledFormId, setRuledFormId] = useState<number>()
@@ -74,7 +76,11 @@ export const KioskFormSelectionScreen = observer(() => {
       <AnimatedSectionList
         ListEmptyComponent={
           forms.isEventRefreshing || failure ? undefined : (
-            <NoForms search={search} text={t('screens.kiosk-mode.empty')} />
+            <NoForms
+              search={search}
+              text={t('screens.kiosk-mode.empty')}
+              onOpenDownloads={() => navigation.navigate('OfflineUse')}
+            />
           )
         }
         ListHeaderComponent={

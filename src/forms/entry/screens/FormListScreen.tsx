@@ -32,7 +32,8 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   const [forms, { isOfflineMode }, { groups, areCopies, failure }] = [useForms(), useOffline(), useFormsOnHand()]
   const { app, account } = useSettings().settings
   const isCoach = useUser().getRole() === 'coach'
-  const { isKiosk } = useKioskMode()
+  const navigation = useAppNavigation()
+  const { isKiosk, secureNavigation } = useKioskMode()
   const [searchText, searchFor] = useSearchText('FormList')
 
   useEffect(() => {
@@ -80,7 +81,11 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
       <AnimatedSectionList
         ListEmptyComponent={
           forms.isEventRefreshing || failure ? undefined : (
-            <NoForms search={search} text={t('screens.form-list.empty')} />
+            <NoForms
+              search={search}
+              text={t('screens.form-list.empty')}
+              onOpenDownloads={() => secureNavigation(navigation, () => navigation.navigate('OfflineUse'))}
+            />
           )
         }
         ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
