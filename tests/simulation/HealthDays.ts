@@ -69,6 +69,7 @@ export class HealthDays extends SimulatedPhone {
     super(seed, { forms: healthForms, timezoneOffset: OFFSETS[seed % OFFSETS.length] ?? 0 })
     travelTo(this.trip[0])
     jest.setSystemTime(new Date(`${this.chance.pick(STARTS)}T08:00`))
+    scheduler.finished.length = 0
     health.workouts = []
     health.categories.HKCategoryTypeIdentifierSleepAnalysis = []
     health.categories.HKCategoryTypeIdentifierMindfulSession = []
