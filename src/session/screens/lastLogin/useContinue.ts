@@ -28,7 +28,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   const offline = useOffline()
   const { t } = useTranslation()
   const busy = useBusyStep()
-  const { notice, show } = useNotice(NOTICE_TIME)
+  const { hide, notice, show } = useNotice(NOTICE_TIME)
   const signInOffline = useOfflineSignIn(show)
   const signInAtProvider = useProviderSignIn(show, busy)
   const failures = useRef<Record<number, number>>({})
@@ -90,6 +90,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
 
     continueAs: () =>
       busy.run(async () => {
+        hide()
         const account = accounts.currentAccount
         if (!account) return
         setError('')

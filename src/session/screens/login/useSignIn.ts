@@ -32,10 +32,14 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   const offline = useOffline()
   const { t } = useTranslation()
   const busy = useBusyStep()
-  const { run, whileWanted } = busy
-  const { notice, show } = useNotice()
+  const { whileWanted } = busy
+  const { hide, notice, show } = useNotice()
   const signInOffline = useOfflineSignIn(show)
   const signInAtProvider = useProviderSignIn(show, busy)
+  const run = (step: () => Promise<unknown>) => {
+    hide()
+    return busy.run(step)
+  }
   const formerPin = useRef('')
   const { code, migration, persistentToken, sessionToken, suppliedDeviceId, token } = route.params ?? {}
   const handover = migration ? { migration } : undefined
