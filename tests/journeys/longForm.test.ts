@@ -57,7 +57,14 @@ journey('a form of 600 questions stays where it was scrolled to, and keeps what 
   }
   const jump = (distance: number) => list.evaluate((element, by) => element.scrollBy(0, by), distance)
   await page.mouse.move(200, 400)
-  for (const move of [() => fling(1500, 25), () => fling(-1500, 12), () => jump(15_000), () => jump(-10_000)]) {
+  const moves = [
+    () => jump(30_000),
+    () => fling(1500, 10),
+    () => fling(-1500, 12),
+    () => jump(15_000),
+    () => jump(-10_000),
+  ]
+  for (const move of moves) {
     await move()
     await stopScrolling(list)
     await eventually(async () => assert.ok((await fieldsInSight(page)).length > 2))

@@ -101,7 +101,8 @@ export const LongList = <Row extends { readonly key: string }>({
       ref={scrollView}
       // Rows above may turn out higher than they were thought to be.
       maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
-      contentContainerStyle={[contentContainerStyle, FLOW]}
+      // Where a browser finds no row to hold on to, it would take this whole container, and never let go of it.
+      contentContainerStyle={[contentContainerStyle, FLOW, drawn.areNew && LOOSE]}
       scrollEventThrottle={16}
       onLayout={({ nativeEvent }) => (position.current.height = nativeEvent.layout.height)}
       onScroll={({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {

@@ -5,6 +5,8 @@ import { clip, isApart, isSameWindow, isWithin, nextWindow, type RowWindow } fro
 /** The rows that exist. All but those of `whole` are sketches. */
 interface DrawnRows extends RowWindow {
   whole: RowWindow
+  /** None of them stays from before: somebody has jumped to where no row was. */
+  areNew: boolean
 }
 
 /** So many rows may stay on either side of those that can be seen. */
@@ -36,11 +38,11 @@ const join = (one: RowWindow, other: RowWindow): RowWindow =>
  * gets sketches of them first. `getSeen` gives nothing while the list is on its way to another place.
  */
 export function useDrawnRows(count: number, first: () => RowWindow, getSeen: () => RowWindow | undefined) {
-  const [drawn, setDrawn] = useState<DrawnRows>(() => ({ ...first(), whole: first() }))
+  const [drawn, setDrawn] = useState<DrawnRows>(() => ({ ...first(), whole: first(), areNew: false }))
   /** What has been asked for, and what is on the screen. They differ while rows are being drawn. */
   const windows = useRef({ wanted: drawn, shown: drawn })
   const draw = (rows: RowWindow, whole: RowWindow) => {
-    windows.current.wanted = { ...rows, whole: clip(whole, rows) }
+    windows.current.wanted = { ...rows, whole: clip(whole, rows), areNew: isApart(rows, windows.current.shown) }
     setDrawn(windows.current.wanted)
   }
 
