@@ -151,6 +151,8 @@ test('an entry that was corrected elsewhere after a lost answer is sent only whe
   await sendAll()
   expect(await storedDescriptions()).toEqual(['Test b'])
   expect(running.queue.find(id)).toMatchObject({ synced: true })
+  // The entry here, and the correction. Written once more, that would look newer than what is typed meanwhile.
+  expect(await site.callsOf('event/saveIEvent')).toHaveLength(2)
 })
 
 test('what one entry is not, another that waits may be', async () => {

@@ -18,8 +18,8 @@ export interface FoundEntries {
 interface Sending {
   /** Looks for entries that may be there already. */
   find: (events: readonly EventRecord[]) => Promise<FoundEntries>
-  /** Lays an entry that the server has over what others have changed there. */
-  merge?: (event: Event, note: SentNote) => Promise<Event>
+  /** Lays an entry that the server has over what others have changed there. Gives nothing when that changes nothing. */
+  merge?: (event: Event, note: SentNote) => Promise<Event | null>
   /** Whether the entries are still to be sent once the earlier ones have been looked for. */
   isWanted: () => boolean
   save: (events: readonly Event[]) => Promise<SavedIds>
@@ -122,7 +122,9 @@ export class SentEntries {
     if (sent.length > 0) {
       const merged = merge ? await Promise.all(sent.map((event) => merge(event, this.note))) : sent
       this.noteSending(sent)
-      const ids = await save(merged)
+      const changed = merged.filter((event) => event !== null)
+      const answers = (changed.length > 0 ? await save(changed) : []).values()
+      const ids = merged.map((event, index) => (event ? (answers.next().value ?? null) : (sent[index]?.id ?? null)))
       this.take(sent, ids)
       const missing = sent.filter((_, index) => ids[index] === null)
       if (missing.length === events.length) throw NOT_SAVED

@@ -1,3 +1,5 @@
+import { compareStructural } from 'mobx'
+
 import { asTyped } from '../entryFormat'
 import { escapedName, unescapedName } from '../escapedName'
 import { Event, type EventRecord } from '../Event'
@@ -13,8 +15,15 @@ interface StoredEntry {
   typedAt: number
 }
 
-/** The event with what others have changed in the server's entry since it was last sent from here. */
-export async function overStored(event: Event, note: SentNote, { form, offset, typedAt }: StoredEntry) {
+/**
+ * The event with what others have changed in the server's entry since it was last sent from here. Nothing where that leaves
+ * the entry as it is: to write it once more would make their change look newer than what is typed here meanwhile.
+ */
+export async function overStored(
+  event: Event,
+  note: SentNote,
+  { form, offset, typedAt }: StoredEntry,
+): Promise<Event | null> {
   const isOwn = ({ userId }: EventRecord) => userId === event.userId
   const before = note.arrived.find(isOwn)
   if (event.id <= 0 || !before) return event
@@ -33,12 +42,14 @@ export async function overStored(event: Event, note: SentNote, { form, offset, t
   // What comes from the server is told by the clocks of this place.
   const placed = { ...asTyped(event, form.formFields), minutesBehindUTC: undefined }
   const names = Object.entries(values).map(([key, value]) => [unescapedName(key), value])
-  return new Event({
+  const merged = new Event({
     ...placed,
     ...(startTime instanceof Date && { startTime }),
     ...(finishTime instanceof Date && { finishTime }),
     values: { ...placed.values, ...Object.fromEntries(names) },
   })
+  const isThere = merged.locked === stored.locked && compareStructural(valuesOf(merged), asFormValues(stored))
+  return isThere ? null : merged
 }
 
 const asFormValues = ({ startTime, finishTime, values }: EventRecord) => ({
