@@ -5,7 +5,7 @@ import { clip, isApart, isSameWindow, isWithin, nextWindow, type RowWindow } fro
 /** The rows that exist. All but those of `whole` are sketches. */
 interface DrawnRows extends RowWindow {
   whole: RowWindow
-  /** None of them stays from before: somebody has jumped to where no row was. */
+  /** Somebody has jumped to where no row was, so none that can be seen stays from before. */
   areNew: boolean
 }
 
@@ -41,8 +41,8 @@ export function useDrawnRows(count: number, first: () => RowWindow, getSeen: () 
   const [drawn, setDrawn] = useState<DrawnRows>(() => ({ ...first(), whole: first(), areNew: false }))
   /** What has been asked for, and what is on the screen. They differ while rows are being drawn. */
   const windows = useRef({ wanted: drawn, shown: drawn })
-  const draw = (rows: RowWindow, whole: RowWindow) => {
-    windows.current.wanted = { ...rows, whole: clip(whole, rows), areNew: isApart(rows, windows.current.shown) }
+  const draw = (rows: RowWindow, whole: RowWindow, areNew = false) => {
+    windows.current.wanted = { ...rows, whole: clip(whole, rows), areNew }
     setDrawn(windows.current.wanted)
   }
 
@@ -65,7 +65,7 @@ export function useDrawnRows(count: number, first: () => RowWindow, getSeen: () 
     const pause = Date.now() - pace.current.passedAt
     const moves = pause < REST
     if (moves && !isWithin(around(SKETCHED.least), shown)) {
-      draw(join(shown, around(SKETCHED.most)), shown.whole)
+      draw(join(shown, around(SKETCHED.most)), shown.whole, isApart(seen, shown))
       return
     }
     // Keys and fingers come first. To begin again at each of them would never end.
@@ -101,7 +101,7 @@ export function useDrawnRows(count: number, first: () => RowWindow, getSeen: () 
   return {
     drawn,
     /** Draws only these, and follows on from there. */
-    drawOnly: (rows: RowWindow) => draw(rows, rows),
+    drawOnly: (rows: RowWindow) => draw(rows, rows, true),
     onScroll: () => {
       const seen = getSeen()
       if (!seen) return
