@@ -1,5 +1,6 @@
 import { journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
+import { scrollDown } from './scrollDown.ts'
 import { signInAs } from './signInAs.ts'
 
 journey('a coach finds a dashboard and opens the entry behind a score', async ({ page }) => {
@@ -41,8 +42,7 @@ journey(
 
     await receiveLink(page, formLink('martin.osei', 104))
     const way = page.getByRole('button', { name: 'View dashboard' })
-    await page.getByTestId('form.field.Injury').hover()
-    while (!(await way.isVisible())) await page.mouse.wheel(0, 400)
+    await scrollDown(page.getByTestId('form.field.Injury'), way)
     await way.click()
     await page.getByRole('heading', { name: 'Squad Readiness' }).waitFor()
     await page.getByRole('button', { name: 'Back' }).last().click()

@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core'
 import { explore } from './explore.ts'
 import { journey } from './journey.ts'
 import { receiveLink } from './receiveLink.ts'
+import { scrollDown } from './scrollDown.ts'
 
 const PIN = '2580'
 const SITE = 'https://demo.example.com/northside'
@@ -84,9 +85,8 @@ journey(
     await page.getByRole('tab', { name: 'Add Data' }).click()
     await page.getByRole('button', { name: 'Injury Report' }).click()
     await page.getByText('Maya', { exact: true }).click()
-    await page.getByTestId('form.field.Injury').hover()
     const way = page.getByRole('button', { name: 'View dashboard' })
-    while (!(await way.isVisible())) await page.mouse.wheel(0, 400)
+    await scrollDown(page.getByTestId('form.field.Injury'), way)
 
     await press('Select')
     await askedForPin(page)

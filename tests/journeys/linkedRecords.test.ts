@@ -6,6 +6,7 @@ import { sites } from '../../site/data/sites.ts'
 import { loseConnection } from './connection.ts'
 import { journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
+import { scrollDown } from './scrollDown.ts'
 import { signInAs } from './signInAs.ts'
 
 const INJURY_REPORT = 104
@@ -27,10 +28,7 @@ const openInjury = async (page: Page, link: string) => {
 
 const showTreatments = async (page: Page) => {
   const field = page.getByTestId('form.field.Treatments')
-  // What is far below exists only once the form has been scrolled there.
-  await page.getByTestId('form.field.Injury').hover()
-  while (!(await field.isVisible())) await page.mouse.wheel(0, 400)
-  await field.scrollIntoViewIfNeeded()
+  await scrollDown(page.getByTestId('form.field.Injury'), field)
   return field
 }
 

@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core'
 import { sites } from '../../site/data/sites.ts'
 import { type Journey, journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
+import { scrollDown } from './scrollDown.ts'
 import { signInAs } from './signInAs.ts'
 
 const [BODY_MEASUREMENTS, MAYA] = [108, 11]
@@ -36,7 +37,7 @@ const signInBoth = async ({ address, page }: Journey) => {
 
 const remarkOn = async (coach: Page, id: number) => {
   await receiveLink(coach, entryLink('martin.osei', BODY_MEASUREMENTS, id))
-  await fieldOf(coach, 'Remark').scrollIntoViewIfNeeded()
+  await scrollDown(fieldOf(coach, 'Weight (kg)'), fieldOf(coach, 'Remark'))
   await fieldOf(coach, 'Remark').fill('New scale')
   await save(coach)
   await coach.close()

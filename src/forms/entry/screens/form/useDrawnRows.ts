@@ -15,14 +15,14 @@ const KEPT = 100
 /** Rows come and go in pieces. Each costs a frame, so it holds as many as one has time for. */
 const PIECE = 5
 
-/** So many rows stand ready that a fling meets them. */
-const READY = { margin: 60, piece: PIECE, kept: KEPT }
+/** So many rows stand ready for whoever scrolls on. More would keep a phone busy just when somebody begins to type. */
+const READY = { margin: 10, piece: PIECE, kept: KEPT }
 
-/** While the list moves, each frame is full already: it draws only what would be missed soon. */
-const MOVING = { ...READY, margin: 25 }
-
-/** A moving list has at least so many sketches beyond what can be seen, and draws a few more when some are missing. */
-const SKETCHED = { least: 12, most: 16 }
+/**
+ * A moving list has sketches beyond what can be seen. With fewer than `soon` it draws up to `most` when a frame has time
+ * for them, and with fewer than `now` at once.
+ */
+const SKETCHED = { now: 4, soon: 12, most: 24 }
 
 /** In rows per millisecond. Above it, sketches are all that somebody can read. */
 const FAST = 0.015
@@ -64,13 +64,19 @@ export function useDrawnRows(count: number, first: () => RowWindow, getSeen: () 
       clip({ start: seen.start - margin, end: seen.end + margin }, { start: 0, end: count })
     const pause = Date.now() - pace.current.passedAt
     const moves = pause < REST
-    if (moves && !isWithin(around(SKETCHED.least), shown)) {
-      draw(join(shown, around(SKETCHED.most)), shown.whole, isApart(seen, shown))
+    const withSketches = () => join(shown, around(SKETCHED.most))
+    if (moves && !isWithin(around(SKETCHED.now), shown)) {
+      draw(withSketches(), shown.whole, isApart(seen, shown))
       return
     }
     // Keys and fingers come first. To begin again at each of them would never end.
-    if (Math.min(pace.current.speed, 1 / pause) > FAST || wanted !== shown) return
-    const whole = nextWindow(shown.whole, seen, count, moves ? MOVING : READY)
+    if (wanted !== shown) return
+    if (moves && !isWithin(around(SKETCHED.soon), shown)) {
+      startTransition(() => draw(withSketches(), shown.whole))
+      return
+    }
+    if (Math.min(pace.current.speed, 1 / pause) > FAST) return
+    const whole = nextWindow(shown.whole, seen, count, READY)
     const kept = clip(shown, around(KEPT))
     if (!isSameWindow(shown.whole, whole)) {
       startTransition(() => draw(join(shown, whole), whole))
