@@ -93,10 +93,12 @@ const openAgainAndAgain = async (page: Page) => {
 
 /** Where a form comes to rest, its fields are drawn. */
 const scrollToMiddle = async (page: Page) => {
-  await page.mouse.move(200, 400)
+  const list = page.getByTestId('form-list-single').last()
+  // A fling may have passed it.
+  await list.evaluate((form) => form.scrollTo(0, 0))
   while (!(await page.getByTestId('form.field.Sum').isVisible())) {
-    await page.mouse.wheel(0, 1500)
     await page.waitForTimeout(400)
+    await list.evaluate((form) => form.scrollBy(0, 800))
   }
 }
 
