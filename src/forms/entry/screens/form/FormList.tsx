@@ -3,7 +3,7 @@ import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type ScrollViewProps, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { Divider, ErrorBoundary, H3, Label } from '@/components'
+import { closeKeyboard, Divider, ErrorBoundary, H3, Label } from '@/components'
 import { useTheme } from '@/theme'
 
 import { type ItemRow, isTableItem, type ShownSection, type SectionRow, ShownSections } from '../../items'
@@ -107,7 +107,8 @@ export const FormList = observer(
     const { viewModel, form } = ready
     const list = useRef<LongListHandle>(null)
     const [sections] = useState(() => new ShownSections({ viewModel, form }))
-    const scrollToRow = (index: number, toEnd?: boolean) => {
+    const scrollToRow = async (index: number, toEnd?: boolean) => {
+      await closeKeyboard()
       // A figure that is enlarged keeps the form where it is, and its way back would be out of sight.
       openForm.setScrollEnabled(true)
       list.current?.scrollToRow(index, toEnd)
@@ -116,10 +117,10 @@ export const FormList = observer(
       const index = sections.indexOfError(errors)
       const row = sections.rows[index]
       if (row?.kind !== 'item') return undefined
-      scrollToRow(index, true)
+      void scrollToRow(index, true)
       return row.fields.find(({ safeName }) => safeName in errors)
     })
-    useWayBack(({ fieldName }) => scrollToRow(sections.indexOf(({ name }) => name === fieldName)))
+    useWayBack(({ fieldName }) => void scrollToRow(sections.indexOf(({ name }) => name === fieldName)))
 
     return (
       <LongList
