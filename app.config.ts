@@ -147,6 +147,7 @@ const config: ExpoConfig = {
     './plugins/withPrivateRecents',
     './plugins/withNewestLink',
     './plugins/withOwnTask',
+    './plugins/withLastingScreens',
     './plugins/withRequestsSentOnce',
     './plugins/withoutDiskCache',
     './plugins/withoutLocalNetwork',

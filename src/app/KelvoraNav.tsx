@@ -19,7 +19,7 @@ import { AuthScreens } from '@/session/screens'
 import { SettingsScreens } from '@/settings/screens'
 
 import { DeeplinkController } from './links/DeeplinkController'
-import { followTimeZone } from './followTimeZone'
+import { followRegion } from './followRegion'
 import { HeldBackNotice } from './HeldBackNotice'
 import { KelvoraTabs } from './KelvoraTabs'
 import { ScreenBoundary } from './ScreenBoundary'
@@ -62,7 +62,7 @@ export const KelvoraNav = () => {
 
   useEffect(() => void ldIdentify('application'), [])
 
-  useEffect(followTimeZone, [])
+  useEffect(followRegion, [])
 
   useEffect(
     () =>

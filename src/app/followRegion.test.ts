@@ -2,7 +2,7 @@ import { navigationRef, unsavedWork } from '@/navigation'
 import { device } from '@/platform/device/double'
 import { changeAppState, script } from '@/platform/lifecycle/double'
 
-import { followTimeZone } from './followTimeZone'
+import { followRegion } from './followRegion'
 
 const show = (...names: string[]) =>
   jest
@@ -20,7 +20,7 @@ afterEach(() => jest.useRealTimers())
 
 test('after a flight the script starts anew, once nothing that was typed gets lost', () => {
   show('Tabs')
-  followTimeZone()
+  followRegion()
   returnToApp()
   expect(script.restarts).toBe(0)
 

@@ -76,6 +76,21 @@ test('other apps open the first screen and nothing else, and lay nothing over it
 test('a back gesture asks the screen first, which may hold unsaved work or a kiosk', () =>
   assert.match(app, /android:enableOnBackInvokedCallback="false"/))
 
+test('what somebody types outlasts larger texts, another language and a keyboard that is connected', () => {
+  const outlasted = /android:configChanges="(.*?)"/.exec(app)[1].split('|')
+  for (const change of [
+    'density',
+    'fontScale',
+    'keyboard',
+    'locale',
+    'navigation',
+    'orientation',
+    'screenSize',
+    'uiMode',
+  ])
+    assert.ok(outlasted.includes(change), change)
+})
+
 test('nothing is sent unencrypted', () => {
   assert.doesNotMatch(merged, /usesCleartextTraffic="true"|networkSecurityConfig/)
   assert.match(info, /<key>NSAllowsArbitraryLoads<\/key>\s*<false\/>/)
