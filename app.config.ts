@@ -148,7 +148,7 @@ const config: ExpoConfig = {
     './plugins/withNewestLink',
     './plugins/withOwnTask',
     './plugins/withLastingScreens',
-    './plugins/withRequestsSentOnce',
+    './plugins/withSafeRequests',
     './plugins/withoutDiskCache',
     './plugins/withoutLocalNetwork',
     './plugins/withStorageForOldCameras',

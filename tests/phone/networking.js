@@ -9,7 +9,8 @@ function createNetworking({ platform, emit, send }) {
     try {
       const { status, headers, text } = await send(url, options)
       emit('didReceiveNetworkResponse', [id, status, headers, url])
-      emit('didReceiveNetworkData', [id, text])
+      // Of an empty text an iPhone tells nothing.
+      if (text || platform === 'android') emit('didReceiveNetworkData', [id, text])
       emit('didCompleteNetworkResponse', [id, null, false])
     } catch (failure) {
       emit('didCompleteNetworkResponse', [id, failure.message, false])

@@ -114,9 +114,9 @@ test("packages' notes are cut out of a release for Android", () => {
 test('Android sends no entry a second time by itself', () => {
   assert.match(
     read('android/app/src/main/java/**/MainApplication.kt'),
-    /setOkHttpClientFactory\(requests\.SendOnce\(\)/,
+    /setOkHttpClientFactory\(requests\.SafeRequests\(\)/,
   )
-  assert.match(read('android/app/src/main/java/requests/SendOnce.java'), /boolean isOneShot\(\) \{\s*return true;/)
+  assert.match(read('android/app/src/main/java/requests/SafeRequests.java'), /boolean isOneShot\(\) \{\s*return true;/)
 })
 
 const purposesIn = (text) => text.match(/NS\w+UsageDescription/g).toSorted()

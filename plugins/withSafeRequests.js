@@ -5,18 +5,18 @@ const { withDangerousMod, withMainApplication } = require('expo/config-plugins')
 
 const replaced = require('./replaced')
 
-const SEND_ONCE = `
-    com.facebook.react.modules.network.OkHttpClientProvider.setOkHttpClientFactory(requests.SendOnce())`
+const SAFE_REQUESTS = `
+    com.facebook.react.modules.network.OkHttpClientProvider.setOkHttpClientFactory(requests.SafeRequests())`
 
 const copySource = async (mod) => {
   const folder = path.join(mod.modRequest.platformProjectRoot, 'app/src/main/java/requests')
-  await cp(path.join(__dirname, 'SendOnce.java'), path.join(folder, 'SendOnce.java'))
+  await cp(path.join(__dirname, 'SafeRequests.java'), path.join(folder, 'SafeRequests.java'))
   return mod
 }
 
-/** `SendOnce.java` says why. */
+/** `SafeRequests.java` says why. */
 module.exports = (config) =>
-  withDangerousMod(withMainApplication(config, replaced(/(?<=super\.onCreate\(\))/, SEND_ONCE)), [
+  withDangerousMod(withMainApplication(config, replaced(/(?<=super\.onCreate\(\))/, SAFE_REQUESTS)), [
     'android',
     copySource,
   ])
