@@ -8,6 +8,7 @@ const mockFiles = new Map<string, { encryptionKey?: string; texts: Map<string, s
 const mockKeystore = new Map<string, string>()
 /** The entries that the keystore fails at. */
 let mockBroken = /^$/
+let mockIsReadOnly = false
 
 function mockNameOf(entry: string, { keychainService }: { keychainService: string }) {
   const name = `${keychainService}/${entry}`
@@ -18,8 +19,10 @@ function mockNameOf(entry: string, { keychainService }: { keychainService: strin
 jest.mock('expo-secure-store', () => ({
   getItem: (entry: string, options: { keychainService: string }) =>
     mockKeystore.get(mockNameOf(entry, options)) ?? null,
-  setItem: (entry: string, text: string, options: { keychainService: string }) =>
-    mockKeystore.set(mockNameOf(entry, options), text),
+  setItem(entry: string, text: string, options: { keychainService: string }) {
+    if (mockIsReadOnly) throw new Error('The keystore takes nothing')
+    mockKeystore.set(mockNameOf(entry, options), text)
+  },
 }))
 jest.mock('react-native-mmkv', () => ({
   existsMMKV: (id: string) => mockFiles.has(id),
@@ -67,7 +70,11 @@ test('a keystore that fails costs no store', () => {
 
   // As Android does after a single failure.
   mockKeystore.delete('kelvora1-mmkv/storeKey')
+  mockIsReadOnly = true
   expect(openAccount().get('settings')).toBe('with entries that wait')
+  mockIsReadOnly = false
+  expect(openAccount().get('settings')).toBe('with entries that wait')
+  expect(mockKeystore.has('kelvora1-mmkv/storeKey')).toBe(true)
 })
 
 test('a keystore that never recovers locks nobody out of an Android phone', () => {

@@ -1,8 +1,8 @@
 import * as SecureStore from 'expo-secure-store'
-import { Platform } from 'react-native'
-import { createMMKV } from 'react-native-mmkv'
 
 import { crypto } from '../crypto'
+
+import { keystoreFailures } from './keystoreFailures'
 
 /** The file of an encrypted store, and what opens it. */
 interface Lock {
@@ -25,15 +25,29 @@ const placesOf = (service: string) =>
     keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK,
   }))
 
+type Place = ReturnType<typeof placesOf>[number]
+
+const write = (text: string, places: readonly Place[]) => {
+  for (const place of places) SecureStore.setItem(ENTRY, text, place)
+}
+
+function restore(text: string, places: readonly Place[]) {
+  try {
+    write(text, places)
+  } catch {
+    // The lock that was found opens its store all the same. The next opening tries again.
+  }
+}
+
 /** Gives nothing only when the device is sure to have none. */
 function findLock(service: string): Lock | undefined {
   const failures: unknown[] = []
-  const empty = []
+  const empty: Place[] = []
   for (const place of placesOf(service)) {
     try {
       const text = SecureStore.getItem(ENTRY, place)
       if (text) {
-        for (const other of empty) SecureStore.setItem(ENTRY, text, other)
+        restore(text, empty)
         return JSON.parse(text)
       }
       empty.push(place)
@@ -45,36 +59,22 @@ function findLock(service: string): Lock | undefined {
   return undefined
 }
 
-const LOST = 'lost'
-const LONGEST_FAILURE = 10 * 60_000
-
-/**
- * Some Android phones never read an entry again, as after an update of the system: nobody would get in any more. An
- * iPhone only reads nothing between a restart and the first unlocking, however long that takes.
- */
-const isForGood = (since: number) => Platform.OS === 'android' && Date.now() - since >= LONGEST_FAILURE
-
 /**
  * A lock belongs to one file. Where it is lost, as some backups bring a store back without it, the store goes on in a new
  * file, and the old one stays as it is. Throws when the keystore fails for a moment.
  */
 export function lockOf(name: string, service: string): Lock {
-  /** By service, since when the keystore has failed at it. */
-  const failures = createMMKV({ id: 'keystoreFailures' })
-  const since = failures.getString(service)
   const next = `${service}-next`
-  if (since === LOST) return lockOf(name, next)
+  if (keystoreFailures.isLost(service)) return lockOf(name, next)
   try {
     const known = findLock(service)
-    if (since) failures.remove(service)
+    keystoreFailures.end(service)
     if (known) return known
   } catch (error) {
-    const isLost = isForGood(Number(since ?? Date.now()))
-    failures.set(service, isLost ? LOST : (since ?? String(Date.now())))
-    if (isLost) return lockOf(name, next)
+    if (keystoreFailures.add(service)) return lockOf(name, next)
     throw error
   }
   const lock = { id: `${name}_${Date.now()}`, encryptionKey: newKey() }
-  for (const place of placesOf(service)) SecureStore.setItem(ENTRY, JSON.stringify(lock), place)
+  write(JSON.stringify(lock), placesOf(service))
   return lock
 }
