@@ -53,6 +53,22 @@ test('a network without a server is asked again by itself, after growing pauses'
   jest.useRealTimers()
 })
 
+test('a network that the system takes for a dead end is one only if nothing answers', async () => {
+  changeNetwork({ isInternetReachable: false })
+  expect(store.isOnline).toBe(false)
+  await settled()
+  expect(store.isOnline).toBe(true)
+  // Android tells again and again.
+  changeNetwork({ isInternetReachable: false })
+  expect(store.isOnline).toBe(true)
+
+  loseConnection()
+  answerRequests(() => ({ status: 503 }))
+  changeNetwork({ isConnected: true })
+  await settled()
+  expect(store.isOnline).toBe(false)
+})
+
 test('an answer from before the connection was lost again counts for nothing', async () => {
   const answer = Promise.withResolvers<object>()
   answerRequests(() => answer.promise)

@@ -38,13 +38,17 @@ export class OfflineStore {
   /** The account whose terms are up to date. */
   private termsKeptFor: SecureStorage | null = null
   private runningCheck: object | null = null
+  /** The system takes the network for one that leads nowhere. */
+  private isDoubted = false
   /** A network may be there long before the server is. */
   private readonly nextCheck = new Retry(() => void this.checkConnection())
   private readonly current: CurrentStorage
 
   constructor(current: CurrentStorage) {
     this.current = current
-    observeFields(this, { except: ['current', 'nextCheck', 'runningCheck', 'termsKeptFor', 'whileOnline'] })
+    observeFields(this, {
+      except: ['current', 'isDoubted', 'nextCheck', 'runningCheck', 'termsKeptFor', 'whileOnline'],
+    })
   }
 
   /** Screens work with what the device keeps: nothing else can be had until the server knows the user again. */
@@ -192,16 +196,21 @@ export class OfflineStore {
     return this.current.openSettings?.storage ?? null
   }
 
+  /**
+   * Some networks keep the system from asking its own servers, as those of schools and clubs do. So it can say of a network
+   * that it leads nowhere, and be wrong: the app asks itself then, and what it has found out counts from there on.
+   */
   private takeNetworkState({ type, isConnected, isInternetReachable: mayBeReachable }: NetworkState) {
+    const isNewDoubt = !mayBeReachable && !this.isDoubted
+    this.isDoubted = !mayBeReachable
     this.isUsingMobileData = type !== 'wifi' && type !== 'ethernet'
     this.nextCheck.stop()
-    if (!isConnected || !mayBeReachable) {
+    if (!isConnected || isNewDoubt) {
       // The answer of a check that is under way says nothing about this moment.
       this.runningCheck = null
       this.isOnline = false
-    } else if (!this.isOnline && !this.runningCheck) {
-      void this.checkConnection()
     }
+    if (isConnected && !this.isOnline && !this.runningCheck) void this.checkConnection()
   }
 
   private async checkConnection() {

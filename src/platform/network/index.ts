@@ -26,7 +26,14 @@ const translate = (state: SystemNetwork.NetworkState): NetworkState => ({
 export const network: Network = {
   current: async () => translate(await SystemNetwork.getNetworkStateAsync()),
   onChange(listener) {
-    const subscription = SystemNetwork.addNetworkStateListener((state) => listener(translate(state)))
+    let last = ''
+    const subscription = SystemNetwork.addNetworkStateListener((reported) => {
+      const state = translate(reported)
+      const text = JSON.stringify(state)
+      // Android also tells of each change in a signal's strength.
+      if (text !== last) listener(state)
+      last = text
+    })
     return () => subscription.remove()
   },
 }
