@@ -1,5 +1,7 @@
 import { logFailure } from '@/api'
 import { i18n } from '@/i18n'
+import { unsavedWork } from '@/navigation'
+import { device } from '@/platform/device'
 import { dialogs } from '@/platform/dialogs'
 import { links } from '@/platform/links'
 import { type PhotoSource, type PickedFile, pickers, PhotosRefused } from '@/platform/pickers'
@@ -60,7 +62,7 @@ const explainRefusal = (source: PhotoSource) =>
         ? 'components.utils.profile-image-upload.allow-kelvora-access-camera'
         : 'components.utils.profile-image-upload.allow-kelvora-access-photos',
     ),
-    '',
+    device.platform === 'ios' && unsavedWork.exists ? i18n.t('components.utils.profile-image-upload.save-first') : '',
     [
       {
         text: i18n.t('components.utils.profile-image-upload.popup-app-settings'),

@@ -394,6 +394,8 @@ export const de: TranslationCatalogue = {
   'components.form.external-video-field.cannot-load-video-file-offline':
     'Keine Internetverbindung gefunden. Dieses Video kann nicht geladen werden.',
   'components.utils.profile-image-upload.popup-app-settings': 'App-Einstellungen',
+  'components.utils.profile-image-upload.save-first':
+    'Speichern Sie zuerst: iPhones und iPads beenden eine App, wenn sich ihre Berechtigungen ändern.',
   'components.utils.profile-image-upload.popup-not-now': 'Nicht jetzt',
   'components.utils.profile-image-upload.allow-kelvora-access-camera': 'Kelvora den Zugriff auf Ihre Kamera erlauben?',
   'components.utils.download-file.could-not-open-no-app':

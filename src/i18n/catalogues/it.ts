@@ -393,6 +393,8 @@ export const it: TranslationCatalogue = {
   'components.form.external-video-field.cannot-load-video-file-offline':
     'Connessione a Internet non trovata. Impossibile caricare il video.',
   'components.utils.profile-image-upload.popup-app-settings': 'Impostazioni app',
+  'components.utils.profile-image-upload.save-first':
+    'Salvi prima ciò che ha scritto: iPhone e iPad chiudono un’app quando cambiano le sue autorizzazioni.',
   'components.utils.profile-image-upload.popup-not-now': 'Non ora',
   'components.utils.profile-image-upload.allow-kelvora-access-camera':
     'Consentire a Kelvora di accedere alla fotocamera?',

@@ -386,6 +386,8 @@ export const ja: TranslationCatalogue = {
   'components.form.external-video-field.cannot-load-video-file-offline':
     'インターネットに接続されていません。この動画を読み込めません。',
   'components.utils.profile-image-upload.popup-app-settings': 'アプリの設定',
+  'components.utils.profile-image-upload.save-first':
+    '先に入力内容を保存してください。iPhoneとiPadは、権限が変更されたアプリを終了します。',
   'components.utils.profile-image-upload.popup-not-now': '後で',
   'components.utils.profile-image-upload.allow-kelvora-access-camera': 'Kelvoraにカメラへのアクセスを許可しますか？',
   'components.utils.download-file.could-not-open-no-app':

@@ -382,6 +382,8 @@ export const ko: TranslationCatalogue = {
   'components.form.external-video-field.cannot-load-video-file-offline':
     '인터넷에 연결되어 있지 않습니다. 이 동영상을 로드할 수 없습니다.',
   'components.utils.profile-image-upload.popup-app-settings': '앱 설정',
+  'components.utils.profile-image-upload.save-first':
+    '먼저 작업을 저장하세요. iPhone과 iPad는 권한이 변경된 앱을 종료합니다.',
   'components.utils.profile-image-upload.popup-not-now': '나중에',
   'components.utils.profile-image-upload.allow-kelvora-access-camera':
     'Kelvora가 카메라에 접근할 수 있도록 허용하시겠습니까?',

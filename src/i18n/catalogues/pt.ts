@@ -390,6 +390,8 @@ export const pt: TranslationCatalogue = {
   'components.form.external-video-field.cannot-load-video-file-offline':
     'Sem ligação à internet. Não é possível carregar este vídeo.',
   'components.utils.profile-image-upload.popup-app-settings': 'Definições da aplicação',
+  'components.utils.profile-image-upload.save-first':
+    'Guarde primeiro o seu trabalho: os iPhone e os iPad fecham uma app quando as suas permissões mudam.',
   'components.utils.profile-image-upload.popup-not-now': 'Agora não',
   'components.utils.profile-image-upload.allow-kelvora-access-camera': 'Permitir que o Kelvora aceda à sua câmara?',
   'components.utils.download-file.could-not-open-no-app':

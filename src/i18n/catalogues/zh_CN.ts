@@ -368,6 +368,7 @@ export const zh_CN: TranslationCatalogue = {
   'components.form.external-video-field.cannot-play-video-file': '{{platform}} 不支持此文件格式',
   'components.form.external-video-field.cannot-load-video-file-offline': '未找到互联网连接。此视频无法加载。',
   'components.utils.profile-image-upload.popup-app-settings': '应用设置',
+  'components.utils.profile-image-upload.save-first': '请先保存您的内容：更改应用权限时，iPhone 和 iPad 会关闭该应用。',
   'components.utils.profile-image-upload.popup-not-now': '暂不',
   'components.utils.profile-image-upload.allow-kelvora-access-camera': '允许 Kelvora 访问您的摄像头？',
   'components.utils.download-file.could-not-open-no-app': '无法打开文件，没有可打开此文件类型的应用。',

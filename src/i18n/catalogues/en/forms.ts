@@ -187,6 +187,8 @@ export const forms = {
     'No internet connection found. This video cannot be loaded.',
 
   'components.utils.profile-image-upload.popup-app-settings': 'App Settings',
+  'components.utils.profile-image-upload.save-first':
+    'Save your work first: iPhones and iPads end an app when its permissions change.',
   'components.utils.profile-image-upload.popup-not-now': 'Not Now',
   'components.utils.profile-image-upload.allow-kelvora-access-camera': 'Allow Varnholt QPX to access your camera?',
   'components.utils.profile-image-upload.allow-kelvora-access-photos': 'Allow Varnholt QPX to access your photos?',
