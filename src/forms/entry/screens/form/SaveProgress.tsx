@@ -47,17 +47,34 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const askForGone = useGoneQuestion(saving)
   const askForSimilar = useSimilarQuestion(saving)
   useSaveOutcome(saving, (outcome) => {
-    if (outcome.name === 'failed') tellFailure(outcome.error)
-    if (outcome.name === 'locked') dialogs.alert(t('screens.form.entry-is-locked'), t('screens.form.locked-meanwhile'))
-    if (outcome.name === 'outdated') askForOutdated(outcome.option)
-    if (outcome.name === 'partlySaved') askForRest(outcome)
-    if (outcome.name === 'gone') askForGone(outcome.option)
-    if (outcome.name === 'maybeSaved') askForSimilar(outcome)
-    if (outcome.name === 'filesMissing') askForMissingFiles(outcome.option)
-    if (outcome.name === 'linksMissing') askForMissingLinks(outcome)
-    // Whoever changes a profile stays with it, unless a report led there.
-    if (outcome.name === 'saved' && (!ready.viewModel.isProfileForm || outcome.option === 'saveAndGoBackTo')) {
-      leave(outcome.option, outcome.values)
+    switch (outcome.name) {
+      case 'saved':
+        // Whoever changes a profile stays with it, unless a report led there.
+        if (ready.viewModel.isProfileForm && outcome.option !== 'saveAndGoBackTo') return undefined
+        return leave(outcome.option, outcome.values)
+      case 'failed':
+        return tellFailure(outcome.error)
+      case 'locked':
+        return dialogs.alert(t('screens.form.entry-is-locked'), t('screens.form.locked-meanwhile'))
+      case 'outdated':
+        return askForOutdated(outcome.option)
+      case 'partlySaved':
+        return askForRest(outcome)
+      case 'gone':
+        return askForGone(outcome.option)
+      case 'maybeSaved':
+        return askForSimilar(outcome)
+      case 'filesMissing':
+        return askForMissingFiles(outcome.option)
+      case 'linksMissing':
+        return askForMissingLinks(outcome)
+      case 'invalid':
+      case 'told':
+        // `useFirstError` leads to an error, and whatever else was wrong has been said.
+        return undefined
+      default:
+        // Every ending has its case above, or a press on "Save" would go unanswered.
+        return outcome satisfies never
     }
   })
   return (
