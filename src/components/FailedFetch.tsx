@@ -1,6 +1,5 @@
 import { View } from 'react-native'
 
-import { isSessionEnd } from '@/api'
 import { useTranslation } from '@/i18n'
 import { getTranslatedErrorMessage } from '@/session'
 import { useTheme } from '@/theme'
@@ -9,7 +8,7 @@ import { useAnnouncement } from './announce'
 import { Button } from './Button'
 import { SimpleListItem } from './SimpleListItem'
 import { Dialog, H4 } from './texts'
-import { useReturnToSignIn } from './useReturnToSignIn'
+import { useWayOn } from './useWayOn'
 
 interface FailedFetchProps {
   /** What was thrown. */
@@ -27,20 +26,16 @@ export const FailedFetch = ({ failure, onTryAgain, title, isRow = false }: Faile
   const { t } = useTranslation()
   const what = title ?? t('errors.list-not-loaded')
   const why = getTranslatedErrorMessage(failure)
-  const signIn = useReturnToSignIn()
-  // Without a session, another try would fail as well.
-  const [wayOn, goOn] = isSessionEnd(failure)
-    ? [t('screens.login.sign-in'), () => void signIn()]
-    : [t('errors.try-again'), onTryAgain]
+  const wayOn = useWayOn()(failure) ?? { text: t('errors.try-again'), onPress: onTryAgain }
   useAnnouncement(`${what} ${why}`)
   if (isRow) {
     return (
       <SimpleListItem
         leftIconName="alert-circle-outline"
-        rightButtonText={wayOn}
+        rightButtonText={wayOn.text}
         title={`${what} ${why}`}
         type="message"
-        onRightButtonPress={goOn}
+        onRightButtonPress={wayOn.onPress}
       />
     )
   }
@@ -50,8 +45,8 @@ export const FailedFetch = ({ failure, onTryAgain, title, isRow = false }: Faile
         <H4 style={applyStyle('text-center')}>{what}</H4>
         <Dialog style={applyStyle('text-center')}>{why}</Dialog>
       </View>
-      <Button type="secondary" onPress={goOn}>
-        {wayOn}
+      <Button type="secondary" onPress={wayOn.onPress}>
+        {wayOn.text}
       </Button>
     </View>
   )

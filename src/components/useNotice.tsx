@@ -1,12 +1,11 @@
 import { useCallback, useState } from 'react'
 
-import { isSessionEnd } from '@/api'
 import { useTranslation } from '@/i18n'
 import { dialogs } from '@/platform/dialogs'
 import { getTranslatedErrorMessage } from '@/session'
 
 import { ToastieModal } from './ToastieModal'
-import { useReturnToSignIn } from './useReturnToSignIn'
+import { useWayOn } from './useWayOn'
 
 interface Notice {
   title: string
@@ -32,18 +31,16 @@ export function useNotice(usualDuration?: number) {
   const hide = () => setIsVisible(false)
 
   const { t } = useTranslation()
-  const signIn = useReturnToSignIn()
-  /** Says what failed, and why. Without a session nothing more will succeed here, so a dialog leads to the sign-in. */
+  const findWayOn = useWayOn()
+  /** Says what failed, and why. Where another try would fail as well, a dialog leads on. */
   const showFailure = useCallback(
     (failure: unknown, what = '') => {
       const text = `${what} ${getTranslatedErrorMessage(failure)}`.trim()
-      if (!isSessionEnd(failure)) return show(text)
-      return dialogs.alert(t('errors.title'), text, [
-        { text: t('screens.login.sign-in'), onPress: () => void signIn() },
-        { text: t('screens.login.cancel'), style: 'cancel' },
-      ])
+      const wayOn = findWayOn(failure)
+      if (!wayOn) return show(text)
+      return dialogs.alert(t('errors.title'), text, [wayOn, { text: t('screens.login.cancel'), style: 'cancel' }])
     },
-    [show, signIn, t],
+    [findWayOn, show, t],
   )
 
   const notice = <ToastieModal dismissable setVisible={setIsVisible} visible={isVisible} {...content} />

@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 
-import { isSessionEnd } from '@/api'
-import { Button, LabeledInput, Modal, TextArea, useReturnToSignIn } from '@/components'
+import { Button, LabeledInput, Modal, TextArea, useWayOn, type WayOn } from '@/components'
 import { useTranslation } from '@/i18n'
 import { getTranslatedErrorMessage, useUser } from '@/session'
 
@@ -31,11 +30,11 @@ export const ConfirmPassword = ({ isVisible, title, description, ...question }: 
 
 const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, children }: QuestionProps) => {
   const { t } = useTranslation()
-  const returnToSignIn = useReturnToSignIn()
+  const findWayOn = useWayOn()
   const user = useUser()
   const [password, setPassword] = useState('')
   const [error, setError] = useState('')
-  const [hasSession, setHasSession] = useState(true)
+  const [wayOn, setWayOn] = useState<WayOn>()
   const [isBusy, setIsBusy] = useState(false)
   const isOpen = useRef(false)
   useEffect(() => {
@@ -60,15 +59,10 @@ const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, childre
       }
     } catch (failure) {
       setError(getTranslatedErrorMessage(failure))
-      setHasSession(!isSessionEnd(failure))
+      setWayOn(findWayOn(failure))
     } finally {
       setIsBusy(false)
     }
-  }
-
-  const signIn = () => {
-    onClose()
-    void returnToSignIn()
   }
 
   return (
@@ -89,12 +83,19 @@ const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, childre
           onSubmitEditing={confirm}
         />
       </LabeledInput>
-      {hasSession ? (
+      {wayOn ? (
+        <Button
+          onPress={() => {
+            onClose()
+            void wayOn.onPress()
+          }}
+        >
+          {wayOn.text}
+        </Button>
+      ) : (
         <Button disabled={isBusy} testID="confirm-password-button" onPress={confirm}>
           {confirmText}
         </Button>
-      ) : (
-        <Button onPress={signIn}>{t('screens.login.sign-in')}</Button>
       )}
       <Button type="outline" onPress={onClose}>
         {t('screens.security.confirm-password-cancel')}

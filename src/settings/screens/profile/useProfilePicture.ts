@@ -1,8 +1,7 @@
 import { reaction } from 'mobx'
 import { useEffect, useRef } from 'react'
 
-import { isSessionEnd } from '@/api'
-import { useReturnToSignIn } from '@/components'
+import { useWayOn } from '@/components'
 import { handleFileUploadSelect, PROCESSOR_KEYS, useUploadManager } from '@/files'
 import type { FormState } from '@/forms/entry'
 import { type PickedFile, pickers } from '@/platform/pickers'
@@ -18,9 +17,9 @@ const UPLOAD_ID = 'avatar'
  */
 export function useProfilePicture() {
   const uploads = useUploadManager()
-  const signInAgain = useReturnToSignIn()
   const picked = useRef<string[]>([])
   const upload = uploads.findUploadById(UPLOAD_ID)
+  const wayOn = useWayOn()(upload?.failure)
   const forget = () => uploads.cancelUploadById(UPLOAD_ID)
 
   useEffect(() => {
@@ -51,7 +50,7 @@ export function useProfilePicture() {
     forgetSent: () => uploads.findUploadById(UPLOAD_ID)?.stored && forget(),
     choose: () => handleFileUploadSelect({ type: 'image', hasFiles: false, onPick: ([file]) => file && send(file) }),
     /** What lacks a session goes by itself after the next sign-in. */
-    retry: () => (isSessionEnd(upload?.failure) ? void signInAgain() : uploads.retryUploadById(UPLOAD_ID)),
+    retry: () => (wayOn ? void wayOn.onPress() : uploads.retryUploadById(UPLOAD_ID)),
     /** The form takes the picture as soon as the server has it. Gives the way to stop. */
     giveTo: (form: FormState<AccountDetails>) =>
       reaction(

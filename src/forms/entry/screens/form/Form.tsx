@@ -2,8 +2,7 @@ import { observer } from 'mobx-react-lite'
 import type { ComponentProps } from 'react'
 import { View } from 'react-native'
 
-import { isSessionEnd } from '@/api'
-import { BusySpinner, Button, Dialog, H4, ToastieModal, WayBack } from '@/components'
+import { BusySpinner, Button, Dialog, H4, ToastieModal, useWayOn, WayBack } from '@/components'
 import { TranslationProvider, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
@@ -11,10 +10,11 @@ import { useTheme } from '@/theme'
 import { FormStateContext } from '../../values'
 import { FormSignatureModal } from '../inputs/signature/SignatureModal'
 import { GroupEntryList } from '../tables/GroupEntryList'
-import { failureText, useSignInAgain } from './failures'
+import { failureText } from './failures'
 import { FormList } from './FormList'
 import { useFormRenderer } from './FormRendererProvider'
 import { SaveProgress } from './SaveProgress'
+import { useWhenShown } from './useWhenShown'
 
 /** The open form as soon as it can be filled in. Its props go to the list. */
 export const Form = observer((list: Omit<ComponentProps<typeof FormList>, 'ready' | 'saving'>) => {
@@ -67,17 +67,18 @@ const FailedForm = ({ failure }: { failure: unknown }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const openForm = useFormRenderer()
-  const signInAgain = useSignInAgain()
+  const wayOn = useWayOn()(failure)
+  const whenShown = useWhenShown()
   const tryAgain = () => void openForm.load()
+  const goOn = async () => {
+    await wayOn?.onPress()
+    whenShown(tryAgain)
+  }
   return (
     <View style={applyStyle('flex-1 items-center justify-center gap-4 p-8')}>
       <H4 style={applyStyle('text-center')}>{t('screens.form.failed-get-form')}</H4>
       <Dialog style={applyStyle('text-center')}>{failureText(failure)}</Dialog>
-      {isSessionEnd(failure) ? (
-        <Button onPress={() => void signInAgain(tryAgain)}>{t('screens.login.sign-in')}</Button>
-      ) : (
-        <Button onPress={tryAgain}>{t('errors.try-again')}</Button>
-      )}
+      <Button onPress={goOn}>{wayOn?.text ?? t('errors.try-again')}</Button>
     </View>
   )
 }
