@@ -1,6 +1,6 @@
 import { reaction, when } from 'mobx'
 
-import { apiTokenOf, appFailure, type LoginResult, Retry, type UserRecord } from '@/api'
+import { apiTokenOf, appFailure, logFailure, type LoginResult, Retry, type UserRecord } from '@/api'
 import type { RouteName } from '@/navigation'
 import { lifecycle } from '@/platform/lifecycle'
 import { network, type NetworkState } from '@/platform/network'
@@ -228,7 +228,11 @@ export class OfflineStore {
   }
 
   private async keepTerms(account: SecureStorage) {
-    const accepted = await fetchAcceptedTerms()
+    const accepted = await fetchAcceptedTerms().catch((error: unknown) => {
+      if (this.account === account) logFailure('[OFFLINE]', error)
+      return null
+    })
+    // Nobody waits for it once the account has closed.
     if (this.account !== account) return
     if (accepted) this.termsKeptFor = account
     const ids = new Set(this.terms.map((term) => term.id))

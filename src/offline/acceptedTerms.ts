@@ -1,4 +1,4 @@
-import { IUserService, logFailure, type TermsDocument } from '@/api'
+import { IUserService, type TermsDocument } from '@/api'
 import type { OfflineTerm } from '@/storage'
 
 /** A document that the user accepts, as the device keeps it. */
@@ -8,13 +8,8 @@ export const asAcceptedTerm = (document: TermsDocument): OfflineTerm => ({
   alwaysAccept: document.properties?.['always-accept'] === 'true',
 })
 
-/** What the signed-in user has accepted; nothing when the server can't be asked. */
+/** What the signed-in user has accepted. */
 export async function fetchAcceptedTerms() {
-  try {
-    const documents = (await IUserService.getAcceptedTermsDocsForCurrentUser()) ?? []
-    return Object.values(documents).map(asAcceptedTerm)
-  } catch (error) {
-    logFailure('[OFFLINE]', error)
-    return null
-  }
+  const documents = (await IUserService.getAcceptedTermsDocsForCurrentUser()) ?? []
+  return Object.values(documents).map(asAcceptedTerm)
 }
