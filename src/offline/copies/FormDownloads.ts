@@ -1,4 +1,4 @@
-import { observable, reaction, when } from 'mobx'
+import { compareShallow, observable, reaction, when } from 'mobx'
 
 import { type FormSchema, FormType, isRefusal, isSilence, logFailure, Retry } from '@/api'
 import { observeFields } from '@/state'
@@ -30,10 +30,13 @@ export class FormDownloads {
     this.kept = kept
     this.files = files
     this.offline = offline
-    observeFields(this, { except: ['loading', 'failed', 'isRefreshing', 'nextRefresh', 'kept', 'files', 'offline'] })
+    observeFields(this, { except: ['loading', 'failed', 'nextRefresh', 'kept', 'files', 'offline'] })
   }
 
-  /** Refreshes whenever the server can be asked again, once `isFree` says that nothing more urgent is going on. */
+  /**
+   * Refreshes whenever the server can be asked again, and when the user has chosen another language, once `isFree` says
+   * that nothing more urgent is going on.
+   */
   start(isFree: () => boolean) {
     const timer = setInterval(() => void this.refresh(), REFRESH_PAUSE)
     const stops = [
@@ -42,12 +45,12 @@ export class FormDownloads {
         () => this.forget(),
       ),
       reaction(
-        () => this.offline.mayDownload && this.kept.account,
-        (account) => {
+        () => [this.offline.mayDownload && this.kept.account, this.offline.user?.user.language] as const,
+        ([account]) => {
           this.nextRefresh.stop()
-          if (account) void when(isFree).then(() => this.refresh())
+          if (account) void when(() => isFree() && !this.isRefreshing).then(() => this.refresh())
         },
-        { fireImmediately: true },
+        { equals: compareShallow, fireImmediately: true },
       ),
     ]
     return () => {

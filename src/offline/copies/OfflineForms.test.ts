@@ -119,7 +119,6 @@ test("forms follow their user's language", async () => {
   const localeOf = () => JSON.parse(running.forms.getOfflineForm(WELLNESS)?.translations ?? '{}').locale
   expect(localeOf()).toBe('en')
   running.offline.updateUser({ ...login.user, language: 'German' })
-  await reconnect()
   await until(() => localeOf() === 'de')
 })
 

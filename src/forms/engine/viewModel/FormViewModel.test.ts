@@ -15,7 +15,7 @@ beforeEach(() => {
 
 const errorsOf = (form: FormViewModel) => form.validationSchema().validate({ Schlaf: 'gut' })
 
-test("a form speaks its user's language, with texts of its own; offline it asks for none", async () => {
+test('a form speaks the language of the app, with texts of its own; offline it asks for none', async () => {
   const { params, selectedForm, rawFormOriginalSchema } = openViewModel([{ name: 'Schlaf', formItemType: 'Number' }])
   const form = {
     ...params,
@@ -25,16 +25,16 @@ test("a form speaks its user's language, with texts of its own; offline it asks 
     restrictionPolicies: [],
     user: { id: 1, username: 'jo', language: 'German' },
   }
-  const map = { 'models.form-screen-view.must-be-number': '{{fieldName}} muss eine Zahl sein' }
-  answerRequests(() => ({ body: { map } }))
-  expect(errorsOf(await createFormViewModel(form))).toEqual({ Schlaf: 'Schlaf muss eine Zahl sein' })
+  const translations = { map: { 'models.form-screen-view.must-be-number': 'Keine Zahl: {{fieldName}}' } }
+  answerRequests(() => ({ body: translations }))
+  i18n.changeLanguage('de')
+  expect(errorsOf(await createFormViewModel(form))).toEqual({ Schlaf: 'Keine Zahl: Schlaf' })
   expect(sentRequests).toHaveLength(1)
 
-  const openOffline = () => createFormViewModel({ ...form, isOfflineEntry: true })
-  expect(errorsOf(await openOffline())).toEqual({ Schlaf: 'Schlaf must be a number' })
-  i18n.addResources('de', map)
-  i18n.changeLanguage('de')
-  expect(errorsOf(await openOffline())).toEqual({ Schlaf: 'Schlaf muss eine Zahl sein' })
+  const plain = { Schlaf: i18n.t('models.form-screen-view.must-be-number', { fieldName: 'Schlaf' }) }
+  expect(errorsOf(await createFormViewModel({ ...form, isOfflineEntry: true }))).toEqual(plain)
+  const olderCopy = { locale: 'en', translations } as const
+  expect(errorsOf(await createFormViewModel({ ...form, translations: olderCopy }))).toEqual(plain)
   i18n.changeLanguage('en')
   expect(sentRequests).toHaveLength(1)
 })

@@ -54,9 +54,12 @@ export async function createFormViewModel({
 
 type FormTranslations = Partial<Awaited<ReturnType<typeof getTranslationsForCurrentForm>>>
 
-/** A form's own texts stay with the form, beside those of the app. */
+/**
+ * A form's own texts stay with the form, beside those of the app, and in its language: a copy on the device may have been
+ * made before the user chose another one.
+ */
 function configureTranslations({ locale, translations }: FormTranslations) {
-  const formI18n = createI18n(locale ?? i18n.language, i18n.texts)
+  const formI18n = createI18n(i18n.language, i18n.texts)
   if (locale && translations?.map) formI18n.addResources(locale, translations.map)
   return formI18n
 }
