@@ -1,6 +1,7 @@
 import { compareStructural, reaction, runInAction } from 'mobx'
 
 import {
+  appFailure,
   type GroupAthlete,
   type GroupMembers,
   type GroupRecord,
@@ -230,6 +231,7 @@ export class GroupsStore {
   private fetchOfflineCurrentGroup() {
     const { offlineCurrentGroup, offlineAthletesInCurrentGroup } = this.parts?.settings.settings.account ?? {}
     if (offlineCurrentGroup) this.currentGroup = offlineCurrentGroup
+    else this.fail(appFailure('NoResponse'))
     if (offlineAthletesInCurrentGroup) this.athletesInCurrentGroup = offlineAthletesInCurrentGroup
     this.isOfflineCopy = true
   }

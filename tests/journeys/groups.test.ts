@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict'
 
+import { loseConnection } from './connection.ts'
 import { journey } from './journey.ts'
-import { signInAs } from './signInAs.ts'
+import { signInAs, signInRemembered } from './signInAs.ts'
 
 journey('a coach goes to a subgroup and opens one form for three of its athletes', async ({ page, requests }) => {
   await signInAs(page, 'martin.osei')
@@ -46,6 +47,24 @@ journey('a coach enters data for one athlete, then for the next', async ({ page,
   )
   await page.getByRole('tab', { name: 'Add Data' }).click()
   await page.getByText('Maya', { exact: true }).waitFor()
+})
+
+journey('a group that the device has never had is said to be missing, and comes with the session', async (there) => {
+  const { control, page } = there
+  await control('fault', { operation: 'membership/getGroupMembers', status: 503, times: 1 })
+  await signInRemembered(page, 'martin.osei')
+  const missingOn = (screen: string) => page.getByTestId(screen).getByText('This group could not be loaded.')
+  await missingOn('Home').waitFor()
+  await loseConnection(page)
+  await missingOn('Home').waitFor()
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await missingOn('Select an athlete').waitFor()
+
+  await control('site', { endSessions: true })
+  await control('fault', { operation: 'user/login*', delay: 3000, times: 1 })
+  await page.context().setOffline(false)
+  await page.getByTestId('loading-spinner').waitFor()
+  await page.getByText('14 People', { exact: true }).waitFor()
 })
 
 journey('an athlete sees what was entered, and opens it', async ({ page, control }) => {

@@ -8,11 +8,9 @@ import {
   Badge,
   Body,
   type BottomSheetModal,
-  Busy,
   Button,
   DelayedSearchBar,
   Dropdown,
-  FailedFetch,
   H1,
   ScreenContainer,
 } from '@/components'
@@ -31,6 +29,7 @@ import { type AthleteListProps, AthleteTable } from './athleteSelection/AthleteT
 import { AthleteTiles } from './athleteSelection/AthleteTiles'
 import { useSelectionActions } from './athleteSelection/useSelectionActions'
 import { DisplayRow } from './DisplayRow'
+import { MissingGroup } from './MissingGroup'
 import { SwitchGroupSheet } from './switchGroup/SwitchGroupSheet'
 import { useDisplay } from './useDisplay'
 
@@ -67,20 +66,13 @@ const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) 
 
 const People = observer(({ selection, actions }: Pick<AthleteListProps, 'selection' | 'actions'>) => {
   const { applyStyle } = useTheme()
-  const { t } = useTranslation()
-  const groups = useGroups()
   const { display } = useDisplay()
   const hasProfiles = useUser().hasPermission('Profile Data')
   const showsUUID = useIsFeatureEnabled('enable-uuid-on-kiosk-athlete-screen')
   if (!selection.isKnown) {
-    const failure = groups.currentGroupFailure
     return (
       <View style={applyStyle('flex-1')}>
-        {failure ? (
-          <FailedFetch failure={failure} onTryAgain={() => groups.fetchCurrentGroup()} />
-        ) : (
-          <Busy text={t('screens.forget.loading')} />
-        )}
+        <MissingGroup />
       </View>
     )
   }

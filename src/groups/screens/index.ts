@@ -8,6 +8,7 @@ export const GroupsScreens: ScreenRegistry<'AthleteSelection' | 'AthleteProfile'
   AthleteProfile: () => AthleteProfileScreen,
 }
 
+export { MissingGroup } from './MissingGroup'
 export { RecentActivityScreen } from './RecentActivityScreen'
 export { SwitchGroupSheet } from './switchGroup/SwitchGroupSheet'
 export { AthleteSelectionScreen }

@@ -2,18 +2,9 @@ import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
 
 import type { GroupAthlete } from '@/api'
-import {
-  Body,
-  type BottomSheetModal,
-  Busy,
-  DropdownButton,
-  FailedFetch,
-  H3,
-  LabeledInput,
-  SimpleListItem,
-} from '@/components'
+import { Body, type BottomSheetModal, DropdownButton, H3, LabeledInput, SimpleListItem } from '@/components'
 import { useGroups } from '@/groups'
-import { SwitchGroupSheet } from '@/groups/screens'
+import { MissingGroup, SwitchGroupSheet } from '@/groups/screens'
 import { useTranslation } from '@/i18n'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -89,9 +80,7 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
 
 const WithoutAthletes = observer(() => {
   const { t } = useTranslation()
-  const groups = useGroups()
-  const { currentGroupFailure: failure, isRefreshingGroups } = groups
-  if (failure) return <FailedFetch failure={failure} onTryAgain={() => void groups.fetchCurrentGroup()} />
-  if (isRefreshingGroups) return <Busy text={t('screens.create-report.loading')} />
+  const { currentGroupFailure, isRefreshingGroups } = useGroups()
+  if (currentGroupFailure || isRefreshingGroups) return <MissingGroup />
   return <Body>{t('components.dropdown.empty-options')}</Body>
 })

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 import { View } from 'react-native'
 
-import { Body, type BottomSheetModal, Card, FailedFetch } from '@/components'
+import { Body, type BottomSheetModal, Card } from '@/components'
 import { useGroups } from '@/groups'
-import { SwitchGroupSheet } from '@/groups/screens'
+import { MissingGroup, SwitchGroupSheet } from '@/groups/screens'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { useAppNavigation } from '@/navigation'
@@ -40,20 +40,10 @@ const GroupCard = observer(({ onPress }: { onPress: () => void }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { isOfflineMode } = useOffline()
-  const groups = useGroups()
-  const { currentGroup, currentGroupFailure, isRefreshingGroups } = groups
+  const { currentGroup, currentGroupFailure, isRefreshingGroups } = useGroups()
   // The card stays while somebody looks around in the sheet, which gives the focus back to it.
   if (isRefreshingGroups && !currentGroup) return <Loading />
-  if (currentGroupFailure && !currentGroup && !isOfflineMode) {
-    return (
-      <FailedFetch
-        failure={currentGroupFailure}
-        isRow
-        title={t('errors.group-not-loaded')}
-        onTryAgain={() => groups.fetchCurrentGroup()}
-      />
-    )
-  }
+  if (currentGroupFailure && !currentGroup) return <MissingGroup isRow />
 
   const { athleteCount: personCount, name = '' } = currentGroup ?? {}
   const countKey = personCount === 1 ? 'screens.home.widgets.person-count' : 'screens.home.widgets.people-count'
