@@ -4,7 +4,7 @@ export interface PickedFile {
   size: number
   /** Of its content, as "image/jpeg". Pictures come in a form that every browser shows, where the device can make it. */
   type: string
-  /** Of a copy that belongs to the app until `release`. */
+  /** The app may read what is there until `release`. */
   path: string
 }
 
@@ -26,6 +26,6 @@ export interface Pickers {
    * it: elsewhere the viewer of a file saves it.
    */
   saveCopy(path: string, name: string): Promise<boolean>
-  /** Deletes the app's copy. */
+  /** Deletes the app's copy, if it has one. */
   release(path: string): Promise<void>
 }

@@ -3,6 +3,7 @@ import { File, FileMode, Paths } from 'expo-file-system'
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import * as ImagePicker from 'expo-image-picker'
 import { startActivityAsync } from 'expo-intent-launcher'
+import { Platform } from 'react-native'
 
 import { appendFile } from '../transfer/formFile'
 import { typeOf } from '../transfer/localFiles'
@@ -60,6 +61,8 @@ function explain(failure: unknown): never {
 export const pickers: Pickers = {
   async pickFiles({ imagesOnly, several }) {
     const { assets } = await DocumentPicker.getDocumentAsync({
+      // Android would copy it before the app goes on: a video of a cloud takes a minute, and people end an app that stands.
+      copyToCacheDirectory: Platform.OS !== 'android',
       type: imagesOnly ? 'image/*' : '*/*',
       multiple: several,
     })

@@ -4,12 +4,19 @@ const mockFiles = new Map<string, Buffer>()
 
 jest.mock('expo-file-system', () => ({ FileMode: { ReadOnly: 'r', WriteOnly: 'w' } }))
 const mockFileAt = (path: string) => ({
+  path,
+  get exists() {
+    return mockFiles.has(path)
+  },
   create: () => mockFiles.set(path, Buffer.alloc(0)),
+  copy: async (to: { path: string }) => mockFiles.set(to.path, mockFiles.get(path)!),
   delete: () => mockFiles.delete(path),
   open() {
     let offset = 0
     return {
       async readBytes(length: number) {
+        // As from a cloud, which tells no size.
+        if (path.startsWith('content:')) return Buffer.alloc(0)
         const content = mockFiles.get(path)
         if (!content) throw new Error('No such file')
         offset += length
@@ -20,9 +27,11 @@ const mockFileAt = (path: string) => ({
     }
   },
 })
+beforeEach(() => mockFiles.clear())
+
 jest.mock('./localFiles', () => ({
   fileAt: (path: string) => mockFileAt(path),
-  temporaryFile: () => mockFileAt('form'),
+  temporaryFile: () => mockFileAt(mockFiles.has('form') ? 'copy' : 'form'),
 }))
 
 it('writes the parts in their order, a large file whole, and names that cannot break the form', async () => {
@@ -42,6 +51,13 @@ it('writes the parts in their order, a large file whole, and names that cannot b
   const rest = ['', `--${boundary}`, 'Content-Disposition: form-data; name="processorkey"', '', 'document-key']
   const expected = [`${head.join('\r\n')}\r\n\r\n`, recording, `${rest.join('\r\n')}\r\n--${boundary}--\r\n`]
   expect(mockFiles.get('form')?.equals(Buffer.concat(expected.map((part) => Buffer.from(part))))).toBe(true)
+})
+
+it("writes another app's file whole, and keeps no copy of it", async () => {
+  mockFiles.set('content://cloud/1', Buffer.from('all of it'))
+  await writeFormFile([['filedata', { path: 'content://cloud/1', name: 'a', type: 'b' }]])
+  expect(mockFiles.get('form')?.toString()).toContain('\r\n\r\nall of it\r\n--')
+  expect([...mockFiles.keys()]).not.toContain('copy')
 })
 
 it('leaves no half-written form behind', async () => {

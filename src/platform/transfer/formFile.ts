@@ -1,6 +1,6 @@
 // Every piece waits for the one before it.
 /* oxlint-disable no-await-in-loop */
-import { FileMode, type FileHandle } from 'expo-file-system'
+import { type File, FileMode, type FileHandle } from 'expo-file-system'
 
 import type { UploadFile, UploadRequest } from './contract'
 import { fileAt, temporaryFile } from './localFiles'
@@ -16,8 +16,8 @@ function headOf(name: string, content: UploadFile | string) {
 }
 
 /** In pieces: a recording can be larger than the memory that an app gets. */
-export async function appendFile(path: string, output: FileHandle) {
-  const input = fileAt(path).open(FileMode.ReadOnly)
+async function append(source: File, output: FileHandle) {
+  const input = source.open(FileMode.ReadOnly)
   try {
     let chunk = await input.readBytes(CHUNK)
     while (chunk.length) {
@@ -26,6 +26,18 @@ export async function appendFile(path: string, output: FileHandle) {
     }
   } finally {
     input.close()
+  }
+}
+
+export async function appendFile(path: string, output: FileHandle) {
+  if (!path.startsWith('content:')) return append(fileAt(path), output)
+  // Another app may give it bit by bit, and the library reads nothing of a file that tells no size.
+  const copy = temporaryFile()
+  try {
+    await fileAt(path).copy(copy, { overwrite: true })
+    return await append(copy, output)
+  } finally {
+    if (copy.exists) copy.delete()
   }
 }
 
