@@ -172,8 +172,15 @@ journey('what somebody is writing outlasts links, other forms, and the session',
   await page.getByTestId('submit-button').last().click()
   await page.getByText('Your session has expired. Please log in again.').waitFor()
   await press('Sign in')
-  await page.getByTestId('password-field').fill('Northside7')
-  await press('Sign in')
+  const signIn = async (username: string) => {
+    await page.getByTestId('username-field').fill(username)
+    await page.getByTestId('password-field').fill('Northside7')
+    await press('Sign in')
+  }
+  await signIn('ruby.sinclair')
+  await page.getByText('Unsaved work').waitFor()
+  await press('Go back')
+  await signIn('maya.thornton')
   await page.getByTestId('submit-button').last().click()
 
   // The form below has something to lose, so saving the other one leads there.

@@ -17,6 +17,12 @@ const KEPT: ReadonlySet<string> = new Set<RouteName>([
   'ReportView',
 ])
 
+/** The account that the app was open for before this sign-in. */
+export const formerAccountId = ({ routes }: State) => {
+  const [, id] = routes.find(({ name }) => name === 'Tabs')?.key.split('tabs-') ?? []
+  return id === undefined ? undefined : Number(id)
+}
+
 /**
  * What is open once somebody has signed in: the home tab alone, as everything else may be another user's. Only what the
  * same user was at work on when the server ended the session is still there.
@@ -25,7 +31,7 @@ export function stackAfterSignIn(state: State, accountId: number | undefined, mi
   const { routes } = state
   const kept = routes.findLastIndex(({ name }) => KEPT.has(name))
   const tabsKey = accountId === undefined ? {} : { key: tabsKeyOf(accountId) }
-  const isSameUser = routes.some(({ key }) => key === tabsKey.key)
+  const isSameUser = accountId !== undefined && accountId === formerAccountId(state)
   if (kept >= 0 && isSameUser) return { ...state, index: kept, routes: routes.slice(0, kept + 1) }
   const home = { params: migratedFrom && { migratedFrom }, screen: 'Home' }
   return { routes: [{ ...tabsKey, name: 'Tabs', params: home }] }
