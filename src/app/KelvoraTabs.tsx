@@ -9,6 +9,7 @@ import { FormListScreen } from '@/forms/entry/screens'
 import { AthleteSelectionScreen, RecentActivityScreen } from '@/groups/screens'
 import { HomeScreen } from '@/home/screens'
 import { useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
 import type { TabRoutes } from '@/navigation'
 import { device } from '@/platform/device'
 import { DashboardListScreen, ReportListScreen } from '@/reports/screens'
@@ -73,6 +74,7 @@ const TabLabel = observer(({ text, state }: { text: string; state: TabState }) =
 /** The tabs at the bottom. They follow the user's role and rights, and the settings, at once. */
 export const KelvoraTabs = observer(() => {
   const user = useUser()
+  const kiosk = useKioskMode()
   const { settings } = useSettings()
   const { t } = useTranslation()
   const { getColor } = useTheme()
@@ -94,7 +96,7 @@ export const KelvoraTabs = observer(() => {
         tabBarStyle: [{ backgroundColor: barColor, borderTopWidth: 0 }, barPadding],
       }}
     >
-      {tabsFor(user, settings).map(({ name, label, icon }) => (
+      {tabsFor(user, kiosk, settings.app).map(({ name, label, icon }) => (
         <Tabs.Screen
           key={name}
           getComponent={SCREENS[name]}

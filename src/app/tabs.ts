@@ -1,6 +1,7 @@
-import type { AppSettings, AccountSettings } from '@/storage'
+import type { useKioskMode } from '@/kiosk'
 import type { TabRoutes } from '@/navigation'
 import type { useUser } from '@/session'
+import type { AppSettings } from '@/storage'
 
 type TabName = keyof TabRoutes
 
@@ -18,15 +19,15 @@ const activity: Tab = { icon: 'history', label: 'activity', name: 'RecentActivit
 /** The tabs that this user gets, from left to right. */
 export const tabsFor = (
   user: Pick<ReturnType<typeof useUser>, 'getRole' | 'hasPermission'>,
-  settings: { app: Pick<AppSettings, 'athleteSelectionFirst'>; account: Pick<AccountSettings, 'kioskMode'> },
+  { isKiosk }: Pick<ReturnType<typeof useKioskMode>, 'isKiosk'>,
+  { athleteSelectionFirst }: Pick<AppSettings, 'athleteSelectionFirst'>,
 ): Tab[] => {
-  const isCoach = user.getRole() === 'coach'
   const tabs: (Tab | false)[] = [{ icon: 'home', label: 'home', name: 'Home' }]
-  if (isCoach && settings.account.kioskMode) {
+  if (isKiosk) {
     tabs.push(addData('FormList'))
-  } else if (isCoach) {
+  } else if (user.getRole() === 'coach') {
     tabs.push(
-      user.hasPermission('Enter Data') && addData(settings.app.athleteSelectionFirst ? 'AthleteSelection' : 'FormList'),
+      user.hasPermission('Enter Data') && addData(athleteSelectionFirst ? 'AthleteSelection' : 'FormList'),
       user.hasPermission('Dashboards Read') && dashboards,
       user.hasPermission('Reports') && reports,
     )

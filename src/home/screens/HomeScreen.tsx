@@ -9,7 +9,6 @@ import { type TabRoutes, useAppNavigation } from '@/navigation'
 import { useOfflineQueue } from '@/offline'
 import { UploadsRow } from '@/offline/screens'
 import { useUser } from '@/session'
-import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
 import { HomeHeader } from './home/HomeHeader'
@@ -64,11 +63,10 @@ const CustomizeHomepageButton = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { kioskMode } = useSettings().settings.account
   const { isCoach } = useUser()
-  const { secureNavigation } = useKioskMode()
+  const { isKiosk, secureNavigation } = useKioskMode()
   // Whoever else administers the site can still change a kiosk's home.
-  if (kioskMode && isCoach) return null
+  if (isKiosk && isCoach) return null
   return (
     <Button
       style={applyStyle('self-center mt-4')}

@@ -77,13 +77,9 @@ export class OfflineForms {
     return this.findSummaries(this.offline.user?.user.favoriteEvents ?? [])
   }
 
-  /** The forms of kiosk mode, in their order; null while it is off, and where no forms are kept for it. */
+  /** The forms that a coach has chosen for kiosk mode, in their order. */
   get offlineKioskEvents() {
-    const { kioskMode, kioskFormIds = [] } = this.kept.settings ?? {}
-    const { isCoach, isAdmin } = this.offline.user ?? {}
-    if (!kioskMode || !(isCoach || isAdmin) || kioskFormIds.length === 0 || this.allOfflineEventForms.length === 0)
-      return null
-    return this.findSummaries(kioskFormIds.map(Number))
+    return this.findSummaries((this.kept.settings?.kioskFormIds ?? []).map(Number))
   }
 
   getOfflineForm(formId: number) {

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 
 import { AnimatedSectionList, H3, ScreenContainer, Subtitle } from '@/components'
 import { useTranslation } from '@/i18n'
+import { useKioskMode } from '@/kiosk'
 import type { ScreenProps } from '@/navigation'
 import { links } from '@/platform/links'
 import { useUser } from '@/session'
@@ -19,11 +20,12 @@ const SWITCHES = [
 const PreferenceSwitch = observer(({ name, setting }: (typeof SWITCHES)[number]) => {
   const { t } = useTranslation()
   const { setSetting, settings } = useSettings()
+  const { isKiosk } = useKioskMode()
   return (
     <SettingsRow
       description={t(`screens.app-preferences.${name}.description`)}
       // At a kiosk a form is chosen first.
-      disabled={setting === 'athleteSelectionFirst' && settings.account.kioskMode}
+      disabled={setting === 'athleteSelectionFirst' && isKiosk}
       rightElement="switch"
       rightElementValue={settings.app[setting]}
       title={t(`screens.app-preferences.${name}.title`)}

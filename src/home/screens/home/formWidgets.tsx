@@ -63,7 +63,7 @@ export function useKioskForms() {
   return useFormWidget({
     title: 'screens.home.widgets.kiosk-events',
     listed: kioskFormIds.flatMap((id) => allVisibleEventForms.find((form) => form.id === Number(id)) ?? []),
-    kept: useOfflineForms().offlineKioskEvents ?? [],
+    kept: useOfflineForms().offlineKioskEvents,
     // Where the chosen forms are gone, the coach has nothing to add.
     emptyText: kioskFormIds.length === 0 ? 'screens.home.widgets.kiosk-events.empty-message' : undefined,
     onAdd: () => secureNavigation(navigation, () => navigation.navigate('KioskFormSelection')),
