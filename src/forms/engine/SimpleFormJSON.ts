@@ -22,11 +22,11 @@ export interface ValidationDataItem {
   maxItems: number
   maxFilesCount: number
   isTable: boolean
-  invalidIf: string | null
-  invalidIfMessage: string | null
+  invalidIf: string | null | undefined
+  invalidIfMessage: string | null | undefined
   /** Who may enter the field. */
-  entryRequirement: string | null
-  restrictionPolicy: string | null
+  entryRequirement: string | null | undefined
+  restrictionPolicy: string | null | undefined
   sectionRestrictionPolicy: string | null | undefined
 }
 

@@ -6,7 +6,7 @@ import { getFormProperties } from './formProperties'
 import { fieldType } from './FormItemTypes'
 import { formItemTypeProperties } from './FormItemTypesUtil'
 import { type EmbeddedKind, readField, readRule, type SimpleField } from './readField'
-import { readSettings, settingsReader } from './settings'
+import { readSettings } from './settings'
 import type { SimpleFormJSON, SimpleSection, ValidationDataItem } from './SimpleFormJSON'
 
 const SECTION_SETTINGS = new Set(['Restriction.Policies'] as const)
@@ -82,29 +82,29 @@ function simplifyFieldItem(
   sectionRestrictionPolicy: string | null | undefined,
 ): SimpleField | undefined {
   const { value } = readRecord<SchemaItem>(item)
-  const { type, properties, formItemType } = readRecord<SchemaField>(value)
+  const { type, formItemType } = readRecord<SchemaField>(value)
   const embedded = EMBEDDED_KINDS.get(readRecord<{ type: string }>(type).type)
   if (embedded) return readField(value, embedded)
 
-  const { text, holds } = settingsReader(properties)
-  if (holds('matrix', 'true')) return undefined
-
   const field = readField(value)
+  const settings = field.properties
+  if (settings.matrix === 'true') return undefined
+
   if (formItemType !== undefined) {
     const itemType = readText(formItemType) ?? undefined
     validationData.push({
       name: field.name,
       required: field.required,
       formItemType: itemType,
-      maxValue: limit(text('maximum-value', undefined)),
-      minValue: limit(text('minimum-value', undefined)),
-      maxItems: maxItems(text('maxiumumn-number-items', undefined), itemType),
-      maxFilesCount: Number(text('max-files-count', undefined)),
+      maxValue: limit(settings['maximum-value']),
+      minValue: limit(settings['minimum-value']),
+      maxItems: maxItems(settings['maxiumumn-number-items'], itemType),
+      maxFilesCount: Number(settings['max-files-count']),
       isTable: field.isTable,
-      invalidIf: text('invalid-if', ''),
-      invalidIfMessage: text('invalid-if-message', ''),
-      entryRequirement: text('field-entry-restriction', ''),
-      restrictionPolicy: text('Restriction.Policies', ''),
+      invalidIf: settings['invalid-if'],
+      invalidIfMessage: settings['invalid-if-message'],
+      entryRequirement: settings['field-entry-restriction'],
+      restrictionPolicy: settings['Restriction.Policies'],
       sectionRestrictionPolicy,
     })
   }

@@ -4,8 +4,13 @@ import type { ApplicableWhen, SchemaField } from './FormDefinition'
 import { isFormFieldType } from './FormItemTypes'
 import { type NameIn, readSettings, type Settings } from './settings'
 
-/** The settings of a field that the app reads or hands on. */
+/** The settings of a field that the app reads or hands on. Others are left out. */
 const SETTINGS = new Set([
+  'matrix',
+  'maximum-value',
+  'minimum-value',
+  'invalid-if',
+  'invalid-if-message',
   'auto-lock-table-row',
   'auto-lock-table-row-delay-duration',
   'auto-lock-table-row-delay-field',
