@@ -51,7 +51,7 @@ test.each<[string | undefined, TranslationKey, TranslationValues, string]>([
 
 test('values go in as they are, a missing one as nothing', () => {
   const errorStringSummary = '1, 2 & <b>{{name}}</b> $&'
-  expect(createI18n('en', texts).t('components.table.errors', { errorStringSummary })).toBe(
+  expect(createI18n('en', texts).t('components.table.errors', { count: 1, errorStringSummary })).toBe(
     'Entries 1, 2 & <b>{{name}}</b> $& of .',
   )
 })

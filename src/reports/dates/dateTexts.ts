@@ -44,9 +44,7 @@ export function describeSelection(selection: DateSelection, t: Translate, datePa
   const limit =
     maximumResults === -1
       ? t('screens.create-report.all-within-dates')
-      : maximumResults === 1
-        ? t('screens.report-view.last-entry')
-        : t('screens.report-view.last-entry_plural', { value: maximumResults })
+      : t('screens.report-view.last-entry', { count: maximumResults, value: maximumResults })
   const periods = (of: number) => `${numberOfPeriods ?? 0} ${t(UNITS[of] ?? 'screens.create-report.years')}`
 
   if (!key) {

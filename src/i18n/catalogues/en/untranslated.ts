@@ -1,4 +1,7 @@
-/** New texts start here. A language that doesn't have one yet shows it in English. */
+/**
+ * New texts start here. A language that doesn't have one yet shows it in English. A wording for several stands under the
+ * key with "_plural" at its end, and `t` chooses by `count`.
+ */
 export const untranslated = {
   'screens.auth-loading.unsaved-work.title': 'Unsaved work',
   'screens.auth-loading.unsaved-work.message':
