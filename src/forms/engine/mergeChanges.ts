@@ -22,15 +22,20 @@ interface Versions<Version> {
 
 /**
  * What the newest version here has to take over so that nobody's changes are lost: values that only somebody else has
- * changed, and rows that they have added.
+ * changed, and rows that they have added. What is `calculated` here is nobody's change, and follows from the rest.
  */
-export function mergeChanges({ formFields, tables }: Pick<Form, 'formFields' | 'tables'>, versions: Versions<Values>) {
+export function mergeChanges(
+  { formFields, tables }: Pick<Form, 'formFields' | 'tables'>,
+  versions: Versions<Values>,
+  calculated: readonly string[] = [],
+) {
   const { before, here, there, isNewer } = versions
   const newest = here.at(-1) ?? before
   const taken: Record<string, EventValue | Date> = {}
   const merge = (keys: readonly string[], rowsIn: (keys: readonly string[], values: Values) => Rows) => {
     const of = (values: Values) => rowsIn(keys, values)
-    return mergeRows({ before: of(before), here: here.map(of), there: of(there), isNewer })
+    const isCalculated = keys.map((key) => calculated.includes(key))
+    return mergeRows({ before: of(before), here: here.map(of), there: of(there), isNewer }, isCalculated)
   }
   const plainKeys = formFields
     .filter(({ isTable, isEmbedded }) => !isTable && !isEmbedded)
@@ -67,7 +72,7 @@ function filledRows(keys: readonly string[], values: Values): Rows {
   return rows.slice(0, rows.findLastIndex((row) => !row.every(isEmpty)) + 1)
 }
 
-function mergeRows({ before, here, there, isNewer }: Versions<Rows>): Rows {
+function mergeRows({ before, here, there, isNewer }: Versions<Rows>, isCalculated: readonly boolean[]): Rows {
   const newest = here.at(-1) ?? before
   const count = before.length
   if ([there, ...here].some(({ length }) => length < count)) {
@@ -78,6 +83,7 @@ function mergeRows({ before, here, there, isNewer }: Versions<Rows>): Rows {
   const merged = before.map((row, index) =>
     row.map((cell, column) => {
       const [own, others] = [newest[index]?.[column] ?? null, there[index]?.[column] ?? null]
+      if (isCalculated[column]) return own
       const versions = here.map((rows) => rows[index]?.[column])
       if (versions.every((version) => isSame(version, cell))) return others
       // What was sent from here is nobody else's change, however late it has arrived.

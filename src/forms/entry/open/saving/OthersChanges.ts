@@ -37,7 +37,8 @@ export class OthersChanges {
     // Linked entries are told to the server by themselves.
     const linked = viewModel.embeddedEventFieldNames.map((key) => [key, form.initialValues[key] ?? null])
     const there = { ...viewModel.getInitialValues(), ...Object.fromEntries(linked) }
-    const taken = mergeChanges(viewModel.selectedForm, { before, here: [...here, form.all], there, isNewer: true })
+    const versions = { before, here: [...here, form.all], there, isNewer: true }
+    const taken = mergeChanges(viewModel.selectedForm, versions, viewModel.fieldsToBeCalculated)
     form.rebase(there)
     form.setValues(taken)
     // It may have been a save of this form that locked it.

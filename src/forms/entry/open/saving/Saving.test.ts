@@ -1,4 +1,5 @@
 import { FormType } from '@/api'
+import type { EventRecord } from '@/forms/engine'
 import { entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { followChanges } from '../followChanges'
@@ -17,9 +18,10 @@ beforeEach(() => {
 
 afterEach(() => jest.useRealTimers())
 
-async function open(properties = {}) {
+async function open(properties = {}, savedEvent?: EventRecord) {
   const calculation = createRunner(sumRule)
-  const viewModel = openViewModel([number('First'), number('Second'), sum, number('Weight')], { properties })
+  const fields = [number('First'), number('Second'), sum, number('Weight')]
+  const viewModel = openViewModel(fields, { properties, ...(savedEvent && { savedEvent }) })
   const ready = await fillForm(viewModel, calculation.runner, emptySources)
   followChanges(ready)
   const handleSave = jest.spyOn(viewModel, 'handleSave').mockResolvedValue()
@@ -43,6 +45,17 @@ test('a save takes what is still typed or fetched, and the sums that follow; pre
   expect(handleSave.mock.calls[0]?.[0]).toEqual(values)
   expect(saving).toMatchObject({ phase: null, outcome: { name: 'saved', option: 'saveAndClose', values } })
   expect(form.dirty).toBe(false)
+})
+
+test('a stored entry that lacks a sum, or has an old one, gets what the form shows', async () => {
+  const stored = entryOf({ First: 1, Second: 2, Sum: null, Weight: 70 }, { id: 7 })
+  const { form, handleSave, saving, viewModel } = await open({}, stored)
+  jest.spyOn(viewModel.selectedForm, 'readStored').mockResolvedValue(stored)
+  form.setFieldValue('Weight', '71')
+  await jest.advanceTimersByTimeAsync(1000)
+  void saving.save()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(handleSave.mock.calls[0]?.[0]).toMatchObject({ Sum: '3', Weight: '71' })
 })
 
 test('a sum that could not be brought up to date is tried again, and saved only if the user says so', async () => {
