@@ -77,3 +77,28 @@ journey('a form of 600 questions stays where it was scrolled to, and keeps what 
   await list.evaluate((element) => element.scrollTo(0, 0))
   assert.equal(await first.inputValue(), 'Typed before')
 })
+
+journey('a link within the instructions goes to its part, in the same text or in another section', async (device) => {
+  const { page, control } = device
+  const [first, ...others] = sections
+  assert.ok(first)
+  const instructions =
+    `<p><a href="#doses">Doses</a> and <a href="#sources">sources</a></p><p>${QUESTION.repeat(40)}</p>` +
+    '<h3 id="doses">How much of it</h3>'
+  const end = section('End', { instructions: '<p><a name="sources"></a>Where it was read</p>' }, [])
+  await control('form', { id: 101, sections: [{ ...first, instructions }, ...others, end] })
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByText('Daily Wellness').last().click()
+
+  const leadsTo = async (link: string, part: string) => {
+    await page.getByText(link, { exact: true }).click()
+    await eventually(async () => {
+      const { y = Infinity } = (await page.getByText(part, { exact: true }).boundingBox()) ?? {}
+      assert.ok(y > 0 && y < 800, `${part} stands at ${y}`)
+    })
+  }
+  await leadsTo('Doses', 'How much of it')
+  await page.getByTestId('form-list-single').evaluate((element) => element.scrollTo(0, 0))
+  await leadsTo('sources', 'Where it was read')
+})

@@ -1,10 +1,10 @@
 import { type CustomBlockRenderer, type Element, isDomElement } from '@native-html/render'
-import { type ComponentRef, createContext, use } from 'react'
+import { type ComponentRef, createContext, use, useCallback, useRef } from 'react'
 import { View } from 'react-native'
 
-type Place = ComponentRef<typeof View>
+export type Place = ComponentRef<typeof View>
 
-/** Where links within a text lead, by their names. The text itself has the empty one. */
+/** Where links within a text lead, by their names. */
 export class Anchors {
   private readonly places = new Map<string, Place>()
 
@@ -16,11 +16,20 @@ export class Anchors {
     }
   }
 
-  /** Tells how far below the beginning of the text it is. */
-  find(name: string, onFound: (y: number) => void) {
-    const text = this.places.get('')
-    if (text) this.places.get(name)?.measureLayout(text, (_x, y) => onFound(y))
+  find(name: string) {
+    return this.places.get(name)
   }
+}
+
+/** For what scrolls texts. `top` is the `ref` of the first thing in it; `scrollTo` gets the distance from there. */
+export function useJump(scrollTo: (y: number) => void) {
+  const top = useRef<Place>(null)
+  const jumpTo = useCallback(
+    (place: Place | undefined) =>
+      top.current?.measureInWindow((_left, begin) => place?.measureInWindow((_x, y) => scrollTo(y - begin))),
+    [scrollTo],
+  )
+  return { jumpTo, top }
 }
 
 export const AnchorsContext = createContext(new Anchors())

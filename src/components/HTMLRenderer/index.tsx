@@ -6,7 +6,7 @@ import RenderHTML, {
   useIMGElementProps,
 } from '@native-html/render'
 import { memo, useMemo, useState } from 'react'
-import { I18nManager, View } from 'react-native'
+import { I18nManager } from 'react-native'
 import { useSafeAreaFrame } from 'react-native-safe-area-context'
 
 import { imageSource } from '@/api'
@@ -14,7 +14,7 @@ import { useTheme } from '@/theme'
 
 import { ErrorBoundary } from '../ErrorBoundary'
 import { Body, textStyles } from '../texts'
-import { Anchors, AnchorsContext, placedBlocks } from './anchors'
+import { Anchors, AnchorsContext, type Place, placedBlocks } from './anchors'
 import { elementModels, ignoredTags } from './elementModels'
 import { openURL } from './openURL'
 import { secureAddress } from './secureAddress'
@@ -80,12 +80,10 @@ const useTagsStyles = (width: number) => {
   }, [applyStyle, getSize, width])
 }
 
-const WHOLE_TEXT = ['']
-
 interface HTMLRendererProps extends Omit<RenderHTMLProps, 'source'> {
   source: string | RenderHTMLProps['source']
-  /** Scrolls to a place that a link within the text leads to. `y` counts from where the text begins. */
-  onJump?: (y: number) => void
+  /** Goes where a link like "#part2" leads; it gets no place when that isn't in this text. */
+  onJump?: (place: Place | undefined, name: string) => void
 }
 
 /** For what no renderer can make of it. */
@@ -102,26 +100,24 @@ export const HTMLRenderer = memo(
     const [baseStyle] = useState(() => applyStyle(textStyles.Body))
     const [customHTMLElementModels] = useState(() => elementModels(getSize('mb-2')))
     const [anchors] = useState(() => new Anchors())
-    const renderersProps = useMemo(() => linksTo((anchor) => onJump && anchors.find(anchor, onJump)), [anchors, onJump])
+    const renderersProps = useMemo(() => linksTo((name) => onJump?.(anchors.find(name), name)), [anchors, onJump])
     const html = useMemo(() => (typeof source === 'string' ? { html: source } : source), [source])
     return (
       <ErrorBoundary renderFallback={() => <Body>{withoutTags(source)}</Body>}>
         <AnchorsContext value={anchors}>
-          <View collapsable={false} ref={anchors.place(WHOLE_TEXT)}>
-            <RenderHTML
-              baseStyle={baseStyle}
-              contentWidth={width}
-              customHTMLElementModels={customHTMLElementModels}
-              domVisitors={domVisitors}
-              ignoredDomTags={ignoredTags}
-              ignoredStyles={OWN_COLORS}
-              renderers={renderers}
-              renderersProps={renderersProps}
-              source={html}
-              tagsStyles={tagsStyles}
-              {...options}
-            />
-          </View>
+          <RenderHTML
+            baseStyle={baseStyle}
+            contentWidth={width}
+            customHTMLElementModels={customHTMLElementModels}
+            domVisitors={domVisitors}
+            ignoredDomTags={ignoredTags}
+            ignoredStyles={OWN_COLORS}
+            renderers={renderers}
+            renderersProps={renderersProps}
+            source={html}
+            tagsStyles={tagsStyles}
+            {...options}
+          />
         </AnchorsContext>
       </ErrorBoundary>
     )

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
-import { type ComponentRef, useRef } from 'react'
+import { type ComponentRef, useCallback, useRef } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import { IUserService } from '@/api'
-import { HTMLRenderer, ScreenContainer } from '@/components'
+import { HTMLRenderer, ScreenContainer, useJump } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -24,6 +24,7 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
   const scroll = useRef<ComponentRef<typeof ScrollView>>(null)
+  const { jumpTo, top } = useJump(useCallback((y) => scroll.current?.scrollTo({ y }), []))
   const { isBusy, notice, run, show } = useStep(5000)
   const canAccept = offlineLogin === true || Boolean(username && id)
 
@@ -43,8 +44,8 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   return (
     <ScreenContainer contentStyle={applyStyle('flex-grow items-center p-4')} screenName={title ?? ''} showBackButton>
       <ScrollView ref={scroll}>
-        <View style={applyStyle('w-full max-w-2xl')}>
-          <HTMLRenderer source={terms ?? ''} onJump={(y) => scroll.current?.scrollTo({ y })} />
+        <View collapsable={false} ref={top} style={applyStyle('w-full max-w-2xl')}>
+          <HTMLRenderer source={terms ?? ''} onJump={jumpTo} />
         </View>
       </ScrollView>
       <BottomButton

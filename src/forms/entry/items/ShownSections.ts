@@ -77,6 +77,16 @@ export class ShownSections {
     return this.rows.findIndex((row) => row.kind === 'item' && row.fields.some(isWanted))
   }
 
+  /** The first row whose instructions have a part of that name; -1 when none has. */
+  indexOfPart(name: string) {
+    const hasPart = (text = '') => text.includes(`="${name}"`) || text.includes(`='${name}'`)
+    return this.rows.findIndex((row) =>
+      row.kind === 'item'
+        ? row.fields.some(({ translationKeys }) => hasPart(translationKeys.instructions?.default))
+        : row.kind === 'top' && hasPart(row.section.entry.instructions),
+    )
+  }
+
   /** In the order of the form. */
   get shown() {
     return this.sections.filter(({ isShown }) => isShown)

@@ -3,7 +3,7 @@ import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type ScrollViewProps, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { closeKeyboard, Divider, ErrorBoundary, H3, Label } from '@/components'
+import { closeKeyboard, Divider, ErrorBoundary, H3, Label, type Place } from '@/components'
 import { useTheme } from '@/theme'
 
 import { type ItemRow, isTableItem, type ShownSection, type SectionRow, ShownSections } from '../../items'
@@ -12,7 +12,7 @@ import type { Saving } from '../../open/saving/Saving'
 import { EntryHeader } from './EntryHeader'
 import { FailedItem } from './FailedItem'
 import { Field } from './Field'
-import { FormInstructions } from './FormInstructions'
+import { FormInstructions, JumpContext } from './FormInstructions'
 import { useFormRenderer, useFormTranslator } from './FormRendererProvider'
 import { LongList, type LongListHandle } from './LongList'
 import { SubmitButton } from './SubmitButton'
@@ -107,12 +107,15 @@ export const FormList = observer(
     const { viewModel, form } = ready
     const list = useRef<LongListHandle>(null)
     const [sections] = useState(() => new ShownSections({ viewModel, form }))
-    const scrollToRow = async (index: number, toEnd?: boolean) => {
+    const scroll = async (go: (handle: LongListHandle) => void) => {
       await closeKeyboard()
       // A figure that is enlarged keeps the form where it is, and its way back would be out of sight.
       openForm.setScrollEnabled(true)
-      list.current?.scrollToRow(index, toEnd)
+      if (list.current) go(list.current)
     }
+    const scrollToRow = (index: number, toEnd?: boolean) => scroll((handle) => handle.scrollToRow(index, toEnd))
+    const jumpTo = (place: Place | undefined, name: string) =>
+      void (place ? scroll((handle) => handle.scrollToPlace(place)) : scrollToRow(sections.indexOfPart(name)))
     useFirstError(saving, (errors) => {
       const index = sections.indexOfError(errors)
       const row = sections.rows[index]
@@ -123,27 +126,29 @@ export const FormList = observer(
     useWayBack(({ fieldName }) => void scrollToRow(sections.indexOf(({ name }) => name === fieldName)))
 
     return (
-      <LongList
-        ref={list}
-        contentContainerStyle={[
-          applyStyle('p-4'),
-          { paddingBottom: bottom + 16 },
-          contentContainerStyle,
-          // Tables need all the room there is. The other fields keep a width of their own.
-          applyStyle('max-w-full'),
-        ]}
-        estimateHeight={estimateHeight}
-        footer={footer ?? <SubmitButton saving={saving} />}
-        header={header === undefined ? <EntryHeader viewModel={viewModel} /> : header}
-        indicatorStyle="white"
-        keyboardShouldPersistTaps="handled"
-        renderRow={renderRow}
-        renderSketch={renderSketch}
-        rows={sections.rows}
-        scrollEnabled={openForm.scrollEnabled}
-        testID="form-list-single"
-        {...settings}
-      />
+      <JumpContext value={jumpTo}>
+        <LongList
+          ref={list}
+          contentContainerStyle={[
+            applyStyle('p-4'),
+            { paddingBottom: bottom + 16 },
+            contentContainerStyle,
+            // Tables need all the room there is. The other fields keep a width of their own.
+            applyStyle('max-w-full'),
+          ]}
+          estimateHeight={estimateHeight}
+          footer={footer ?? <SubmitButton saving={saving} />}
+          header={header === undefined ? <EntryHeader viewModel={viewModel} /> : header}
+          indicatorStyle="white"
+          keyboardShouldPersistTaps="handled"
+          renderRow={renderRow}
+          renderSketch={renderSketch}
+          rows={sections.rows}
+          scrollEnabled={openForm.scrollEnabled}
+          testID="form-list-single"
+          {...settings}
+        />
+      </JumpContext>
     )
   },
 )

@@ -9,7 +9,7 @@ import {
   View,
 } from 'react-native'
 
-import { clip, KeyboardAwareScrollView, rowsBetween } from '@/components'
+import { clip, KeyboardAwareScrollView, type Place, rowsBetween, useJump } from '@/components'
 
 import { LOOSE, PlacedRow, type RowRenderers } from './PlacedRow'
 import { useDrawnRows } from './useDrawnRows'
@@ -17,6 +17,8 @@ import { useDrawnRows } from './useDrawnRows'
 export interface LongListHandle {
   /** With `toEnd`, the end of the row is in sight, where its errors stand. */
   scrollToRow: (index: number, toEnd?: boolean) => void
+  /** To something within a row that is there. */
+  scrollToPlace: (place: Place) => void
 }
 
 interface LongListProps<Row> extends ScrollViewProps, RowRenderers<Row> {
@@ -66,7 +68,9 @@ export const LongList = <Row extends { readonly key: string }>({
   )
 
   const scrollTo = useCallback((y: number) => scrollView.current?.scrollTo({ animated: false, y: Math.max(0, y) }), [])
+  const { jumpTo, top: listTop } = useJump(scrollTo)
   useImperativeHandle(ref, () => ({
+    scrollToPlace: jumpTo,
     scrollToRow(index, toEnd = false) {
       const row = rows[index]
       if (!row) return
@@ -112,7 +116,9 @@ export const LongList = <Row extends { readonly key: string }>({
       {...scroll}
     >
       {/* In boxes of their own: among blocks, a browser makes a button as narrow as its text. */}
-      <View>{header}</View>
+      <View collapsable={false} ref={listTop}>
+        {header}
+      </View>
       <View
         style={[LOOSE, { height: sumOf(rows.slice(0, drawn.start)) }]}
         testID="list.gap"
