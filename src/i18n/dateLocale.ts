@@ -20,6 +20,8 @@ import { ptBR } from 'date-fns/locale/pt-BR'
 import { zhCN } from 'date-fns/locale/zh-CN'
 import { setDefaultOptions } from 'date-fns/setDefaultOptions'
 
+import type { Language } from './languages'
+
 /** Some write the short date as "26-03-05", which may be any of three days. */
 const withFullYear = (locale: Locale): Locale => ({
   ...locale,
@@ -51,7 +53,7 @@ const LOCALES: Readonly<Record<string, () => Locale>> = {
   pt: () => pt,
   'pt-BR': () => ptBR,
   zh: () => withFullYear(zhCN),
-}
+} satisfies Record<Language, () => Locale> & Record<string, () => Locale>
 
 /** Takes a device's tag ("de-AT", "zh-Hant-TW"), or a catalogue's code with a region, if there is one ("zh_CN-DE"). */
 const dateLocaleOf = (tag: string) => {

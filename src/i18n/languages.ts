@@ -17,6 +17,11 @@ export const LANGUAGES = {
 
 export type LanguageCode = keyof typeof LANGUAGES
 
+type WithoutRegion<Code> = Code extends `${infer Plain}_${string}` ? Plain : Code
+
+/** As tags begin with it: "zh" for the catalogue "zh_CN". */
+export type Language = WithoutRegion<LanguageCode>
+
 const isLocaleSupported = (code: string): code is LanguageCode => Object.hasOwn(LANGUAGES, code)
 
 /** The code of a language that a profile names; English for a name that the app doesn't know. */

@@ -1,3 +1,5 @@
+import type { Language } from './languages'
+
 /** What the phones' script engine lacks. It has dates, numbers, sorting and canonical names of its own. */
 const FACILITIES = {
   // The plain polyfills try the engine out first, which takes long on small phones.
@@ -23,7 +25,7 @@ const NAMES: Readonly<Record<string, () => void>> = {
   nl: () => void require('@formatjs/intl-displaynames/locale-data/nl.js'),
   pt: () => void require('@formatjs/intl-displaynames/locale-data/pt-PT.js'),
   zh: () => void require('@formatjs/intl-displaynames/locale-data/zh.js'),
-}
+} satisfies Record<Exclude<Language, 'en'>, () => void>
 
 /** Teaches the `Intl.DisplayNames` that was added here the names of a language, given by its tag. */
 export function loadNames(tag: string) {

@@ -1,8 +1,11 @@
 import { readFileSync } from 'node:fs'
 
+import { languageName } from '../languageName'
+import { LANGUAGES } from '../languages'
 import { resources } from '.'
 import { en } from './en'
 import { untranslated } from './en/untranslated'
+import permissions from './permissions.json'
 
 const languages = Object.entries(resources)
 
@@ -59,4 +62,16 @@ test.each(languages)('%s says all that English says, with the same parts', (code
   expect(new Set(BLUETOOTH_STATES.map((state) => texts[`screens.bluetooth.${state}`])).size).toBe(5)
   const groups = Object.entries(equalTexts).flatMap(([codes, group]) => (codes.split(' ').includes(code) ? group : []))
   expect(groups.filter((keys) => new Set(keys.map((key) => texts[key])).size > 1)).toEqual([])
+})
+
+/** Codes and tags both begin with the language. */
+const languagesIn = (texts: object) =>
+  Object.keys(texts)
+    .map((tag) => tag.slice(0, 2))
+    .toSorted()
+
+test('profiles name every language, and phones ask for permissions in it', () => {
+  // A name that the app doesn't know stays English.
+  expect(Object.values(LANGUAGES).filter((name) => languageName(name, 'ja') === name)).toEqual([])
+  expect(languagesIn(permissions)).toEqual(languagesIn(LANGUAGES))
 })

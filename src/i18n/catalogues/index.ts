@@ -1,3 +1,4 @@
+import type { LanguageCode } from '../languages'
 import { de } from './de'
 import { en } from './en'
 import { es } from './es'
@@ -12,8 +13,8 @@ import { zh_CN } from './zh_CN'
 
 export type * from './keys'
 
-/** The catalogues of the app, by the codes of `LANGUAGES`. One is loaded when its language is first read. */
-export const resources: Readonly<Record<string, TranslationCatalogue>> = {
+/** One is loaded when its language is first read. */
+export const resources: Readonly<Record<LanguageCode, TranslationCatalogue>> = {
   get en() {
     return en
   },
