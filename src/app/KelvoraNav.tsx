@@ -8,7 +8,7 @@ import { FormScreens } from '@/forms/entry/screens'
 import { GroupsScreens } from '@/groups/screens'
 import { HomeScreens } from '@/home/screens'
 import { useKioskMode } from '@/kiosk'
-import { navigationRef } from '@/navigation'
+import { type AllScreens, navigationRef } from '@/navigation'
 import { useOffline } from '@/offline'
 import { lifecycle } from '@/platform/lifecycle'
 import { monitoring } from '@/platform/monitoring'
@@ -28,21 +28,23 @@ import { focusedRouteName, returnToHeldRoutes, withoutRoute } from './stackRules
 
 const Stack = createNativeStackNavigator()
 
-const noWayBack: NativeStackNavigationOptions = { gestureEnabled: false }
-/** From iOS 26 on, a swipe anywhere would go back: also one that moves a slider, or closes a row that was swiped aside. */
-const backFromEdge: NativeStackNavigationOptions = { fullScreenGestureEnabled: false }
+/** In the order of the stack. The compiler names a route that has no screen: opening it would do nothing. */
+const SCREENS: object = {
+  ...AuthScreens,
+  Tabs: () => KelvoraTabs,
+  ...HomeScreens,
+  ...FormScreens,
+  ...DashboardScreens,
+  ...ReportsScreens,
+  ...SettingsScreens,
+  ...GroupsScreens,
+} satisfies AllScreens
 
-/** Groups of routes in the order of the stack; the first two can't be left by a swipe. */
-const ROUTE_GROUPS = [
-  { name: 'auth', screens: AuthScreens, options: noWayBack },
-  { name: 'tabs', screens: { Tabs: () => KelvoraTabs }, options: noWayBack },
-  { name: 'home', screens: HomeScreens, options: {} },
-  { name: 'forms', screens: FormScreens, options: backFromEdge },
-  { name: 'dashboards', screens: DashboardScreens, options: {} },
-  { name: 'reports', screens: ReportsScreens, options: {} },
-  { name: 'settings', screens: SettingsScreens, options: backFromEdge },
-  { name: 'groups', screens: GroupsScreens, options: {} },
-]
+const swipesOf = (name: string): NativeStackNavigationOptions => {
+  if (name === 'Tabs' || name in AuthScreens) return { gestureEnabled: false }
+  // From iOS 26 on, a swipe anywhere would go back: also one that moves a slider, or closes a row that was swiped aside.
+  return name in FormScreens || name in SettingsScreens ? { fullScreenGestureEnabled: false } : {}
+}
 
 const ROTATING_ROUTES = new Set(['DashboardView', 'ReportView'])
 
@@ -118,12 +120,8 @@ export const KelvoraNav = () => {
         screenListeners={{ state: (event) => allowOrientation(event.data.state) }}
         screenOptions={{ headerShown: false }}
       >
-        {ROUTE_GROUPS.map(({ name: group, screens, options }) => (
-          <Stack.Group key={group} screenOptions={options}>
-            {Object.entries(screens).map(([name, getScreen]) => (
-              <Stack.Screen key={name} getComponent={getScreen} name={name} />
-            ))}
-          </Stack.Group>
+        {Object.entries(SCREENS).map(([name, getScreen]) => (
+          <Stack.Screen key={name} getComponent={getScreen} name={name} options={swipesOf(name)} />
         ))}
       </Stack.Navigator>
       <DeeplinkController />

@@ -20,9 +20,10 @@ export const pushRoute = <Name extends RouteName>(navigation: AppNavigation, nam
 export type ScreenProps<Name extends RouteName> = NativeStackScreenProps<AppRoutes, Name>
 
 /**
- * The screens of one group of routes, in the order in which the navigator takes them. Each stands in a function, which is
- * called when the route first opens: only then is the screen's file loaded, and what it imports.
+ * The screens of all routes. Each stands in a function, which is called when the route first opens: only then is the
+ * screen's file loaded, and what it imports.
  */
-export type ScreenRegistry<Name extends RouteName> = {
-  readonly [Route in Name]: () => ComponentType<ScreenProps<Route>>
-}
+export type AllScreens = { readonly [Name in RouteName]: () => ComponentType<ScreenProps<Name>> }
+
+/** Those of one group of routes. */
+export type ScreenRegistry = Partial<AllScreens>

@@ -3,10 +3,10 @@ import type { ScreenRegistry } from '@/navigation'
 import { AthleteProfileScreen } from './AthleteProfileScreen'
 import { AthleteSelectionScreen } from './AthleteSelectionScreen'
 
-export const GroupsScreens: ScreenRegistry<'AthleteSelection' | 'AthleteProfile'> = {
+export const GroupsScreens = {
   AthleteSelection: () => AthleteSelectionScreen,
   AthleteProfile: () => AthleteProfileScreen,
-}
+} satisfies ScreenRegistry
 
 export { MissingGroup } from './MissingGroup'
 export { RecentActivityScreen } from './RecentActivityScreen'

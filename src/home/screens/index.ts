@@ -4,10 +4,10 @@ import { EditFavoriteDashboardsScreen } from './EditFavoriteDashboardsScreen'
 import { EditFavoriteEventsScreen } from './EditFavoriteEventsScreen'
 import { EditWidgetsScreen } from './EditWidgetsScreen'
 
-export const HomeScreens: ScreenRegistry<'EditFavoriteEvents' | 'EditFavoriteDashboards' | 'EditWidgets'> = {
+export const HomeScreens = {
   EditFavoriteEvents: () => EditFavoriteEventsScreen,
   EditFavoriteDashboards: () => EditFavoriteDashboardsScreen,
   EditWidgets: () => EditWidgetsScreen,
-}
+} satisfies ScreenRegistry
 
 export { HomeScreen } from './HomeScreen'

@@ -7,19 +7,17 @@ import { DashboardViewScreen } from './DashboardViewScreen'
 import { ReportListScreen } from './ReportListScreen'
 import { ReportViewScreen } from './ReportViewScreen'
 
-export const DashboardScreens: ScreenRegistry<'DashboardView'> = {
+export const DashboardScreens = {
   DashboardView: () => DashboardViewScreen,
-}
+} satisfies ScreenRegistry
 
-export const ReportsScreens: ScreenRegistry<
-  'ReportView' | 'ReportList' | 'CreateReportAthlete' | 'CreateReportForm' | 'CreateReportDate'
-> = {
+export const ReportsScreens = {
   ReportView: () => ReportViewScreen,
   ReportList: () => ReportListScreen,
   CreateReportAthlete: () => CreateReportAthleteScreen,
   CreateReportForm: () => CreateReportFormScreen,
   CreateReportDate: () => CreateReportDateScreen,
-}
+} satisfies ScreenRegistry
 
 export { DashboardListScreen } from './DashboardListScreen'
 export { ReportListScreen }

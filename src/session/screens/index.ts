@@ -19,24 +19,7 @@ import { TermsViewScreen } from './TermsViewScreen'
 
 export { TermsListItem } from './terms/TermsListItem'
 
-export const AuthScreens: ScreenRegistry<
-  | 'LastLogin'
-  | 'AuthLoading'
-  | 'Migration'
-  | 'Login'
-  | 'PIN'
-  | 'TermsList'
-  | 'TermsView'
-  | 'SSO'
-  | 'MFASelection'
-  | 'MFASetupApp'
-  | 'MFASetupEmail'
-  | 'MFASetupSMS'
-  | 'MFACode'
-  | 'MFABackupCodes'
-  | 'ForgotPassword'
-  | 'PasswordExpired'
-> = {
+export const AuthScreens = {
   LastLogin: () => LastLoginScreen,
   AuthLoading: () => AuthLoadingScreen,
   Migration: () => MigrationScreen,
@@ -53,4 +36,4 @@ export const AuthScreens: ScreenRegistry<
   MFABackupCodes: () => MFABackupCodesScreen,
   ForgotPassword: () => ForgotPasswordScreen,
   PasswordExpired: () => PasswordExpiredScreen,
-}
+} satisfies ScreenRegistry

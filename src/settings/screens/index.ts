@@ -20,26 +20,7 @@ import { SecurityScreen } from './SecurityScreen'
 import { SwitchAccountScreen } from './SwitchAccountScreen'
 
 /** Everything that opens from the Settings tab, whichever room it belongs to. */
-export const SettingsScreens: ScreenRegistry<
-  | 'Security'
-  | 'KioskMode'
-  | 'KioskFormSelection'
-  | 'AppPreferences'
-  | 'Bluetooth'
-  | 'BluetoothDevice'
-  | 'SwitchAccount'
-  | 'ProfileScreen'
-  | 'ChangePassword'
-  | 'Privacy'
-  | 'ConnectedApps'
-  | 'OfflineUse'
-  | 'OfflinePendingUploads'
-  | 'HealthKitPermissionSetup'
-  | 'HealthKitConfiguration'
-  | 'HealthKitFormSelection'
-  | 'ConnectedAppAuth'
-  | 'ConnectedAppConfig'
-> = {
+export const SettingsScreens = {
   Security: () => SecurityScreen,
   KioskMode: () => KioskModeScreen,
   KioskFormSelection: () => KioskFormSelectionScreen,
@@ -58,6 +39,6 @@ export const SettingsScreens: ScreenRegistry<
   HealthKitFormSelection: () => HealthKitFormSelectionScreen,
   ConnectedAppAuth: () => ConnectedAppAuthScreen,
   ConnectedAppConfig: () => ConnectedAppConfigScreen,
-}
+} satisfies ScreenRegistry
 
 export { SettingsScreen } from './SettingsScreen'

@@ -3,10 +3,10 @@ import type { ScreenRegistry } from '@/navigation'
 import { FormListScreen } from './FormListScreen'
 import { FormViewScreen } from './FormViewScreen'
 
-export const FormScreens: ScreenRegistry<'FormList' | 'FormView'> = {
+export const FormScreens = {
   FormList: () => FormListScreen,
   FormView: () => FormViewScreen,
-}
+} satisfies ScreenRegistry
 
 export { ExpectedEntries } from './ExpectedEntries'
 export { FormListScreen }
