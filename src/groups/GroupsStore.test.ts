@@ -136,6 +136,19 @@ describe('of the northern site', () => {
     expect(groups).toMatchObject({ currentGroup: { name: 'Camp 2019' }, athletesInCurrentGroup: null })
   })
 
+  test('whoever joins the current group is there the next time that somebody looks', async () => {
+    await signIn(device, 'martin.osei')
+    await settled(device)
+    const { groups } = device
+    const swimmers = groups.athletesInCurrentGroup
+    await groups.followCurrentGroup()
+    // The same list, or a coach would lose what is ticked there.
+    expect(groups.athletesInCurrentGroup).toBe(swimmers)
+    await site.control('group', { id: 502, athletes: 1 })
+    await groups.followCurrentGroup()
+    expect(groups.athletesInCurrentGroup).toHaveLength(15)
+  })
+
   test('people go by numbers and have names, whatever the server writes', async () => {
     const athletes = [
       { id: '14', firstName: 'Nora', lastName: 'Haugen' },

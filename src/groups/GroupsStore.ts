@@ -90,6 +90,23 @@ export class GroupsStore {
     }
   }
 
+  /**
+   * People join the current group and leave it while its coach stays signed in, at a kiosk for months. The members are asked
+   * for only after a change, as that also makes it the coach's group on other devices.
+   */
+  async followCurrentGroup() {
+    const { currentGroup, subgroups, simpleAthletesInCurrentGroup: athletes } = this
+    if (!currentGroup || !this.parts?.auth.isAuthed || this.isOfflineCopy || this.isRefreshingGroups) return
+    try {
+      const level = await this.run('people', () => this.tree.fetchLevel(currentGroup.id))
+      const isSame = compareStructural(level, { currentGroup, subgroups, athletes })
+      if (!isSame && level?.currentGroup && this.currentGroup === currentGroup)
+        await this.changeActiveGroup(currentGroup.id)
+    } catch (error) {
+      logFailure('[GROUPS]', error)
+    }
+  }
+
   /** For looking around: the current group stays. Nothing while another group is fetched, and without a connection. */
   async fetchGroupById(groupId: number) {
     if (!this.canFetchLevel) return undefined

@@ -1,5 +1,6 @@
+import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
@@ -48,6 +49,7 @@ const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) 
   const [groups, kiosk, settings, user] = [useGroups(), useKioskMode(), useSettings(), useUser()]
   const [selection] = useState(() => new AthleteSelection({ groups, kiosk, settings, user }, params.formId))
   useEffect(() => selection.start(), [selection])
+  useFocusEffect(useCallback(() => void groups.followCurrentGroup(), [groups]))
   const groupSheet = useRef<BottomSheetModal>(null)
   const actions = useSelectionActions({ groupSheet, params, selection })
 
