@@ -1,4 +1,5 @@
 const holders = new Set<object>()
+const waiting = new Set<() => void>()
 let afterDiscard: (() => void) | null = null
 
 /** What somebody has typed on a screen and not saved yet. Nothing that can wait covers it. */
@@ -11,7 +12,17 @@ export const unsavedWork = {
   hold() {
     const holder = {}
     holders.add(holder)
-    return () => void holders.delete(holder)
+    return () => {
+      holders.delete(holder)
+      if (holders.size > 0) return
+      for (const goOn of waiting) goOn()
+      waiting.clear()
+    }
+  },
+
+  /** Resolves once nothing is left of it. */
+  async whenGone() {
+    if (holders.size > 0) await new Promise<void>((goOn) => void waiting.add(goOn))
   },
 
   /** For who has just been kept from leaving it: `step` follows if the user discards the work, and else never. */

@@ -1,4 +1,5 @@
 import { i18n } from '@/i18n'
+import { unsavedWork } from '@/navigation'
 import { changeAppState } from '@/platform/lifecycle/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 
@@ -135,6 +136,19 @@ const refusal = {
   type: 'LoginException',
   value: { detailMessage: 'Username or password incorrect' },
 }
+
+test('at a kiosk whose coach has a new password, an athlete finishes first what they are writing', async () => {
+  running.storage.openSettings?.setMultipleSettings({ account: { kioskMode: true } })
+  const finish = unsavedWork.hold()
+  serve({ loginUser: () => refusal })
+  regainConnection()
+  await settle()
+  expect(flags()).toEqual({ online: false, offline: true })
+  finish()
+  await settle()
+  expect(flags()).toEqual({ online: false, offline: false })
+  expect(running.offline.reconnectNavScreen).toBe('LastLogin')
+})
 
 test.each([
   ['whose password is another one by now', true, 'LastLogin'],

@@ -3,6 +3,7 @@ import { runInAction } from 'mobx'
 import { inTime, isCredentialRefusal, IUserService, logFailure, PATIENCE } from '@/api'
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { i18n } from '@/i18n'
+import { unsavedWork } from '@/navigation'
 import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { getProfileCredentialsFromKeychain } from './credentials'
@@ -52,8 +53,13 @@ export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSi
       if (isSignedIn || wasAuthedOffline) forgetUser(parts)
       return false
     }
-    // At a kiosk the steps that are left, like a new password or terms, are the coach's.
     const isKiosk = storage.openSettings?.settings.account.kioskMode
+    if (isKiosk && !isSignedIn) {
+      // An athlete can't sign the coach in, but can finish what they are writing: it waits on the device.
+      await unsavedWork.whenGone()
+      if (!isWanted() || !offline.isOnline) return false
+    }
+    // At a kiosk the steps that are left, like a new password or terms, are the coach's.
     if (!isSignedIn || (isKiosk && !isComplete)) {
       offline.setReconnectNavScreen(await requireSignIn())
       return false
