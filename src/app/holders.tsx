@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import type { ComponentType, PropsWithChildren } from 'react'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { KeyboardProvider } from 'react-native-keyboard-controller'
@@ -9,7 +10,7 @@ import { BleProvider, ConnectionErrorDialog, HealthKitProvider } from '@/devices
 import { UploadManagerProvider } from '@/files'
 import { CalculationsProvider, FormsProvider } from '@/forms/entry'
 import { EventSummaryProvider, GroupsProvider } from '@/groups'
-import { KioskModeProvider } from '@/kiosk'
+import { KioskModeProvider, useKioskMode } from '@/kiosk'
 import { OfflineProvider } from '@/offline'
 import { DashboardsProvider, ReportsProvider } from '@/reports'
 import {
@@ -58,6 +59,9 @@ const Uploads: Holder = ({ children }) => {
   return <UploadManagerProvider uploader={uploader}>{children}</UploadManagerProvider>
 }
 
+/** A team that shares its coach's device sees none of the coach's messages. */
+const Messages = observer(() => <NotificationsController isShared={useKioskMode().isKiosk} />)
+
 /** Everything that outlives a screen, outermost first. A holder sees those above it and none below. */
 const HOLDERS: readonly Holder[] = [
   MonitoringProvider,
@@ -72,7 +76,6 @@ const HOLDERS: readonly Holder[] = [
   PushNotificationProvider,
   KelvoraAuthProvider,
   NativeAuthWrapper,
-  beside(NotificationsController),
   UserProvider,
   SettingsProvider,
   GroupsProvider,
@@ -82,6 +85,7 @@ const HOLDERS: readonly Holder[] = [
   Uploads,
   BleProvider,
   KioskModeProvider,
+  beside(Messages),
   DashboardsProvider,
   ReportsProvider,
   SafeAreaProvider,

@@ -10,8 +10,11 @@ import { useAccounts, useAuth } from '@/session'
 import { fireNotification } from './messages'
 import { usePushNotification } from './PushNotificationProvider'
 
-/** Registers the device whenever somebody has signed in, and shows the messages that arrive in the foreground. */
-export const NotificationsController = () => {
+/**
+ * Registers the device whenever somebody has signed in, and shows the messages that arrive in the foreground. While the
+ * device is shared, others hold it than whom the messages are for: it gets none.
+ */
+export const NotificationsController = ({ isShared }: { isShared: boolean }) => {
   const offline = useOffline()
   const auth = useAuth()
   const accounts = useAccounts()
@@ -37,17 +40,19 @@ export const NotificationsController = () => {
     [offline, pushes],
   )
 
-  useEffect(
-    () =>
-      reaction(
-        () => auth.isAuthed && accounts.currentAccount?.id,
-        (isSignedIn) => {
-          if (isSignedIn && accounts.currentAccount) void pushes.registerDevice(accounts.currentAccount)
-        },
-        { fireImmediately: true },
-      ),
-    [accounts, auth, pushes],
-  )
+  useEffect(() => {
+    if (isShared) {
+      void pushes.releaseDevice(offline.isOnline)
+      return undefined
+    }
+    return reaction(
+      () => auth.isAuthed && accounts.currentAccount?.id,
+      (isSignedIn) => {
+        if (isSignedIn && accounts.currentAccount) void pushes.registerDevice(accounts.currentAccount)
+      },
+      { fireImmediately: true },
+    )
+  }, [accounts, auth, isShared, offline, pushes])
 
   return null
 }

@@ -44,8 +44,8 @@ export class PushStore {
   }
 
   /**
-   * Before a sign-out. A device without push service, or with a server that doesn't answer, can be left all the same:
-   * until the next sign-in it shows no messages.
+   * Before a sign-out, and before a team gets the device. One without push service, or with a server that doesn't answer,
+   * can be left all the same: until it is registered again it shows no messages.
    */
   async releaseDevice(isOnline: boolean) {
     this.owner = null

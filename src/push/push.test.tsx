@@ -35,6 +35,13 @@ const registration = () => [
   ['registerDevice', { deviceToken: pushState.token, deviceType: 1 }],
 ]
 
+const App = ({ isShared = false }) => (
+  <PushNotificationProvider>
+    <NotificationsController isShared={isShared} />
+    <Screen />
+  </PushNotificationProvider>
+)
+
 beforeEach(async () => {
   defaultStorage.remove('isPushMuted')
   shownNotifications.clear()
@@ -43,12 +50,7 @@ beforeEach(async () => {
   kelvoraAPI.setAppId('app')
   answerRequests(() => ({}))
   runInAction(() => Object.assign(mockAuth, { isAuthed: true }))
-  await render(
-    <PushNotificationProvider>
-      <NotificationsController />
-      <Screen />
-    </PushNotificationProvider>,
-  )
+  await render(<App />)
 })
 
 afterEach(() => signIn(null))
@@ -150,4 +152,22 @@ test('whoever signs in where a session has ended gets no messages of its user', 
   await signIn(ben)
   await showBySystem('For Anna', annasToken)
   expect(shownNotifications.size).toBe(0)
+})
+
+test("a team that shares the device sees none of its coach's messages, who gets them again with the device", async () => {
+  await signIn(anna)
+  const formerToken = pushState.token
+  await showBySystem('For Anna', formerToken)
+  asked()
+  await screen.rerender(<App isShared />)
+  expect(shownNotifications.size).toBe(0)
+  expect(asked()).toEqual([['deregisterDevice', { token: formerToken }]])
+  await signIn(null)
+  await signIn(anna)
+  expect(asked()).toEqual([])
+  await showBySystem('For Anna', formerToken)
+  expect(shownNotifications.size).toBe(0)
+
+  await screen.rerender(<App />)
+  expect(asked()).toEqual(registration())
 })
