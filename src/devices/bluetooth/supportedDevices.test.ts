@@ -1,4 +1,4 @@
-import { getDeviceValue } from './supportedDevices'
+import { getDeviceName, getDeviceValue } from './supportedDevices'
 
 const oximeter = (saturation: number, pulse: number, perfusion: number) => {
   const start = [0x77, 0x11, 0x05, 0, 0, 0, 0, 0]
@@ -16,7 +16,11 @@ test.each([
   // A double that lies just below the half.
   ['Healthweigh', [0, 30, 0], { 'rice-lake-healthweigh': '0.1' }],
 ])('%s says with %j what was measured', (device, packet, reading) => {
-  expect(getDeviceValue(packet, device)).toMatchObject(reading)
+  const readings = getDeviceValue(packet, device)
+  expect(readings).toMatchObject(reading)
+  // Else no form would find the device by it.
+  const lost = Object.keys(readings).filter((name) => !getDeviceName(name).deviceName?.includes(device))
+  expect(lost).toEqual([])
 })
 
 test.each([
