@@ -69,7 +69,8 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
           resetToken: step.value.resetPasswordToken,
         })
       default:
-        throw new Error('The server wants a step that this app does not know')
+        // A newer server may want more than the compiler knows of.
+        throw new Error('The server wants a step that this app does not know', { cause: step satisfies never })
     }
   }
 
