@@ -33,7 +33,7 @@ const TYPOGRAPHY: Readonly<Record<string, RegExp>> = {
   de: /\bdu\b|\bdein(?:e[mnrs]?)?\b|"/i,
   es: /…/,
   fr: /[^\s\u00a0][?!]| [?:]/,
-  it: /…|[“”„«»]/,
+  it: /…|[“”„«»’]/,
   ja: /[?!]$/,
   ko: /…|[。、]/,
   nl: /…|\bje\b|\bjouw\b/i,

@@ -392,7 +392,7 @@ export const es: TranslationCatalogue = {
     'No hay conexión a Internet. No se puede cargar este vídeo.',
   'components.utils.profile-image-upload.popup-app-settings': 'Configuración de la aplicación',
   'components.utils.profile-image-upload.save-first':
-    'Guarde primero lo que ha escrito: los iPhone y los iPad cierran una app cuando cambian sus permisos.',
+    'Guarde primero lo que ha escrito: los iPhone y los iPad cierran una aplicación cuando cambian sus permisos.',
   'components.utils.profile-image-upload.popup-not-now': 'Ahora no',
   'components.utils.profile-image-upload.allow-kelvora-access-camera':
     '¿Desea permitir que Kelvora acceda a su cámara?',

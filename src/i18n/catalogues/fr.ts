@@ -399,7 +399,7 @@ export const fr: TranslationCatalogue = {
     'Aucune connexion Internet. Cette vidéo ne peut pas être chargée.',
   'components.utils.profile-image-upload.popup-app-settings': "Paramètres de l'application",
   'components.utils.profile-image-upload.save-first':
-    'Enregistrez d’abord votre saisie : les iPhone et les iPad ferment une app dont les autorisations changent.',
+    "Enregistrez d'abord votre saisie : les iPhone et les iPad ferment une application dont les autorisations changent.",
   'components.utils.profile-image-upload.popup-not-now': 'Pas maintenant',
   'components.utils.profile-image-upload.allow-kelvora-access-camera':
     'Autoriser Kelvora à accéder à votre appareil photo ?',

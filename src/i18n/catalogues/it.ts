@@ -394,7 +394,7 @@ export const it: TranslationCatalogue = {
     'Connessione a Internet non trovata. Impossibile caricare il video.',
   'components.utils.profile-image-upload.popup-app-settings': 'Impostazioni app',
   'components.utils.profile-image-upload.save-first':
-    'Salvi prima ciò che ha scritto: iPhone e iPad chiudono un’app quando cambiano le sue autorizzazioni.',
+    "Salva prima ciò che hai scritto: iPhone e iPad chiudono un'app quando cambiano le sue autorizzazioni.",
   'components.utils.profile-image-upload.popup-not-now': 'Non ora',
   'components.utils.profile-image-upload.allow-kelvora-access-camera':
     'Consentire a Kelvora di accedere alla fotocamera?',
@@ -630,12 +630,12 @@ export const it: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.maybe-saved': 'Forse già salvato. Tocca per decidere',
   'screens.offline-pending-uploads-screen.held-back': 'Non è stato possibile inviare un inserimento',
   'screens.offline-pending-uploads-screen.held-back_plural': 'Non è stato possibile inviare {{count}} inserimenti',
-  'screens.offline-pending-uploads-screen.open-entry': 'Apri inserimento',
+  'screens.offline-pending-uploads-screen.open-entry': 'Apri la voce',
   'screens.offline-pending-uploads-screen.send-without-file': 'Invia senza questo file',
   'screens.offline-pending-uploads-screen.may-be-corrected':
-    "Nulla di ciò che è stato inserito è andato perso. Puoi aprire l'inserimento, correggerlo e salvarlo di nuovo.",
+    'Nulla di ciò che è stato inserito è andato perso. Puoi aprire la voce, correggerla e salvarla di nuovo.',
   'screens.offline-pending-uploads-screen.may-be-read':
-    "Puoi ancora aprire l'inserimento e leggere ciò che è stato inserito.",
+    'Puoi ancora aprire la voce e leggere ciò che è stato inserito.',
   'components.offline-status-bar.offline': 'Offline',
   'components.offline-status-bar.connecting': 'Connessione',
   'screens.dashboard-list.title': 'Dashboard',
@@ -1341,9 +1341,9 @@ export const it: TranslationCatalogue = {
     'Qualcuno lo ha bloccato dopo che lo hai aperto, quindi le modifiche non possono essere salvate.',
   'screens.form.maybe-saved.title': 'Questo inserimento è già salvato?',
   'screens.form.maybe-saved.message':
-    "La connessione si è interrotta durante l'invio di questo inserimento. Il server ne ha uno della stessa ora con altre risposte: potrebbe essere questo, corretto in seguito.",
-  'screens.form.maybe-saved.same': 'È lo stesso inserimento',
-  'screens.form.maybe-saved.another': 'È un altro inserimento',
+    "La connessione si è interrotta durante l'invio. Il server ha già dei dati della stessa ora con altre risposte: potrebbero essere questi, corretti in seguito.",
+  'screens.form.maybe-saved.same': 'Sono gli stessi dati',
+  'screens.form.maybe-saved.another': 'Sono altri dati',
   'errors.list-not-loaded': 'Impossibile caricare questo elenco.',
   'errors.group-not-loaded': 'Impossibile caricare questo gruppo.',
   'errors.not-saved': 'Impossibile salvare le modifiche.',

@@ -228,7 +228,7 @@ export const ko: TranslationCatalogue = {
   'screens.healthkit.configuration.history-sync-allow': '허용',
   'screens.healthkit.configuration.yesterday': '어제 오후 5:00',
   'screens.healthkit.configuration.incomplete': '일부 데이터가 동기화되지 않았습니다',
-  'screens.healthkit.configuration.bring-the-rest': '다시 동기화하여 나머지를 전송하세요.',
+  'screens.healthkit.configuration.bring-the-rest': '다시 동기화하여 나머지를 전송하십시오.',
   'screens.healthkit.form-selection.title': '동기화된 이벤트',
   'screens.healthkit.form-selection.description':
     '사용 가능한 Apple 건강 이벤트에서 QPX와 동기화할 데이터를 선택합니다.',
@@ -383,7 +383,7 @@ export const ko: TranslationCatalogue = {
     '인터넷에 연결되어 있지 않습니다. 이 동영상을 로드할 수 없습니다.',
   'components.utils.profile-image-upload.popup-app-settings': '앱 설정',
   'components.utils.profile-image-upload.save-first':
-    '먼저 작업을 저장하세요. iPhone과 iPad는 권한이 변경된 앱을 종료합니다.',
+    '먼저 작업을 저장하십시오. iPhone과 iPad는 권한이 변경된 앱을 종료합니다.',
   'components.utils.profile-image-upload.popup-not-now': '나중에',
   'components.utils.profile-image-upload.allow-kelvora-access-camera':
     'Kelvora가 카메라에 접근할 수 있도록 허용하시겠습니까?',
@@ -614,7 +614,7 @@ export const ko: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.popup-ok': '확인',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-retry': '업로드 재시도',
   'screens.offline-pending-uploads-screen.event-error-uploading-popup-discard': '항목 삭제',
-  'screens.offline-pending-uploads-screen.maybe-saved': '이미 저장되었을 수 있습니다. 탭하여 선택하세요',
+  'screens.offline-pending-uploads-screen.maybe-saved': '이미 저장되었을 수 있습니다. 탭하여 선택하십시오',
   'screens.offline-pending-uploads-screen.held-back': '항목을 전송하지 못했습니다',
   'screens.offline-pending-uploads-screen.held-back_plural': '항목 {{count}}개를 전송하지 못했습니다',
   'screens.offline-pending-uploads-screen.open-entry': '항목 열기',

@@ -393,7 +393,7 @@ export const nl: TranslationCatalogue = {
     'Geen internetverbinding gevonden. Deze video kan niet worden geladen.',
   'components.utils.profile-image-upload.popup-app-settings': 'App-instellingen',
   'components.utils.profile-image-upload.save-first':
-    'Sla eerst uw werk op: iPhones en iPads sluiten een app af als de machtigingen ervan veranderen.',
+    'Sla eerst uw werk op: iPhones en iPads sluiten een app af als de toestemmingen ervan veranderen.',
   'components.utils.profile-image-upload.popup-not-now': 'Niet nu',
   'components.utils.profile-image-upload.allow-kelvora-access-camera': 'Kelvora toegang geven tot uw camera?',
   'components.utils.download-file.could-not-open-no-app':

@@ -154,9 +154,9 @@ export const pt: TranslationCatalogue = {
     'O modelo de balança suportado requer que o dispositivo esteja ligado e que seja registado um peso para ativar o emparelhamento.',
   'screens.bluetooth.device-connection-error-title': 'Erro de ligação',
   'screens.bluetooth.scale-connection-error':
-    'Não foi possível ligar à sua balança. Certifique-se de que a balança está ligada e de que é registado um peso antes de tentar novamente.',
+    'Não foi possível ligar à sua balança. Certifique-se de que a balança está ligada e de que é registado um peso antes de tentar de novo.',
   'screens.bluetooth.device-connection-error':
-    'Não foi possível ligar ao seu dispositivo de hardware. Certifique-se de que o dispositivo está ligado e detetável antes de tentar novamente.',
+    'Não foi possível ligar ao seu dispositivo de hardware. Certifique-se de que o dispositivo está ligado e detetável antes de tentar de novo.',
   'screens.bluetooth.lost-connection': 'Ligação perdida',
   'screens.bluetooth.reconnect': 'Voltar a ligar',
   'screens.bluetooth.close': 'Fechar',
@@ -391,7 +391,7 @@ export const pt: TranslationCatalogue = {
     'Sem ligação à internet. Não é possível carregar este vídeo.',
   'components.utils.profile-image-upload.popup-app-settings': 'Definições da aplicação',
   'components.utils.profile-image-upload.save-first':
-    'Guarde primeiro o seu trabalho: os iPhone e os iPad fecham uma app quando as suas permissões mudam.',
+    'Guarde primeiro o seu trabalho: os iPhone e os iPad fecham uma aplicação quando as suas permissões mudam.',
   'components.utils.profile-image-upload.popup-not-now': 'Agora não',
   'components.utils.profile-image-upload.allow-kelvora-access-camera': 'Permitir que o Kelvora aceda à sua câmara?',
   'components.utils.download-file.could-not-open-no-app':
