@@ -45,12 +45,19 @@ export function useAfterSave({ viewModel }: ReadyForm) {
 
   const goBackToOpener = (values: FormValues) => {
     const savedId = viewModel.eventId ?? undefined
-    if (opened.clickedThroughFrom === 'dashboard') navigation.navigate('DashboardView', openerParams())
-    else if (opened.clickedThroughFrom === 'report') navigation.navigate('ReportView', openerParams())
-    else if (opened.clickedThroughFrom === 'embeddedReport') opened.triggerSubmit?.(savedId, values)
-    else if (opened.clickedThroughFrom === 'embeddedEvent') {
-      if (savedId === undefined) navigation.goBack()
-      opened.triggerSubmit?.(savedId, values)
+    switch (opened.clickedThroughFrom) {
+      case 'dashboard':
+        return navigation.navigate('DashboardView', openerParams())
+      case 'report':
+        return navigation.navigate('ReportView', openerParams())
+      case 'embeddedEvent':
+        if (savedId === undefined) navigation.goBack()
+        return opened.triggerSubmit?.(savedId, values)
+      case 'embeddedReport':
+        return opened.triggerSubmit?.(savedId, values)
+      default:
+        // Whatever opens forms has its case above, or the saved one would stay on the screen.
+        return opened.clickedThroughFrom satisfies undefined
     }
   }
 
