@@ -1,5 +1,5 @@
 import { appFailure, isRefusal, readText } from '@/api'
-import { MaybeSaved } from '@/forms/engine'
+import { MaybeSaved, PartlySaved } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { Unsendable } from './queue/Unsendable'
@@ -15,6 +15,7 @@ export function refusalOf(
   if (thrown instanceof Unsendable) {
     return { error: 'saveError', errorReason: thrown.message, missingFile: thrown.missingFile }
   }
+  if (thrown instanceof PartlySaved) return refusalOf(thrown.refusal)
   if (!isRefusal(thrown)) return null
   const { subType, message }: { subType?: unknown; message?: unknown } = Object(thrown)
   const error = subType === 'UnauthorizedAccessException' ? 'noPermission' : 'saveError'

@@ -335,6 +335,25 @@ test("a group's entry becomes one for each athlete, with their files, and is lin
   expect(others).toEqual([])
 })
 
+test("somebody who has left the site keeps nobody else's entry from it, and none is there twice", async () => {
+  const nobody = 999
+  const athletes = [11, 12, 13, nobody, 14]
+  const { id } = save(
+    { Description: athletes.map((athlete) => `Test ${athlete}`) },
+    {
+      isGroupEntry: true,
+      groupUserIds: athletes,
+    },
+  )
+  await sendAll()
+  expect(running.queue.find(id)).toMatchObject({ error: 'noPermission', synced: false })
+  const others = ['Test 11', 'Test 12', 'Test 13', 'Test 14']
+  expect(await storedDescriptions()).toEqual(others)
+  running.queue.refreshEntries()
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(others)
+})
+
 test('a file that was taken out of a waiting entry goes with the others', async () => {
   storedFiles.set('/picked/knee', 'a knee')
   const [first, second] = [

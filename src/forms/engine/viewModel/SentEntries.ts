@@ -50,10 +50,13 @@ export const NOTHING_SENT: SentNote = {
 /** Some of a group's entries are on the server now, and those about these people aren't. The next try sends them again. */
 export class PartlySaved extends Error {
   readonly userIds: readonly number[]
+  /** What the server has said against them, if anything. */
+  readonly refusal: unknown
 
-  constructor(userIds: readonly number[]) {
+  constructor(userIds: readonly number[], refusal?: unknown) {
     super(`${userIds.length} entries were not saved`)
     this.userIds = userIds
+    this.refusal = refusal
   }
 }
 
@@ -123,12 +126,15 @@ export class SentEntries {
       const merged = merge ? await Promise.all(sent.map((event) => merge(event, this.note))) : sent
       this.noteSending(sent)
       const changed = merged.filter((event) => event !== null)
-      const answers = (changed.length > 0 ? await save(changed) : []).values()
-      const ids = merged.map((event, index) => (event ? (answers.next().value ?? null) : (sent[index]?.id ?? null)))
+      const { answers, refusal } = await askInParts(changed, (part) =>
+        part === changed ? save(part) : saveMissing(part, { find, save }),
+      )
+      const saved = answers.values()
+      const ids = merged.map((event, index) => (event ? (saved.next().value ?? null) : (sent[index]?.id ?? null)))
       this.take(sent, ids)
-      const missing = sent.filter((_, index) => ids[index] === null)
-      if (missing.length === events.length) throw NOT_SAVED
-      if (missing.length > 0) throw new PartlySaved(missing.map(({ userId }) => userId))
+      const missing = sent.flatMap(({ userId }, index) => (ids[index] === null ? userId : []))
+      if (missing.length === events.length) throw refusal ?? NOT_SAVED
+      if (missing.length > 0) throw new PartlySaved(missing, refusal)
     }
     return events.map(({ id, userId }) => this.note.ids.get(userId) ?? id)
   }
@@ -139,21 +145,24 @@ export class SentEntries {
 
   private async findUnproven(find: Sending['find']) {
     const { unproven } = this.note
-    let found: FoundEntries | undefined
+    const look = async (part: readonly EventRecord[]) => {
+      const { ids, similarIds } = await find(part)
+      return part.map((_, index) => ({ id: ids[index] ?? null, similarId: similarIds[index] }))
+    }
     // Somebody may enter data and see none: they are refused each time, and save all the same. A server that has merely
     // failed answers like that, too, but hardly twice.
-    for (let refusals = 0; refusals < 2 && !found; refusals++) {
-      try {
-        found = await find(unproven)
-      } catch (error) {
-        if (!isRefusal(error)) throw error
-      }
-    }
-    if (!found) return
-    this.take(unproven, found.ids)
-    const { similarIds } = found
+    const lookTwice = (part: readonly EventRecord[]) =>
+      look(part).catch((error: unknown) => {
+        if (isRefusal(error) && part.length === 1) return look(part)
+        throw error
+      })
+    const { answers } = await askInParts(unproven, lookTwice)
+    this.take(
+      unproven,
+      answers.map((found) => found?.id ?? null),
+    )
     const similar = unproven.flatMap(({ userId }, index) => {
-      const id = similarIds[index]
+      const id = answers[index]?.similarId
       return id && !this.note.ids.has(userId) ? [[userId, id] as const] : []
     })
     if (similar.length > 0) throw new MaybeSaved(Object.fromEntries(similar))
@@ -190,6 +199,57 @@ export class SentEntries {
     this.note = note
     this.keep(note)
   }
+}
+
+/** So many who are refused alone, and nobody who isn't, say that it isn't about one of them. */
+const REFUSED_ENOUGH = 3
+
+/**
+ * A server refuses what is asked for a whole group when one of them has left. Then it is asked for smaller and smaller parts.
+ * Gives null for whoever is refused alone.
+ */
+async function askInParts<Asked, Answer>(
+  all: readonly Asked[],
+  ask: (part: readonly Asked[]) => Promise<readonly Answer[]>,
+) {
+  let refusal: unknown
+  let refused = 0
+  let isAnswered = false
+  const askFor = async (part: readonly Asked[]): Promise<readonly (Answer | null)[]> => {
+    if (part.length === 0 || (!isAnswered && refused === REFUSED_ENOUGH)) return part.map(() => null)
+    try {
+      const answers = await ask(part)
+      isAnswered = true
+      return answers
+    } catch (error) {
+      if (!isRefusal(error)) throw error
+      refusal ??= error
+    }
+    if (part.length === 1) {
+      refused++
+      return [null]
+    }
+    const middle = Math.ceil(part.length / 2)
+    return [...(await askFor(part.slice(0, middle))), ...(await askFor(part.slice(middle)))]
+  }
+  return { answers: await askFor(all), refusal }
+}
+
+/** For some of those who were refused together: the server may have saved the first of them before it came to the wrong one. */
+async function saveMissing(events: readonly Event[], { find, save }: Pick<Sending, 'find' | 'save'>) {
+  const added = events.filter(({ id }) => id <= 0)
+  const ids = new Map<number, number | null>()
+  try {
+    const found = added.length > 0 ? await find(added) : undefined
+    for (const [index, { userId }] of added.entries()) ids.set(userId, found?.ids[index] ?? null)
+  } catch (error) {
+    // Who may only enter data saves without having looked.
+    if (!isRefusal(error) || events.length > 1) throw error
+  }
+  const missing = events.filter(({ userId }) => !ids.get(userId))
+  const saved = missing.length > 0 ? await save(missing) : []
+  for (const [index, { userId }] of missing.entries()) ids.set(userId, saved[index] ?? null)
+  return events.map(({ userId }) => ids.get(userId) ?? null)
 }
 
 /** Each text once, the newest last. */
