@@ -34,7 +34,9 @@ const lowerCased = (value: unknown) => String(value).toLowerCase()
 const byNumber = (holds: (value: number, target: number) => boolean) => (value: unknown, target: unknown) =>
   value !== '' && holds(toNumber(value), toNumber(target))
 
-const TESTS: Readonly<Record<string, (value: unknown, target: unknown) => boolean>> = {
+type Test = (value: unknown, target: unknown) => boolean
+
+const TESTS: Readonly<Record<string, Test>> = {
   [CriteriaOperator.EQUAL_TO]: areEqual,
   [CriteriaOperator.NOT_EQUAL_TO]: (value, target) => !areEqual(value, target),
   [CriteriaOperator.CONTAINS]: (value, target) => lowerCased(value).includes(lowerCased(target)),
@@ -42,7 +44,7 @@ const TESTS: Readonly<Record<string, (value: unknown, target: unknown) => boolea
   [CriteriaOperator.GREATER_THAN_OR_EQUAL_TO]: byNumber((value, target) => value >= target),
   [CriteriaOperator.LESS_THAN]: byNumber((value, target) => value < target),
   [CriteriaOperator.LESS_THAN_OR_EQUAL_TO]: byNumber((value, target) => value <= target),
-}
+} satisfies Record<(typeof CriteriaOperator)[keyof typeof CriteriaOperator], Test>
 
 /** No value meets no test, "Not Equal To" included. */
 export function matchesCriteria(value: unknown, target: unknown, operator: string) {
