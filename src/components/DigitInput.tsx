@@ -4,6 +4,7 @@ import { TextInput, type TextInputInstance, type TextInputProps } from 'react-na
 import { styled, useTheme } from '@/theme'
 
 import { noOutline } from './noOutline'
+import { withPlainDigits } from './plainDigits'
 
 interface DigitInputProps extends TextInputProps {
   inputRef?: Ref<TextInputInstance> | undefined
@@ -37,6 +38,7 @@ export const DigitInput = ({ inputRef, onFocus, onBlur, style, ...input }: Digit
       selectionColor={getColor('text-brand-500')}
       style={[noOutline, style]}
       {...input}
+      {...withPlainDigits({ keyboardType: 'number-pad', ...input })}
     />
   )
 }

@@ -18,6 +18,7 @@ import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
 import { InputNotesContext, useInputNotes } from './InputNotes'
 import { noOutline } from './noOutline'
+import { withPlainDigits } from './plainDigits'
 import { Body } from './texts'
 import { Touchable, type TouchableProps } from './Touchable'
 
@@ -180,6 +181,7 @@ export const TextArea = memo(function TextArea({
         underlineColorAndroid="transparent"
         {...notes}
         {...input}
+        {...withPlainDigits(input)}
         onBlur={(event) => {
           setFocused(false)
           isTypingInSheet?.set(false)
