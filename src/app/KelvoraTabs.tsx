@@ -1,10 +1,10 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { observer } from 'mobx-react-lite'
-import type { ComponentType } from 'react'
+import type { ComponentProps, ComponentType } from 'react'
 import { Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { Icon, keepsSize } from '@/components'
+import { AboveTabsContext, Icon, keepsSize } from '@/components'
 import { FormListScreen } from '@/forms/entry/screens'
 import { AthleteSelectionScreen, RecentActivityScreen } from '@/groups/screens'
 import { HomeScreen } from '@/home/screens'
@@ -71,6 +71,12 @@ const TabLabel = observer(({ text, state }: { text: string; state: TabState }) =
   )
 })
 
+const TabFrame = (screen: ComponentProps<typeof ScreenBoundary>) => (
+  <AboveTabsContext value>
+    <ScreenBoundary {...screen} />
+  </AboveTabsContext>
+)
+
 /** The tabs at the bottom. They follow the user's role and rights, and the settings, at once. */
 export const KelvoraTabs = observer(() => {
   const user = useUser()
@@ -84,7 +90,7 @@ export const KelvoraTabs = observer(() => {
 
   return (
     <Tabs.Navigator
-      screenLayout={ScreenBoundary}
+      screenLayout={TabFrame}
       screenOptions={{
         headerShown: false,
         tabBarActiveBackgroundColor: barColor,

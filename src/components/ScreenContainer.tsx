@@ -41,6 +41,7 @@ import { Divider } from './Divider'
 import { fittingLines, fittingSize } from './fittingSize'
 import { NavigationButton } from './NavigationButton'
 import { OfflineStatusBar } from './OfflineStatusBar'
+import { useRoomBelow } from './roomBelow'
 import { Subtitle } from './texts'
 
 interface HeaderProps {
@@ -294,6 +295,7 @@ export const ScreenContainer = ({
   const { applyStyle } = useTheme()
   const navigation = useAppNavigation()
   const scroll = useHeaderScroll(collapsible)
+  const roomBelow = useRoomBelow()
   const goBack = onPressBack ?? navigation.goBack
 
   // While the screen has the focus, Android's back button is its own: it never closes the app or skips `onPressBack`.
@@ -327,7 +329,7 @@ export const ScreenContainer = ({
   const scrollProps = {
     // Room between the keyboard and the input that is typed in.
     bottomOffset: 20,
-    contentContainerStyle: [applyStyle(COLUMN), contentStyle],
+    contentContainerStyle: [applyStyle(COLUMN), contentStyle, roomBelow],
     indicatorStyle: 'white',
     scrollEventThrottle: 16,
     ...(collapsible && !hideHeader && { onScroll: scroll.onScroll }),

@@ -9,6 +9,7 @@ import { explore } from './explore.ts'
 import { journey, type Journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
 import { fillSignIn, signInAs } from './signInAs.ts'
+import { addSystemBars, findUnderBars } from './systemBars.ts'
 
 const AXE = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
 
@@ -38,6 +39,7 @@ const known = new Set<string>()
 /** Nothing has to be waited for while it moves. */
 const standStill = async (page: Page) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
+  await addSystemBars(page)
   await page.reload()
 }
 
@@ -45,12 +47,16 @@ const examine = async (page: Page) => {
   const problems: string[] = []
   const visit = async (place: string) => {
     problems.push(...(await findProblems(page, place)))
+    problems.push(...(await findUnderBars(page)).map((text) => `${place}: under the system's own bar: ${text}`))
   }
   await explore(page, { known, visit })
   assertNone(problems)
 }
 
-journey('Everybody can use the screens before the sign-in', ({ page }) => examine(page))
+journey('Everybody can use the screens before the sign-in', async ({ page }) => {
+  await standStill(page)
+  await examine(page)
+})
 
 for (const username of ['liam.castro', 'nora.haugen', 'aisha.rahman', 'ella.novak']) {
   journey(`Everybody can take the steps that ${username} has to take at a sign-in`, async ({ page }) => {

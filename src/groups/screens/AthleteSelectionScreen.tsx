@@ -1,11 +1,12 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useCallback, useContext, useEffect, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { useIsFeatureEnabled } from '@/analytics'
 import {
+  AboveTabsContext,
   Badge,
   Body,
   type BottomSheetModal,
@@ -60,7 +61,9 @@ const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) 
         {selection.rule && <CompletionMenu selection={selection} />}
       </DisplayRow>
       <People actions={actions} selection={selection} />
-      {!selection.isKiosk && <EnterDataButton selection={selection} onPress={() => actions.enterData()} />}
+      <SafeAreaView edges={useContext(AboveTabsContext) ? [] : ['bottom']}>
+        {!selection.isKiosk && <EnterDataButton selection={selection} onPress={() => actions.enterData()} />}
+      </SafeAreaView>
       {user.hasPermission('Groups') && <SwitchGroupSheet switchGroupsSheetRef={groupSheet} />}
     </ScreenContainer>
   )
@@ -113,14 +116,12 @@ const Head = observer(({ selection, onSwitchGroup }: { selection: AthleteSelecti
 const EnterDataButton = observer(({ selection, onPress }: { selection: AthleteSelection; onPress: () => void }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const isInTab = useSettings().settings.app.athleteSelectionFirst
   return (
-    // Tabs stand clear of the system's own bar by themselves.
-    <SafeAreaView edges={isInTab ? [] : ['bottom']} style={applyStyle('px-4 py-3')}>
+    <View style={applyStyle('px-4 py-3')}>
       <Button disabled={selection.selected.size === 0} testID="enter-data-button" onPress={onPress}>
         {t('screens.athlete-selection.enter-data', { people: selection.chosen.userIds.length })}
       </Button>
-    </SafeAreaView>
+    </View>
   )
 })
 

@@ -3,7 +3,6 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { View } from 'react-native'
 import Animated, { useAnimatedRef } from 'react-native-reanimated'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import {
   AnimatedDraggableFlatList,
@@ -65,7 +64,6 @@ const NOTICE_TIME = 5000
 export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { bottom } = useSafeAreaInsets()
   const { setSetting, settings } = useSettings()
   const { maySee } = useWidgets()
   const stored = settings.account.activeWidgets ?? NO_WIDGETS
@@ -110,7 +108,7 @@ export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) =
           {shown.length === 0 && <EmptyList search={search} />}
           <Button
             disabled={!isChanged}
-            style={[applyStyle('mt-4'), { marginBottom: bottom }]}
+            style={applyStyle('mt-4')}
             testID="save-button"
             type={isChanged ? 'default' : 'disabled'}
             onPress={save}

@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
 import { useCallback, useEffectEvent, useRef } from 'react'
+import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { screen } from '@/analytics'
 import { logFailure } from '@/api'
@@ -92,7 +93,7 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
   }
 
   return (
-    <>
+    <SafeAreaView edges={['bottom']} style={applyStyle('flex-1')}>
       <PageWebView
         address={dashboards.getDashboardUri(id)}
         isInspectable={IS_DEV_MODE}
@@ -113,6 +114,6 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
         }}
       />
       {cover}
-    </>
+    </SafeAreaView>
   )
 })

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
 import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
+import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { Button, Modal, RefreshButton, ScreenContainer, useNotice } from '@/components'
 import { useGroups } from '@/groups'
@@ -36,6 +37,7 @@ export const ReportViewScreen = observer(({ route: { params } }: ScreenProps<'Re
 })
 
 const ReportView = observer(({ params }: { params: ReportViewParams }) => {
+  const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const [accounts, groups, offline, reports] = [useAccounts(), useGroups(), useOffline(), useReports()]
   const [open] = useState(() => new OpenReport(params, { accounts, groups, offline, reports }))
@@ -67,7 +69,9 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
         onPressBack={goBack}
       >
         <ReportControls open={open} tell={show} tellFailure={showFailure} />
-        <ReportTable open={open} tellFailure={showFailure} />
+        <SafeAreaView edges={['bottom']} style={applyStyle('flex-1')}>
+          <ReportTable open={open} tellFailure={showFailure} />
+        </SafeAreaView>
         <LoadingCover open={open} onGiveUp={() => (open.report ? open.giveUp() : goBack())} />
       </ScreenContainer>
       {notice}

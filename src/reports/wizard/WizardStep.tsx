@@ -1,5 +1,6 @@
 import type { PropsWithChildren, ReactNode } from 'react'
 import { View } from 'react-native'
+import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { Button, Icon, KeyboardAwareScrollView, ScreenContainer } from '@/components'
 import { useTranslation } from '@/i18n'
@@ -52,7 +53,7 @@ export const WizardStep = ({
           <View style={applyStyle('w-full max-w-2xl self-center gap-4 p-4')}>{children}</View>
         </KeyboardAwareScrollView>
         <CarouselIndicator activeIndex={step} count={STEPS.length} />
-        <View style={applyStyle('w-full max-w-2xl flex-row gap-3 self-center p-4')}>
+        <SafeAreaView edges={['bottom']} style={applyStyle('w-full max-w-2xl flex-row gap-3 self-center p-4')}>
           <View style={applyStyle('flex-1')}>
             {step > 1 && (
               <Button type="secondary" onPress={goBack}>
@@ -65,7 +66,7 @@ export const WizardStep = ({
               {nextText}
             </Button>
           </View>
-        </View>
+        </SafeAreaView>
       </ScreenContainer>
       {sheets}
     </>

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import { FormType } from '@/api'
-import { Button, FailedFetch, Label, Modal, ScreenContainer, Touchable } from '@/components'
+import { Button, FailedFetch, Label, Modal, ScreenContainer, Touchable, useRoomBelow } from '@/components'
 import { ALL_INTEGRATION_FORM_NAMES } from '@/devices'
 import type { FormSummary } from '@/forms/engine'
 import { useFormRenderer, useForms } from '@/forms/entry'
@@ -113,7 +113,7 @@ const ProfileForm = observer(({ onOpen }: { onOpen: (form: Changeable | null) =>
     open(form)
     return () => open(null)
   }, [form])
-  return <Form header={null} />
+  return <Form contentContainerStyle={useRoomBelow()} header={null} />
 })
 
 interface TabsProps {

@@ -1,6 +1,5 @@
 import type { PropsWithChildren, ReactNode } from 'react'
 import { View } from 'react-native'
-import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { KeyboardAwareScrollView, ScreenContainer } from '@/components'
 import { styled, useTheme } from '@/theme'
@@ -17,7 +16,7 @@ interface StepFrameProps {
 
 const Column = styled(View, 'flex-grow w-full max-w-lg')
 const Notices = styled(View, 'w-full max-w-lg h-0')
-const Foot = styled(SafeAreaView, 'w-full max-w-lg gap-3 pt-8')
+const Foot = styled(View, 'w-full max-w-lg gap-3 pt-8')
 
 /** The frame of a step that somebody takes on the way in: one column under its title, and the ways on at the foot. */
 export const StepFrame = ({ title, foot, notice, children, ...header }: PropsWithChildren<StepFrameProps>) => {
@@ -27,7 +26,7 @@ export const StepFrame = ({ title, foot, notice, children, ...header }: PropsWit
       <KeyboardAwareScrollView keyboardShouldPersistTaps="handled">
         <Column>{children}</Column>
         <Notices>{notice}</Notices>
-        <Foot edges={['bottom']}>{foot}</Foot>
+        <Foot>{foot}</Foot>
       </KeyboardAwareScrollView>
     </ScreenContainer>
   )

@@ -3,10 +3,9 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 import type Animated from 'react-native-reanimated'
 import { useAnimatedRef } from 'react-native-reanimated'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { logFailure, type UserRecord } from '@/api'
-import { Button, H2, KeyboardAwareScrollView, phoneText, useNotice } from '@/components'
+import { Button, H2, KeyboardAwareScrollView, phoneText, useNotice, useRoomBelow } from '@/components'
 import type { FormState } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
@@ -42,7 +41,6 @@ interface AccountFormProps {
 export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { bottom } = useSafeAreaInsets()
   const readOnly = !useUser().hasPermission('Account Write')
   const scroll = useAnimatedRef<Animated.ScrollView>()
   const { notice, show } = useNotice()
@@ -71,11 +69,11 @@ export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps
       <KeyboardAwareScrollView
         ref={(view) => void scroll(view)}
         bottomOffset={20}
-        contentContainerStyle={applyStyle('p-4')}
+        contentContainerStyle={[applyStyle('p-4'), useRoomBelow()]}
         indicatorStyle="white"
         keyboardShouldPersistTaps="handled"
       >
-        <View style={[applyStyle('w-full max-w-lg self-center'), { paddingBottom: bottom }]}>
+        <View style={applyStyle('w-full max-w-lg self-center')}>
           <ProfileAvatar
             avatarId={avatarId}
             picture={picture}

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type ScrollViewProps, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { closeKeyboard, Divider, ErrorBoundary, H3, Label, type Place } from '@/components'
 import { useTheme } from '@/theme'
@@ -103,7 +102,6 @@ export const FormList = observer(
   ({ ready, saving, header, footer, contentContainerStyle, ...settings }: FormListProps) => {
     const { applyStyle } = useTheme()
     const openForm = useFormRenderer()
-    const { bottom } = useSafeAreaInsets()
     const { viewModel, form } = ready
     const list = useRef<LongListHandle>(null)
     const [sections] = useState(() => new ShownSections({ viewModel, form }))
@@ -131,7 +129,6 @@ export const FormList = observer(
           ref={list}
           contentContainerStyle={[
             applyStyle('p-4'),
-            { paddingBottom: bottom + 16 },
             contentContainerStyle,
             // Tables need all the room there is. The other fields keep a width of their own.
             applyStyle('max-w-full'),
