@@ -180,13 +180,17 @@ test('a group entry knows its athletes, in whatever order the server names them'
   expect(openForm.viewModel?.multipleUsersDetails.map((athlete) => athlete?.firstName)).toEqual(['Ben', 'Anna'])
 })
 
-test("without a connection nobody in a group gets another's name", async () => {
+test.each([
+  ['without a connection', true],
+  ['once somebody has left', false],
+])("%s, nobody in a group that waits here gets another's name", async (_, isOfflineMode) => {
+  jest.spyOn(IPersonService, 'getAllCacheFirst').mockRejectedValueOnce({ type: 'KelvoraException' })
   const offlineForms = {
     getOfflineForm: () => null,
     getFileCopy: () => undefined,
     getAthleteFromOfflineGroup: (id: number) => (id === 12 ? null : person(id)),
   }
-  const sources = { ...emptySources, offline: { isOfflineMode: true }, offlineForms }
+  const sources = { ...emptySources, offline: { isOfflineMode }, offlineForms }
   const request = { formId: 1, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: true }
   const { athletes } = askAtOnce({ ...request, userIds: [11, 12, 13] }, person(1), sources, () => true)
   expect((await athletes).map((athlete) => athlete?.id)).toEqual([11, undefined, 13])

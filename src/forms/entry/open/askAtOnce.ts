@@ -40,7 +40,7 @@ export function askAtOnce(request: LocatedRequest, user: UserRecord, sources: Fo
     formSchema,
     stored,
     userId,
-    person: findPerson(isGroupEntry(request) ? user.id : (request.userId ?? userId), user, sources),
+    person: findPerson(isGroupEntry(request) ? user.id : (request.userId ?? userId), request, user, sources),
     athletes: findAthletes(request, user, sources),
     translations: findTranslations(request, user, sources),
     performanceStandards: findPerformanceStandards(sources),
@@ -81,26 +81,41 @@ async function findSubject(
   return Number(ownId ?? user.id)
 }
 
+/** What waits here can be read, whatever has become of those whom it is about: the server may not know them any more. */
+async function askForPeople<People>({ isOfflineEntry }: FormRequest, ask: () => Promise<People>, copy: () => People) {
+  try {
+    return await ask()
+  } catch (error) {
+    if (isOfflineEntry && isRefusal(error)) return copy()
+    throw error
+  }
+}
+
 async function findPerson(
   whom: number | Promise<number>,
+  request: FormRequest,
   user: UserRecord,
   { offline, offlineForms }: FormSources,
 ): Promise<UserRecord | null | undefined> {
   // A known person is asked for in this very moment, before what comes next.
   const userId = typeof whom === 'number' ? whom : await whom
   if (userId === user.id) return user
-  return offline.isOfflineMode ? offlineForms.getAthleteFromOfflineGroup(userId) : IPersonService.getById(userId)
+  const copy = () => offlineForms.getAthleteFromOfflineGroup(userId)
+  return offline.isOfflineMode ? copy() : askForPeople(request, async () => IPersonService.getById(userId), copy)
 }
 
 /** Of a group entry, each in their place: what is typed there goes to them, whether or not anything is known of them. */
-async function findAthletes({ userIds = [] }: FormRequest, user: UserRecord, { offline, offlineForms }: FormSources) {
-  if (!isGroupEntry({ userIds })) return []
-  if (offline.isOfflineMode) {
-    return userIds.map((id) => (id === user.id ? user : (offlineForms.getAthleteFromOfflineGroup(id) ?? undefined)))
+async function findAthletes(request: FormRequest, user: UserRecord, { offline, offlineForms }: FormSources) {
+  const { userIds = [] } = request
+  if (!isGroupEntry(request)) return []
+  const copies = () =>
+    userIds.map((id) => (id === user.id ? user : (offlineForms.getAthleteFromOfflineGroup(id) ?? undefined)))
+  if (offline.isOfflineMode) return copies()
+  const ask = async () => {
+    const people = Object.values((await IPersonService.getAllCacheFirst([...userIds])) ?? {})
+    return people.length > 0 ? userIds.map((id) => people.find((person) => person.id === id)) : []
   }
-  const people = Object.values((await IPersonService.getAllCacheFirst([...userIds])) ?? {})
-  const find = (id: number) => people.find((person) => person.id === id)
-  return people.length > 0 ? userIds.map(find) : []
+  return askForPeople(request, ask, copies)
 }
 
 /** Those that the device has, where the server isn't asked for them. */

@@ -22,25 +22,33 @@ const MARKS: Readonly<Record<'failed' | 'synced' | 'waiting', { name: IconName; 
   waiting: { name: 'progress-upload', color: 'bg-brand-400' },
 }
 
+/** Whose entries the server has refused, where it has those of others in their group. */
+function refusedNames({ athletes = [], error, eventIds = [], groupUserIds }: OfflineQueueEntry) {
+  const isPartlySent = error && eventIds.some((id) => id !== null) && athletes.length === groupUserIds.length
+  return isPartlySent ? athletes.filter((_, index) => !eventIds[index]).join(', ') : undefined
+}
+
 /** What has become of an entry, and when. Coaches also learn whom it is about. */
-export function describeUpload(
-  { created, updated, synced, error, athletes }: OfflineQueueEntry,
-  { isCoach, t }: { isCoach: boolean; t: Translate },
-) {
+export function describeUpload(entry: OfflineQueueEntry, { isCoach, t }: { isCoach: boolean; t: Translate }) {
+  const { created, updated, synced, error, athletes } = entry
+  const names = refusedNames(entry)
   const time = Math.max(created, updated)
   const when = { date: formatMonthAndDay(time), time: formatTime(time) }
   const state = error ? 'failed' : synced ? 'synced' : 'waiting'
   const text = synced ? 'synced' : updated > created ? 'last-updated' : 'last-entered'
   const lines = [
-    isCoach && athletes?.join(', '),
+    isCoach && (names ?? athletes?.join(', ')),
     t(`screens.offline-pending-uploads-screen.${text}`, when),
-    error && t(ERROR_TEXTS[error]),
+    error && t(names ? 'screens.form.partly-saved.title' : ERROR_TEXTS[error]),
   ]
   return { mark: MARKS[state], subtitle: lines.filter(Boolean).join('\n') }
 }
 
 /** Why an entry could not be sent, in the server's own words where there are any. */
-export function explainError({ error, errorReason }: OfflineQueueEntry, formName: string, t: Translate) {
+export function explainError(entry: OfflineQueueEntry, formName: string, t: Translate) {
+  const { error, errorReason } = entry
+  const names = refusedNames(entry)
+  if (names) return t('screens.form.partly-saved.message', { names })
   const reason = t(REASONS[error ?? 'saveError'], { formName })
   return error === 'saveError' && errorReason ? `${reason} ${errorReason}` : reason
 }
