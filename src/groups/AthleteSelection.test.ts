@@ -17,7 +17,13 @@ const squad = [athlete(11, 'Maya', 'Thornton'), athlete(12, 'Lena', 'Hoffmann'),
 
 function startSelection({ isKiosk = false, canEnterForGroup = true } = {}) {
   const groups = observable(
-    { athletesInCurrentGroup: squad, currentGroupFailure: null, isRefreshingGroups: false, savedSingleEntries: 0 },
+    {
+      athletesInCurrentGroup: squad,
+      currentGroup: { id: 501, name: 'Swimming' },
+      currentGroupFailure: null,
+      isRefreshingGroups: false,
+      savedSingleEntries: 0,
+    },
     {},
     { deep: false },
   )
@@ -89,10 +95,21 @@ test('a kiosk shows who has made the expected entries', () => {
 
 test('another group starts without a search and with nobody selected', () => {
   const { groups, selection, stop } = startSelection()
-  selection.toggle(11)
-  selection.searchFor('maya')
-  runInAction(() => (groups.athletesInCurrentGroup = squad.slice(1)))
+  selection.toggle(12)
+  selection.searchFor('lena')
+  runInAction(() => {
+    groups.athletesInCurrentGroup = squad.slice(1)
+    groups.currentGroup = { id: 502, name: 'Sprint Squad' }
+  })
   expect(selection.selected.size).toBe(0)
   expect(idsOf(selection.visible)).toEqual([12, 13])
+  stop()
+})
+
+test('whoever leaves the group is no longer selected, and the others still are', () => {
+  const { groups, selection, stop } = startSelection()
+  selection.toggleAll()
+  runInAction(() => (groups.athletesInCurrentGroup = squad.slice(1)))
+  expect([...selection.selected]).toEqual([12, 13])
   stop()
 })

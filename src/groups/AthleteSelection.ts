@@ -16,7 +16,7 @@ export const nameOf = ({ firstName, lastName }: ListedPerson) => [firstName, las
 interface SelectionParts {
   readonly groups: Pick<
     GroupsStore,
-    'athletesInCurrentGroup' | 'currentGroupFailure' | 'isRefreshingGroups' | 'savedSingleEntries'
+    'athletesInCurrentGroup' | 'currentGroup' | 'currentGroupFailure' | 'isRefreshingGroups' | 'savedSingleEntries'
   >
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'expectedEntriesData' | 'isKiosk'>
   readonly settings: { readonly settings: { readonly account: { kioskExpectedEntryRules: ExpectedEntryRule[] } } }
@@ -106,13 +106,14 @@ export class AthleteSelection {
   }
 
   /**
-   * Starts anew whenever the list is another one, and after an entry for one person: a tick that a search hides would
+   * Starts anew for another group, and after an entry for one person: a tick that a search hides would
    * make the next one for two. A group stays selected, as it often gets a second form. Goes on until the returned
    * function is called.
    */
   start() {
     const stops = [
-      reaction(() => this.listed, this.reset),
+      reaction(() => this.parts.groups.currentGroup?.id, this.reset),
+      reaction(() => this.listed, this.dropWhoHasLeft),
       reaction(() => this.parts.groups.savedSingleEntries, this.reset),
       // Keeps them at hand: the first search must not wait for them.
       autorun(() => this.texts),
@@ -124,6 +125,11 @@ export class AthleteSelection {
     this.selected = NOBODY
     this.search = ''
     this.listNumber++
+  }
+
+  private dropWhoHasLeft = () => {
+    const ids = new Set(this.listed.map(({ id }) => id))
+    this.selected = new Set([...this.selected].filter((id) => ids.has(id)))
   }
 
   searchFor = (text: string) => {
