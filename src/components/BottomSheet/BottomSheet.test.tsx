@@ -3,6 +3,7 @@ import { createRef } from 'react'
 import { Text } from 'react-native'
 
 import { pressHardwareBack } from '@/platform/lifecycle/double'
+import { Window } from '@/platform/window'
 
 import { BottomSheet, type BottomSheetModal, BottomSheetModalProvider } from '.'
 
@@ -30,14 +31,39 @@ test("a header's close control closes the sheet, or leaves that to the caller", 
   expect(screen.getByText('Juniors')).toBeOnTheScreen()
 })
 
-test("Android's back button closes an open sheet, but not one that stays until its caller closes it", async () => {
+test("Android's back button closes an open sheet, but not one without a way to close it", async () => {
   await openSheet({})
   await act(() => expect(pressHardwareBack()).toBe(true))
   expect(screen.queryByText('Juniors')).not.toBeOnTheScreen()
   expect(pressHardwareBack()).toBe(false)
 
-  await openSheet({ enablePanDownToClose: false })
+  await openSheet({ enablePanDownToClose: false, headerVariant: 'default' })
   expect(pressHardwareBack()).toBe(false)
+
+  const onDismiss = jest.fn()
+  await openSheet({ enablePanDownToClose: false, onDismiss })
+  expect(pressHardwareBack()).toBe(true)
+  expect(onDismiss).toHaveBeenCalledTimes(1)
+})
+
+const pressBackInWindow = () => fireEvent(screen.getByTestId('window'), 'requestClose')
+
+test('in a window of its own, the back button closes the sheet there before the window is asked', async () => {
+  const ref = createRef<BottomSheetModal>()
+  const onRequestClose = jest.fn()
+  await render(
+    <Window testID="window" onRequestClose={onRequestClose}>
+      <BottomSheetModalProvider>
+        <BottomSheet bottomSheetRef={ref} title="Date" />
+      </BottomSheetModalProvider>
+    </Window>,
+  )
+  await act(() => ref.current?.present())
+  await pressBackInWindow()
+  expect(screen.queryByText('Date')).not.toBeOnTheScreen()
+  expect(onRequestClose).not.toHaveBeenCalled()
+  await pressBackInWindow()
+  expect(onRequestClose).toHaveBeenCalledTimes(1)
 })
 
 const readable = () =>

@@ -111,7 +111,13 @@ const SheetBody = observer(
     const layer = useOpenLayer(backdropComponent !== null)
     const { ref: view, ...covering } = useLayer(layer)
     const isTyping = useKeyboardRoom()
-    const { name, dialog } = useDialog({ view, isClosable: enablePanDownToClose, close })
+    const hasCloseControl = title !== undefined && headerVariant === 'alternate'
+    const pressClose = onDismiss ?? close
+    const { name, dialog } = useDialog({
+      view,
+      isClosable: enablePanDownToClose || hasCloseControl,
+      close: enablePanDownToClose ? close : pressClose,
+    })
     const maxHeight = height - top - bottom - (handleComponent === null ? 0 : HANDLE_HEIGHT)
 
     return (
@@ -121,9 +127,9 @@ const SheetBody = observer(
           <Content ref={view} aria-label={label} {...covering} {...dialog} style={sheetContentStyle}>
             {title === undefined && Platform.OS !== 'web' && <SpokenName ref={name} accessible aria-label={label} />}
             <View onLayout={(event) => headerHeight?.set(event.nativeEvent.layout.height)}>
-              {title !== undefined && headerVariant === 'alternate' && (
+              {hasCloseControl && (
                 <ModalHeader
-                  onDismiss={onDismiss ?? close}
+                  onDismiss={pressClose}
                   subtitle={subtitle}
                   title={title}
                   titleRef={name}

@@ -1,7 +1,7 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import type { HostInstance } from 'react-native'
 
-import { lifecycle } from '@/platform/lifecycle'
+import { useBackButton } from '@/platform/window'
 
 import { giveFocus } from '../focus'
 
@@ -20,6 +20,8 @@ const SLIDE = 400
  */
 export function useDialog({ isClosable, close }: DialogOptions) {
   const name = useRef<HostInstance>(null)
+  const backButton = useBackButton()
+  const goBack = useEffectEvent(close)
 
   useEffect(() => {
     const timer = setTimeout(() => giveFocus(name.current), SLIDE)
@@ -28,11 +30,11 @@ export function useDialog({ isClosable, close }: DialogOptions) {
 
   useEffect(() => {
     if (!isClosable) return undefined
-    return lifecycle.onHardwareBack(() => {
-      close()
+    return backButton.onHardwareBack(() => {
+      goBack()
       return true
     })
-  }, [isClosable, close])
+  }, [isClosable, backButton])
 
   return { name, dialog: isClosable ? { onAccessibilityEscape: close } : {} }
 }

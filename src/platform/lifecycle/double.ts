@@ -1,11 +1,12 @@
 import { createEvent } from '../event'
 
+import { BackPresses } from './BackPresses'
 import type { AppState, Lifecycle } from './contract'
 
 export * from './contract'
 
 const stateChange = createEvent<AppState>()
-let backHandlers: readonly (() => boolean)[] = []
+const backPresses = new BackPresses()
 
 export const splash = { isHeld: false }
 export const script = { restarts: 0 }
@@ -17,12 +18,7 @@ export const lifecycle: Lifecycle = {
     return current
   },
   onStateChange: stateChange.subscribe,
-  onHardwareBack(handler) {
-    backHandlers = [handler, ...backHandlers]
-    return () => {
-      backHandlers = backHandlers.filter((known) => known !== handler)
-    }
-  },
+  onHardwareBack: backPresses.onHardwareBack,
   holdSplash() {
     splash.isHeld = true
   },
@@ -39,5 +35,5 @@ export function changeAppState(state: AppState) {
   stateChange.fire(state)
 }
 
-/** Gives whether a handler took the press. */
-export const pressHardwareBack = () => backHandlers.some((handler) => handler())
+/** While no window is open: the topmost one would get the press. Gives whether a handler took it. */
+export const pressHardwareBack = () => backPresses.press()

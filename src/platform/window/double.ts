@@ -1,2 +1,3 @@
+export { useBackButton } from './backButton'
 export type * from './contract'
-export { Modal as Window } from 'react-native'
+export { Window } from './Window'

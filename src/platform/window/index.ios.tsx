@@ -5,6 +5,7 @@ import type { WindowProps } from './contract'
 import { useTurn } from './useTurn'
 import { WindowQueue } from './WindowQueue'
 
+export { useBackButton } from './backButton'
 export type * from './contract'
 
 const QueueContext = createContext(new WindowQueue())

@@ -1,3 +1,4 @@
 // A ".tsx" like the iPhone's: the bundler would prefer a ".ts".
+export { useBackButton } from './backButton'
 export type * from './contract'
-export { Modal as Window } from 'react-native'
+export { Window } from './Window'
