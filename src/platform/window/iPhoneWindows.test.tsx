@@ -34,6 +34,9 @@ test('a window waits until the one before it has gone, and opens at once inside 
   await render(windows({ table: true, menu: true }))
   expect(shown()).toEqual(['table', 'menu'])
   await screen.rerender(windows({ question: true }))
+  // It would stay if it were told to go before the menu inside it has gone.
+  expect(shown()).toEqual(['table'])
+  await act(async () => jest.advanceTimersByTime(100))
   expect(shown()).toEqual([])
   await fireEvent(screen.getByTestId('table'), 'dismiss')
   expect(shown()).toEqual(['question'])

@@ -11,15 +11,18 @@ export type * from './contract'
 const QueueContext = createContext(new WindowQueue())
 
 export const Window = ({ visible = true, children, ...props }: WindowProps) => {
-  const { isItsTurn, endTurn } = useTurn(useContext(QueueContext), visible)
-  const [queueInside] = useState(() => new WindowQueue())
+  const [isOccupied, setOccupied] = useState(false)
+  const [queueInside] = useState(() => new WindowQueue(setOccupied))
+  // Told to go while another window is open inside it, a window would stay, and send only that one away.
+  const isWanted = visible || isOccupied
+  const { isItsTurn, endTurn } = useTurn(useContext(QueueContext), isWanted)
   return (
     <Modal
       {...props}
       // The usual style takes the app's own views out of the screen, which stops their pages: nothing calculates.
       presentationStyle="overFullScreen"
       supportedOrientations={['portrait', 'landscape']}
-      visible={visible && isItsTurn}
+      visible={isWanted && isItsTurn}
       onDismiss={endTurn}
     >
       <QueueContext value={queueInside}>{children}</QueueContext>
