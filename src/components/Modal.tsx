@@ -5,10 +5,11 @@ import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
-import { Window, type WindowProps } from '@/platform/window'
+import type { WindowProps } from '@/platform/window'
 import { styled, useTheme } from '@/theme'
 
 import { CloseButton } from './CloseButton'
+import { ScreenWindow } from './ScreenWindow'
 import { Dialog, H1 } from './texts'
 
 /** What screen readers call the dialog. */
@@ -60,7 +61,7 @@ export const Modal = ({
   }, [isVisible, scale])
 
   return (
-    <Window
+    <ScreenWindow
       aria-label={label}
       transparent
       visible={isVisible}
@@ -94,6 +95,6 @@ export const Modal = ({
           </Area>
         </Inset>
       </Backdrop>
-    </Window>
+    </ScreenWindow>
   )
 }

@@ -2,10 +2,10 @@ import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, type V
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 
 import { useTranslation } from '@/i18n'
-import { Window } from '@/platform/window'
 import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from './Icon'
+import { ScreenWindow } from './ScreenWindow'
 import { Body } from './texts'
 import { Touchable } from './Touchable'
 
@@ -56,7 +56,12 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
   })
 
   return (
-    <Window aria-label={tooltipOptions[0]?.text} onRequestClose={closeTooltip} transparent visible={tooltipVisible}>
+    <ScreenWindow
+      aria-label={tooltipOptions[0]?.text}
+      onRequestClose={closeTooltip}
+      transparent
+      visible={tooltipVisible}
+    >
       <Touchable accessibilityLabel={t('screens.home.close')} onPress={closeTooltip} style={StyleSheet.absoluteFill} />
       <Menu onLayout={(event) => size.set(event.nativeEvent.layout)} role="menu" style={place}>
         {tooltipOptions.map(({ text, icon, iconColor, textStyle, style, onPress }) => (
@@ -75,6 +80,6 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
           </Entry>
         ))}
       </Menu>
-    </Window>
+    </ScreenWindow>
   )
 }

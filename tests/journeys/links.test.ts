@@ -125,3 +125,29 @@ journey('a link tapped without a connection opens a kept form at once, or says w
   await page.waitForTimeout(3000)
   await title(page, 'Body Measurements')
 })
+
+journey(
+  'a link shows what it opens, or asks, in front of a table that is filled in, which stays as it is',
+  async ({ page }) => {
+    await signInAs(page, 'maya.thornton')
+    await page.getByRole('tab', { name: 'Add Data' }).click()
+    await page.getByText('Strength Session').click()
+    await page.getByTestId('form.table-cell.Weight (kg)').first().click()
+    const input = page.getByTestId('form.field.Weight (kg)').getByRole('textbox')
+    await input.and(page.locator(':focus')).waitFor()
+    await page.keyboard.type('62')
+
+    await receiveLink(page, formLink('maya.thornton', 102))
+    const back = page.getByRole('button', { name: 'Back' })
+    await title(page, 'Training Session')
+    await page.getByTestId('form.table').waitFor({ state: 'detached' })
+    await back.last().click()
+    await input.and(page.locator(':focus')).waitFor()
+    await page.keyboard.press('End')
+    await page.keyboard.type('.5')
+
+    await receiveLink(page, 'https://login.example.com/settings')
+    await page.getByRole('button', { name: 'Cancel' }).click()
+    assert.equal(await input.inputValue(), '62.5')
+  },
+)

@@ -5,6 +5,8 @@ import { Text } from 'react-native'
 import { pressHardwareBack } from '@/platform/lifecycle/double'
 import { Window } from '@/platform/window'
 
+import { TextArea } from '../TextArea'
+import { CoveredContext } from '../useIsCovered'
 import { BottomSheet, type BottomSheetModal, BottomSheetModalProvider } from '.'
 
 const openSheet = async (sheet: object) => {
@@ -88,4 +90,27 @@ test('only the topmost sheet can be read', async () => {
   expect(readable()).toEqual(['Date'])
   await act(() => date.current?.close())
   expect(readable()).toEqual(['Form'])
+})
+
+test('a sheet makes way for what covers its screen, and comes back with all that it holds', async () => {
+  const ref = createRef<BottomSheetModal>()
+  const screens = (isCovered: boolean) => (
+    <BottomSheetModalProvider>
+      <Text>Form</Text>
+      <CoveredContext value={isCovered}>
+        <BottomSheet bottomSheetRef={ref} title="Date">
+          <TextArea aria-label="Year" />
+        </BottomSheet>
+      </CoveredContext>
+    </BottomSheetModalProvider>
+  )
+  const { rerender } = await render(screens(false))
+  await act(() => ref.current?.present())
+  await fireEvent.changeText(screen.getByLabelText('Year'), '2027')
+  await rerender(screens(true))
+  expect(readable()).toEqual(['Form'])
+  expect(pressHardwareBack()).toBe(false)
+  await rerender(screens(false))
+  expect(readable()).toEqual(['Date'])
+  expect(screen.getByLabelText('Year')).toHaveDisplayValue('2027')
 })

@@ -29,6 +29,7 @@ import { styled, useTheme } from '@/theme'
 import { ArrivalCover } from '../ArrivalCover'
 import { Divider } from '../Divider'
 import { H2 } from '../texts'
+import { CoveredContext, useIsCovered } from '../useIsCovered'
 import { useBackdrop } from './backdrop'
 import { ModalHeader } from './ModalHeader'
 import { newLayer } from './Layers'
@@ -38,6 +39,10 @@ import { LayersContext, useLayer } from './useLayer'
 
 /** What screen readers call the sheet. */
 type SheetName = { title: string } | { 'aria-label': string }
+
+/** For a sheet whose screen is covered. It keeps all that it holds. */
+const OUT_OF_REACH: ViewStyle = { opacity: 0, transform: [{ translateX: -10_000 }] }
+const NoBackdrop = () => null
 
 interface SheetProps extends Omit<BottomSheetModalProps, 'backdropComponent' | 'children'>, PropsWithChildren {
   /** With it the caller presents and closes the sheet. */
@@ -108,14 +113,15 @@ const SheetBody = observer(
     const { close } = useBottomSheet()
     const { top, bottom } = useSafeAreaInsets()
     const { height, width } = useWindowDimensions()
-    const layer = useOpenLayer(backdropComponent !== null)
+    const isCovered = useContext(CoveredContext)
+    const layer = useOpenLayer(backdropComponent !== null, isCovered)
     const { ref: view, ...covering } = useLayer(layer)
     const isTyping = useKeyboardRoom()
     const hasCloseControl = title !== undefined && headerVariant === 'alternate'
     const pressClose = onDismiss ?? close
     const { name, dialog } = useDialog({
       view,
-      isClosable: enablePanDownToClose || hasCloseControl,
+      isClosable: !isCovered && (enablePanDownToClose || hasCloseControl),
       close: enablePanDownToClose ? close : pressClose,
     })
     const maxHeight = height - top - bottom - (handleComponent === null ? 0 : HANDLE_HEIGHT)
@@ -156,7 +162,7 @@ const SheetBody = observer(
 )
 
 /** The layer of a sheet, from its first drawing to its end. */
-function useOpenLayer(takesOver: boolean) {
+function useOpenLayer(takesOver: boolean, isCovered: boolean) {
   const layers = useContext(LayersContext)
   const [layer] = useState(() => {
     // It would open behind the keyboard of the screen below. Any later, an input of its own could have the focus.
@@ -167,6 +173,7 @@ function useOpenLayer(takesOver: boolean) {
     layers.add(layer)
     return () => layers.remove(layer)
   }, [layer, layers])
+  useEffect(() => layers.setAside(layer, isCovered), [isCovered, layer, layers])
   return layer
 }
 
@@ -179,6 +186,9 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
   const { width } = useWindowDimensions()
   const ownRef = useRef<BottomSheetModal>(null)
   const Backdrop = useBackdrop(backdropComponent)
+  const isCovered = useIsCovered()
+  const { isInScreen } = useContext(LayersContext)
+  const isAside = isCovered && !isInScreen
 
   return (
     <BottomSheetModal
@@ -187,9 +197,10 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
       accessible={false}
       accessibilityLabel={null}
       accessibilityRole={null}
-      backdropComponent={Backdrop}
+      backdropComponent={isAside ? NoBackdrop : Backdrop}
       backgroundComponent={props.headerPrefix ? null : Background}
       bottomInset={bottom}
+      containerStyle={isAside && OUT_OF_REACH}
       enableDynamicSizing={!props.snapPoints}
       handleComponent={Handle}
       keyboardBlurBehavior="restore"
@@ -198,7 +209,9 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
       {...NOTHING_BELOW}
       {...props}
     >
-      <SheetBody {...props} backdropComponent={backdropComponent} />
+      <CoveredContext value={isCovered}>
+        <SheetBody {...props} backdropComponent={backdropComponent} />
+      </CoveredContext>
     </BottomSheetModal>
   )
 })

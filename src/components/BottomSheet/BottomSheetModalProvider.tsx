@@ -1,6 +1,7 @@
 import { BottomSheetModalProvider as SheetHost } from '@gorhom/bottom-sheet'
+import { NavigationContext } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { type PropsWithChildren, useState } from 'react'
+import { type PropsWithChildren, useContext, useState } from 'react'
 import { View } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 
@@ -12,7 +13,8 @@ const fill = { flex: 1 }
 
 /** Where sheets show. A full-screen modal needs one of its own: Android gives it a window that knows nothing of the app's. */
 export const BottomSheetModalProvider = ({ children }: PropsWithChildren) => {
-  const [layers] = useState(() => new Layers())
+  const isInScreen = useContext(NavigationContext) !== undefined
+  const [layers] = useState(() => new Layers({ isInScreen }))
   return (
     <LayersContext value={layers}>
       {/* A modal that opens from an input has inputs of its own. */}

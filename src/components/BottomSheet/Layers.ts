@@ -16,10 +16,15 @@ export const newLayer = (takesOver: boolean): Layer => ({ takesOver, opener: foc
 export class Layers {
   readonly screens = newLayer(true)
   private open: readonly Layer[] = [this.screens]
+  /** Open, but out of the way for now. */
+  private aside: readonly Layer[] = []
   private lastOpener: unknown
+  /** They stand in a screen, and go and come with it. */
+  readonly isInScreen: boolean
 
-  constructor() {
-    observeFields(this, { except: ['screens', 'lastOpener', 'returnFocus'] })
+  constructor({ isInScreen = false } = {}) {
+    this.isInScreen = isInScreen
+    observeFields(this, { except: ['screens', 'lastOpener', 'isInScreen', 'returnFocus'] })
   }
 
   add(layer: Layer) {
@@ -28,12 +33,20 @@ export class Layers {
 
   remove(layer: Layer) {
     this.lastOpener = layer.opener
+    this.setAside(layer, false)
     this.open = this.open.filter((other) => other !== layer)
   }
 
+  setAside(layer: Layer, isAside: boolean) {
+    const others = this.aside.filter((other) => other !== layer)
+    this.aside = isAside ? [...others, layer] : others
+  }
+
   isCovered(layer: Layer) {
+    const isAside = (other: Layer) => this.aside.includes(other)
     const place = this.open.indexOf(layer)
-    return place >= 0 && this.open.slice(place + 1).some(({ takesOver }) => takesOver)
+    const above = this.open.slice(place + 1)
+    return isAside(layer) || (place >= 0 && above.some((other) => other.takesOver && !isAside(other)))
   }
 
   /** Back to where it was before the last layer came. */

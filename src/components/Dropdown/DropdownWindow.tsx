@@ -1,11 +1,11 @@
 import { View, type ViewProps } from 'react-native'
 
 import { useTranslation } from '@/i18n'
-import { Window } from '@/platform/window'
 import { styled } from '@/theme'
 
 import { TypingContext } from '../BottomSheet/useKeyboardRoom'
 import { InputNotesContext, NO_NOTES } from '../InputNotes'
+import { ScreenWindow } from '../ScreenWindow'
 import { Touchable } from '../Touchable'
 import { optionKeys } from './optionKeys'
 
@@ -23,7 +23,7 @@ const Panel = styled(View, 'z-10 rounded-md border border-grayscale-600 bg-grays
 export const DropdownWindow = ({ onRequestClose, 'aria-label': label, ...panel }: DropdownWindowProps) => {
   const { t } = useTranslation()
   return (
-    <Window aria-label={label} onRequestClose={onRequestClose} transparent visible>
+    <ScreenWindow aria-label={label} onRequestClose={onRequestClose} transparent>
       {/* The sheet behind it stays where the list was placed. */}
       <TypingContext value={null}>
         <InputNotesContext value={NO_NOTES}>
@@ -31,6 +31,6 @@ export const DropdownWindow = ({ onRequestClose, 'aria-label': label, ...panel }
           <Backdrop activeOpacity={1} aria-label={t('screens.home.close')} focusable={false} onPress={onRequestClose} />
         </InputNotesContext>
       </TypingContext>
-    </Window>
+    </ScreenWindow>
   )
 }

@@ -3,7 +3,16 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import { FormType } from '@/api'
-import { Button, FailedFetch, Label, Modal, ScreenContainer, Touchable, useRoomBelow } from '@/components'
+import {
+  Button,
+  CoveredContext,
+  FailedFetch,
+  Label,
+  Modal,
+  ScreenContainer,
+  Touchable,
+  useRoomBelow,
+} from '@/components'
 import { ALL_INTEGRATION_FORM_NAMES } from '@/devices'
 import type { FormSummary } from '@/forms/engine'
 import { useFormRenderer, useForms } from '@/forms/entry'
@@ -81,7 +90,7 @@ export const ProfileScreen = observer(() => {
               formType={FormType.PROFILE}
               userId={user.id}
             >
-              <ProfileForm onOpen={setForm} />
+              <ProfileForm isCovered={exit.isAsked} onOpen={setForm} />
             </FormRendererProvider>
           )}
           {user && !selected && <AccountForm picture={picture} user={user} onOpen={setForm} />}
@@ -106,14 +115,24 @@ export const ProfileScreen = observer(() => {
   )
 })
 
-const ProfileForm = observer(({ onOpen }: { onOpen: (form: Changeable | null) => void }) => {
+interface ProfileFormProps {
+  isCovered: boolean
+  onOpen: (form: Changeable | null) => void
+}
+
+const ProfileForm = observer(({ isCovered, onOpen }: ProfileFormProps) => {
   const form = useFormRenderer().ready?.form ?? null
   const open = useEffectEvent(onOpen)
   useEffect(() => {
     open(form)
     return () => open(null)
   }, [form])
-  return <Form contentContainerStyle={useRoomBelow()} header={null} />
+  const roomBelow = useRoomBelow()
+  return (
+    <CoveredContext value={isCovered}>
+      <Form contentContainerStyle={roomBelow} header={null} />
+    </CoveredContext>
+  )
 })
 
 interface TabsProps {

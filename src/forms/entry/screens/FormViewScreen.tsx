@@ -5,7 +5,7 @@ import { View } from 'react-native'
 
 import { screen } from '@/analytics'
 import { kelvoraAPI } from '@/api'
-import { Button, H4, Modal, ScreenContainer, ToastieModal } from '@/components'
+import { Button, CoveredContext, H4, Modal, ScreenContainer, ToastieModal } from '@/components'
 import { useTranslation } from '@/i18n'
 import { type ScreenProps, useExitQuestion } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -53,9 +53,15 @@ const EntryScreen = observer(({ route: { params } }: Props) => {
 
   return (
     <>
-      <ScreenContainer headerRight={isGroupEntry ? <GroupEntryMenu /> : undefined} screenName={formName} showBackButton>
-        <Form />
-      </ScreenContainer>
+      <CoveredContext value={exit.isAsked}>
+        <ScreenContainer
+          headerRight={isGroupEntry ? <GroupEntryMenu /> : undefined}
+          screenName={formName}
+          showBackButton
+        >
+          <Form />
+        </ScreenContainer>
+      </CoveredContext>
       <Modal
         description={t(
           ready?.viewModel.isNewEvent

@@ -52,7 +52,7 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
   const translate = useFormTranslator()
   const { viewModel, isPreview } = useFormRenderer()
   const form = useFormState()
-  const [opened, setOpened] = useState<{ at?: CellCoords } | null>(null)
+  const [opened, setOpened] = useState<{ at?: CellCoords | undefined } | null>(null)
 
   const columns = useMemo(() => table.fields.filter(({ properties }) => properties.visibility !== 'Hidden'), [table])
   const cells = form.values[table.fields[0]?.safeName ?? '']
@@ -92,7 +92,14 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
         {openText}
       </Button>
       <FullScreenModal isOpen={opened !== null} label={name}>
-        {opened && <FormTableModal firstCell={opened.at} table={table} onPressClose={() => setOpened(null)} />}
+        {opened && (
+          <FormTableModal
+            firstCell={opened.at}
+            table={table}
+            onGone={(at) => setOpened((still) => still && { at })}
+            onPressClose={() => setOpened(null)}
+          />
+        )}
       </FullScreenModal>
     </View>
   )

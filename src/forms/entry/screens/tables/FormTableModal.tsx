@@ -19,6 +19,8 @@ interface FormTableModalProps {
   /** The cell that is edited at first. */
   firstCell: CellCoords | undefined
   onPressClose: () => void
+  /** The table has made way for another screen, or was closed. Gives the cell that was edited. */
+  onGone: (cell: CellCoords | undefined) => void
 }
 
 /** How long the screen takes to slide in, and new rows to stand there. */
@@ -26,7 +28,7 @@ const SLIDING = 500
 const DRAWING = 200
 
 /** A table of the form in full, where its rows are filled in. */
-export const FormTableModal = observer(({ table, firstCell, onPressClose }: FormTableModalProps) => {
+export const FormTableModal = observer(({ table, firstCell, onPressClose, onGone }: FormTableModalProps) => {
   const { t } = useTranslation()
   const form = useFormState()
   const editor = useTableEditor(table)
@@ -40,9 +42,13 @@ export const FormTableModal = observer(({ table, firstCell, onPressClose }: Form
   const indexProps = useCallback((_row: unknown, row: number) => editor.indexCell(row), [editor])
 
   const openFirstCell = useEffectEvent(() => firstCell && editor.begin(firstCell))
+  const tellCell = useEffectEvent(() => onGone(editor.activeCell))
   useEffect(() => {
     const timer = setTimeout(() => openFirstCell(), SLIDING)
-    return () => clearTimeout(timer)
+    return () => {
+      clearTimeout(timer)
+      tellCell()
+    }
   }, [])
 
   const addRows = (count: number) => {

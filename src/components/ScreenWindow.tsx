@@ -1,0 +1,9 @@
+import { Window, type WindowProps } from '@/platform/window'
+
+import { useIsCovered } from './useIsCovered'
+
+/** A window that belongs to a screen: it shows only while nothing covers that. */
+export const ScreenWindow = ({ visible = true, ...window }: WindowProps) => {
+  const isCovered = useIsCovered()
+  return <Window visible={visible && !isCovered} {...window} />
+}
