@@ -24,6 +24,7 @@ import Animated from 'react-native-reanimated'
 
 import { useTheme } from '@/theme'
 
+import { closesKeyboard } from './closeKeyboard'
 import { Divider } from './Divider'
 import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
@@ -291,6 +292,7 @@ export const AnimatedSectionList = memo(function AnimatedSectionList({
         scrollEventThrottle={16}
         sections={listedSections}
         stickySectionHeadersEnabled
+        {...closesKeyboard}
         {...list}
       />
     </ClosableSections>

@@ -1,10 +1,11 @@
 import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flash-list'
 import { useRef, useState } from 'react'
-import { type AccessibilityRole, Platform, View } from 'react-native'
+import { type AccessibilityRole, View } from 'react-native'
 
 import { useTranslation } from '@/i18n'
 import { styled, useTheme } from '@/theme'
 
+import { closesKeyboard } from '../closeKeyboard'
 import { DelayedSearchBar } from '../DelayedSearchBar'
 import { Icon } from '../Icon'
 import { Body } from '../texts'
@@ -75,8 +76,7 @@ const OptionRow = ({
 }
 
 const keyboard = {
-  // A browser's list would take the focus from the search by merely being scrolled to the choice.
-  keyboardDismissMode: Platform.OS === 'web' ? 'none' : 'on-drag',
+  ...closesKeyboard,
   keyboardShouldPersistTaps: 'handled',
   // A browser gives the focus to the list when it opens, unless a search stands above it.
   tabIndex: 0,

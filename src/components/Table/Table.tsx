@@ -65,6 +65,7 @@ export interface TableProps extends IndexColumnProps {
   /** Stands below the rows, as wide as the window. */
   footer?: ReactElement | undefined
   verticalScrollRef?: Ref<ScrollViewInstance | null> | undefined
+  keyboardDismissMode?: ScrollViewProps['keyboardDismissMode']
   onScroll?: ScrollViewProps['onScroll']
   onHorizontalScroll?: ScrollViewProps['onScroll']
   /** Told which cells are in sight, by their place when all are counted line by line, the header included. */
@@ -107,6 +108,7 @@ export const Table = ({
   emptyMessage,
   footer,
   verticalScrollRef,
+  keyboardDismissMode,
   onScroll,
   onHorizontalScroll,
   onViewableItemsChanged,
@@ -219,6 +221,7 @@ export const Table = ({
       ) : (
         <Animated.ScrollView
           bounces={bounces}
+          keyboardDismissMode={keyboardDismissMode}
           keyboardShouldPersistTaps="handled"
           nestedScrollEnabled={horizontalScroll}
           showsVerticalScrollIndicator={false}

@@ -9,6 +9,7 @@ import {
   Body,
   Button,
   CATEGORY_ICONS,
+  closesKeyboard,
   Divider,
   type DraggableRow,
   EmptyList,
@@ -86,7 +87,7 @@ export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) =
   return (
     <>
       <ScreenContainer contentStyle={applyStyle('p-4')} screenName={t('screens.edit-widgets.title')} showBackButton>
-        <Animated.ScrollView ref={scroll} keyboardShouldPersistTaps="handled">
+        <Animated.ScrollView ref={scroll} keyboardShouldPersistTaps="handled" {...closesKeyboard}>
           <Subtitle style={applyStyle('mb-4')}>{t('screens.edit-widgets.description')}</Subtitle>
           <SearchBar
             handleClear={() => searchFor('')}

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useMemo } from 'react'
 import { useWindowDimensions } from 'react-native'
 
-import { Table, type TableCellRecord, TextLink } from '@/components'
+import { closesKeyboard, Table, type TableCellRecord, TextLink } from '@/components'
 import { type Translate, useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
@@ -136,6 +136,7 @@ export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUU
 
   return (
     <Table
+      {...closesKeyboard}
       horizontalScroll
       checkboxState={boxes}
       emptyMessage={t('screens.athlete-selection.no-results-found')}

@@ -2,7 +2,7 @@ import { FlashList } from '@shopify/flash-list'
 import { observer } from 'mobx-react-lite'
 import { View } from 'react-native'
 
-import { Body } from '@/components'
+import { Body, closesKeyboard } from '@/components'
 import { useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
@@ -27,6 +27,7 @@ export const AthleteTiles = observer(({ selection, actions, hasProfiles, showsUU
         keyboardShouldPersistTaps="handled"
         keyExtractor={({ id }) => String(id)}
         numColumns={columns}
+        {...closesKeyboard}
         renderItem={({ item }) => (
           <AthleteListItem
             person={item}
