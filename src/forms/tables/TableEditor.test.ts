@@ -10,7 +10,7 @@ type Cells = Record<string, (string | null)[]>
 const fieldsOf = (settings: Record<string, string> = {}) => [
   column('Exercise', { required: true, properties: settings }),
   column('Tempo', { properties: { visibility: 'Hidden' } }),
-  column('Load', { formItemType: 'Number' }),
+  column('Load', { formItemType: 'Whole Number' }),
   column('Volume', { formItemType: 'Table Calculation' }),
   column('Check', { properties: { 'Restriction.Policies': '9' } }),
 ]
@@ -97,10 +97,11 @@ test('the menu of a cell offers what can be done with it', async () => {
   expect(openCellMenu(editor, 0, 3)).toEqual(['Copy'])
   expect(openCellMenu(openTable(SESSION, {}, true, true).editor, 0, 1)).toEqual(['Copy'])
 
-  await clipboard.write('72,5')
+  // A point would make it 10.
+  await clipboard.write('10,000')
   openCellMenu(editor, 1, 1)
   await choose(editor, 'Paste')
-  expect(form.values['Load']).toEqual(['80', '72.5', '60', ''])
+  expect(form.values['Load']).toEqual(['80', '10,000', '60', ''])
 })
 
 test('rows are filled from the top: a press below lands on the first empty one', () => {

@@ -1,5 +1,5 @@
-import { type CellCoords, type Field, fieldType, type FormItemType, isEmpty } from '@/forms/engine'
-import { asText, cellPath, fieldValue2TextConverter, withPoints } from '@/forms/entry'
+import { type CellCoords, type Field, type FormItemType, isEmpty } from '@/forms/engine'
+import { asText, cellPath, enteredText, fieldValue2TextConverter } from '@/forms/entry'
 import { clipboard } from '@/platform/clipboard'
 
 import type { OpenValues } from './FormCell'
@@ -57,7 +57,7 @@ export function cellMenu(
       text: t('components.table-tooltip.paste'),
       run: async () => {
         const text = await clipboard.read()
-        if (text) form.handleChange(path, holdsNumber(field) ? withPoints(text) : text)
+        if (text) form.handleChange(path, enteredText(text, formItemType))
       },
     },
     canChange && {
@@ -76,11 +76,6 @@ export function cellMenu(
 }
 
 const offered = (entries: readonly (MenuEntry | false)[]) => entries.filter((entry) => entry !== false)
-
-function holdsNumber({ formItemType }: Field) {
-  const holds = fieldType(formItemType)?.holds
-  return holds === 'number' || holds === 'wholeNumber'
-}
 
 interface RowMenuSettings {
   /** The columns that the grid shows. */

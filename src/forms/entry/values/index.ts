@@ -1,5 +1,5 @@
 export { asText } from './asText'
-export { NUMBER_KEYBOARD, withPoints } from './decimalText'
+export { enteredText, NUMBER_KEYBOARD, withPoints } from './decimalText'
 export { DURATION_FORMATS, type DurationLayout, millisecondDigits } from './durations'
 export { cellPath, partAt, readPath } from './fieldPath'
 export { fieldValue2TextConverter, stripBreaks } from './fieldValue2TextConverter'

@@ -1,6 +1,4 @@
-import { fieldType } from '@/forms/engine'
-
-import { NUMBER_KEYBOARD, withPoints } from '../../values'
+import { enteredText, NUMBER_KEYBOARD } from '../../values'
 import type { FieldInputProps } from './contract'
 import { TypedInput } from './TypedInput'
 
@@ -9,13 +7,6 @@ export const NumberField = (input: FieldInputProps) => (
     input={input}
     keyboardType={NUMBER_KEYBOARD}
     returnKeyType="done"
-    toValue={fieldType(input.field.formItemType)?.holds === 'wholeNumber' ? withoutThousands : withPoints}
+    toValue={(text) => enteredText(text, input.field.formItemType)}
   />
 )
-
-/**
- * Who types "10,000" or "10.000" for a whole number means ten thousand, and a point would make it 10. With a comma it is no
- * whole number, and the form says so.
- */
-const withoutThousands = (text: string) =>
-  /[.,]\d{3}$/.test(text.trim()) ? text.trim().replaceAll('.', ',') : withPoints(text)
