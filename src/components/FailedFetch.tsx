@@ -1,6 +1,9 @@
+import { observer } from 'mobx-react-lite'
 import { View } from 'react-native'
 
+import { isServerAnswer } from '@/api'
 import { useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
 import { getTranslatedErrorMessage } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -21,21 +24,24 @@ interface FailedFetchProps {
 }
 
 /** Stands where a list would, or above the former one: without it, a failed request looks like an empty list. */
-export const FailedFetch = ({ failure, onTryAgain, title, isRow = false }: FailedFetchProps) => {
+export const FailedFetch = observer(({ failure, onTryAgain, title, isRow = false }: FailedFetchProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const what = title ?? t('errors.list-not-loaded')
-  const why = getTranslatedErrorMessage(failure)
-  const wayOn = useWayOn()(failure) ?? { text: t('errors.try-again'), onPress: onTryAgain }
+  // Until the server has let the user in again, another try would fail as well.
+  const isConnecting = useOffline().trouble === 'connecting' && !isServerAnswer(failure)
+  const why = isConnecting ? t('components.offline-status-bar.connecting') : getTranslatedErrorMessage(failure)
+  const tryAgain = isConnecting ? undefined : { text: t('errors.try-again'), onPress: onTryAgain }
+  const wayOn = useWayOn()(failure) ?? tryAgain
   useAnnouncement(`${what} ${why}`)
   if (isRow) {
     return (
       <SimpleListItem
         leftIconName="alert-circle-outline"
-        rightButtonText={wayOn.text}
+        rightButtonText={wayOn?.text}
         title={`${what} ${why}`}
         type="message"
-        onRightButtonPress={wayOn.onPress}
+        onRightButtonPress={wayOn?.onPress}
       />
     )
   }
@@ -45,9 +51,11 @@ export const FailedFetch = ({ failure, onTryAgain, title, isRow = false }: Faile
         <H4 style={applyStyle('text-center')}>{what}</H4>
         <Dialog style={applyStyle('text-center')}>{why}</Dialog>
       </View>
-      <Button type="secondary" onPress={wayOn.onPress}>
-        {wayOn.text}
-      </Button>
+      {wayOn && (
+        <Button type="secondary" onPress={wayOn.onPress}>
+          {wayOn.text}
+        </Button>
+      )}
     </View>
   )
-}
+})
