@@ -11,8 +11,8 @@ import { Busy } from './Busy'
 import { FailedFetch } from './FailedFetch'
 
 interface OnlyOnlineProps {
-  /** What to say while there is no connection. */
-  title: string
+  /** What to say while there is no connection, where it has to be more than that. */
+  title?: string
   subtitle?: string
   /** Takes no more room than a row, for a list that is one of several on its screen. */
   isRow?: boolean
@@ -33,7 +33,7 @@ export const OnlyOnline = observer(({ title, subtitle, isRow = false, style }: O
     <Alert
       style={[!isRow && applyStyle('m-4'), style]}
       subtitle={subtitle}
-      title={connecting || title}
+      title={connecting || (title ?? t('screens.home.unavailable-while-offline'))}
       type="warning"
     />
   )

@@ -13,9 +13,7 @@ export const MissingGroup = observer(({ isRow = false }: { isRow?: boolean }) =>
   const groups = useGroups()
   const failure = groups.currentGroupFailure
   const what = t('errors.group-not-loaded')
-  if (isOfflineMode) {
-    return <OnlyOnline isRow={isRow} subtitle={what} title={t('screens.home.unavailable-while-offline')} />
-  }
+  if (isOfflineMode) return <OnlyOnline isRow={isRow} subtitle={what} />
   if (!failure) return <Busy text={t('screens.forget.loading')} />
   return <FailedFetch failure={failure} isRow={isRow} title={what} onTryAgain={() => void groups.fetchCurrentGroup()} />
 })

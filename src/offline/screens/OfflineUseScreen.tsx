@@ -3,13 +3,13 @@ import { View } from 'react-native'
 
 import { AnimatedSectionList, Body, H3, Icon, type IconName, ListItem, ScreenContainer } from '@/components'
 import type { FormSummary } from '@/forms/engine'
-import { useFormsOnHand } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
 import { useOfflineForms } from '../OfflineProvider'
 import { AvailableForm, DownloadedForm } from './offlineUse/FormRow'
+import { MissingForms } from './offlineUse/MissingForms'
 import { StorageDisplay } from './offlineUse/StorageDisplay'
 import { useCanDownload, useOfferedForms } from './offlineUse/useOfferedForms'
 import { useStorageSizes } from './offlineUse/useStorageSizes'
@@ -21,9 +21,8 @@ export const OfflineUseScreen = observer(() => {
   const { t } = useTranslation()
   const offlineForms = useOfflineForms()
   const canDownload = useCanDownload()
-  const { areCopies } = useFormsOnHand()
-  const { downloaded, available } = useOfferedForms()
-  const isAllDownloaded = !areCopies && downloaded.length > 0 && available.length === 0
+  const { downloaded, available, areSomeMissing } = useOfferedForms()
+  const isAllDownloaded = !areSomeMissing && downloaded.length > 0 && available.length === 0
 
   const sections = [
     {
@@ -55,6 +54,11 @@ export const OfflineUseScreen = observer(() => {
           />
         ),
       }),
+    },
+    {
+      data: areSomeMissing ? [null] : [],
+      renderSection: () => <MissingForms />,
+      ...(areSomeMissing && { title: t('screens.offline-use-screen.available-events-title') }),
     },
   ]
 

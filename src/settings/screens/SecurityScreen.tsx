@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
 
 import { track } from '@/analytics'
-import { AnimatedSectionList, Dialog, H3, ScreenContainer, Subtitle } from '@/components'
+import { AnimatedSectionList, Dialog, H3, OnlyOnline, ScreenContainer, Subtitle } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -67,7 +67,11 @@ export const SecurityScreen = observer(({ navigation }: ScreenProps<'Security'>)
         // The kiosk's screen and the one for a new PIN lead here as well.
         onPressBack={() => navigation.navigate('Tabs', { screen: 'Settings' })}
       >
-        <AnimatedSectionList disableReset sections={sections} />
+        <AnimatedSectionList
+          ListHeaderComponent={isOfflineMode ? <OnlyOnline isRow style={applyStyle('mx-4')} /> : undefined}
+          disableReset
+          sections={sections}
+        />
       </ScreenContainer>
       <ConfirmPassword
         confirmText={t('screens.security.confirm-password-confirm')}

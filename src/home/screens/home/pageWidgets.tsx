@@ -1,6 +1,5 @@
 import type { SavedReportName } from '@/api'
 import { Card, OnlyOnline } from '@/components'
-import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { type DashboardSummary, useDashboards, useReports } from '@/reports'
@@ -26,7 +25,7 @@ export function useFavoriteDashboards(isShown: boolean): WidgetContent<Dashboard
       </RowFrame>
     ),
     withoutRows: isOfflineMode ? (
-      <Unavailable />
+      <OnlyOnline isRow />
     ) : (
       <NoRows
         list={{ failure, isKnown: dashboards !== null, isRefreshing }}
@@ -52,7 +51,7 @@ export function useReportNames(isShown: boolean): WidgetContent<SavedReportName>
       </RowFrame>
     ),
     withoutRows: isOfflineMode ? (
-      <Unavailable />
+      <OnlyOnline isRow />
     ) : (
       <NoRows
         list={{ failure, isKnown: reports !== null, isRefreshing }}
@@ -62,5 +61,3 @@ export function useReportNames(isShown: boolean): WidgetContent<SavedReportName>
     ),
   }
 }
-
-const Unavailable = () => <OnlyOnline isRow title={useTranslation().t('screens.home.unavailable-while-offline')} />

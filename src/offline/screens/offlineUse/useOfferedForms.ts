@@ -11,11 +11,13 @@ const sortForms = (first: FormSummary, second: FormSummary) => compare(first.dis
 /** The user's forms, those on the device apart from those that can be downloaded. */
 export function useOfferedForms() {
   const [{ all, areCopies }, offlineForms, user] = [useFormsOnHand(), useOfflineForms(), useUser()]
-  if (!user.hasPermission('Enter Data')) return { downloaded: [], available: [] }
+  if (!user.hasPermission('Enter Data')) return { downloaded: [], available: [], areSomeMissing: false }
   const forms = all.filter(({ isReadOnly }) => !isReadOnly).toSorted(sortForms)
   return {
     downloaded: forms.filter(({ id }) => offlineForms.isFormDownloaded(id)),
     available: areCopies ? [] : forms.filter(({ id }) => !offlineForms.isFormDownloaded(id)),
+    /** Only the server knows which others there are. */
+    areSomeMissing: areCopies,
   }
 }
 

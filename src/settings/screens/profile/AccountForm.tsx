@@ -5,7 +5,7 @@ import type Animated from 'react-native-reanimated'
 import { useAnimatedRef } from 'react-native-reanimated'
 
 import { logFailure, type UserRecord } from '@/api'
-import { Button, H2, KeyboardAwareScrollView, phoneText, useNotice, useRoomBelow } from '@/components'
+import { Button, H2, KeyboardAwareScrollView, OnlyOnline, phoneText, useNotice, useRoomBelow } from '@/components'
 import type { FormState } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
@@ -184,6 +184,7 @@ const SaveAccount = observer(({ form, picture }: SaveAccountProps) => {
     <>
       {/* Above the button, which can be pressed again at once. */}
       <View style={applyStyle('w-full h-0 mt-8')}>{notice}</View>
+      {isOfflineMode && <OnlyOnline isRow style={applyStyle('mb-4')} />}
       <Button disabled={!canSave} testID="save-button" onPress={ask}>
         {t('screens.profile.save-changes')}
       </Button>
