@@ -23,6 +23,7 @@ function startStore() {
       currentGroupFailure: null,
       isRefreshingGroups: false,
       fetchCurrentGroup: async () => {},
+      followCurrentGroup: async () => {},
     },
     {},
     { deep: false },
@@ -86,6 +87,18 @@ test('a report that opens sooner than the group is there waits for it, and is ab
     Object.assign(groups, { currentGroup: { id: 1 }, athletesInCurrentGroup: ATHLETES, isRefreshingGroups: false }),
   )
   expect(new Set(column(await report)['About'])).toHaveProperty('size', ATHLETES.length)
+})
+
+test('somebody who has left the site keeps nobody from a report', async () => {
+  const { groups, store } = startStore()
+  runInAction(() => {
+    Object.assign(groups, { athletesInCurrentGroup: [...ATHLETES, { id: 999 }] })
+    groups.followCurrentGroup = async () =>
+      runInAction(() => void Object.assign(groups, { athletesInCurrentGroup: ATHLETES }))
+  })
+  const settings = store.createReportSettings({ type: FormType.EVENT, formIDToFieldName: WELLNESS })
+  const report = await store.fetchReportBySettings(settings)
+  expect(new Set(column(report)['About'])).toHaveProperty('size', ATHLETES.length)
 })
 
 test('without a group a report is about those it names; with nobody named it fails', async () => {

@@ -6,6 +6,7 @@ import {
   IEventService,
   IProfileService,
   IReportService,
+  isRefusal,
   type PerformanceStandard,
   readList,
   readNumber,
@@ -41,6 +42,7 @@ export interface ReportsParts {
     readonly currentGroupFailure: unknown
     readonly isRefreshingGroups: boolean
     fetchCurrentGroup: () => Promise<void>
+    followCurrentGroup: () => Promise<void>
   }
   readonly offline: Connection & { readonly isAuthedOffline: boolean }
   readonly user: {
@@ -129,9 +131,14 @@ export class ReportsStore {
     // Every page is about the same people, whatever group is the current one by then.
     const people = await this.findPeople(settings)
     const fetchPage = (page: number) => this.runStored(settingsForRun(settings, people, page))
-    const firstPage = await fetchPage(0)
-    track('Report Run', { reportName: settings.reportName || 'Unknown', ...sizeOf(settings, people) })
-    return new RunReport(firstPage, fetchPage)
+    try {
+      const firstPage = await fetchPage(0)
+      track('Report Run', { reportName: settings.reportName || 'Unknown', ...sizeOf(settings, people) })
+      return new RunReport(firstPage, fetchPage)
+    } catch (error) {
+      if (isRefusal(error) && (await this.hasSomebodyLeft(people))) return this.fetchReportBySettings(settings)
+      throw error
+    }
   }
 
   async findSavedReport(id: number): Promise<ReportSettings> {
@@ -233,6 +240,14 @@ export class ReportsStore {
     const people = this.peopleOf(settings)
     if (people.length === 0 && groups?.currentGroupFailure) throw groups.currentGroupFailure
     return people
+  }
+
+  /** Since the group was fetched. The server gives no report about somebody whom it doesn't know any more. */
+  private async hasSomebodyLeft(people: readonly number[]) {
+    const { groups } = this.parts ?? {}
+    await groups?.followCurrentGroup()
+    const athletes = groups?.athletesInCurrentGroup
+    return athletes?.length ? people.some((id) => athletes.every((athlete) => athlete.id !== id)) : false
   }
 
   private async fetchNames(list: FetchedList<SavedReportName>, page: ReportSettingsPageType) {

@@ -53,6 +53,7 @@ function openReport(totalRowCount?: number, offline = { hasSession: true, isOffl
       currentGroupFailure: null,
       isRefreshingGroups: false,
       fetchCurrentGroup: async () => {},
+      followCurrentGroup: async () => {},
     },
     offline: { isAuthedOffline: false, whileOnline: (answer) => answer },
     user: { user: { id: 2 }, applicationId: 1, getRole: () => 'coach' },
