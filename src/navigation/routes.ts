@@ -2,7 +2,7 @@ import type { NavigatorScreenParams } from '@react-navigation/native'
 
 import type { DateSelection, FormType, HierarchyOfTrust, LoginAction, ReportSettings } from '@/api'
 import type { FormValues } from '@/forms/engine'
-import type { KnownBleDevice } from '@/storage'
+import type { KnownBleDevice, UnfinishedKey } from '@/storage'
 
 /** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
 interface Handover {
@@ -52,6 +52,8 @@ export interface FormViewParams {
   clickedThroughFrom?: 'dashboard' | 'report' | 'embeddedEvent' | 'embeddedReport'
   /** The opener's step after a save, which also goes back. Without an id the entry was not saved. */
   triggerSubmit?: (savedEventId: number | undefined, values: FormValues) => void
+  /** Of what was typed here before the system ended the app. */
+  unfinishedKey?: UnfinishedKey
   /** The field from which another form was opened, for when the user comes back: its table may be to open again. */
   navigateToField?: { fieldName: string; recordId?: number | undefined; openModal?: boolean } | undefined
 }

@@ -10,6 +10,7 @@ import type {
   KnownBleDevice,
   OfflineQueueEntry,
   SavedAccount,
+  UnfinishedForm,
 } from './records'
 import { writeRecord } from './writeRecord'
 
@@ -36,6 +37,8 @@ interface AccountRecords {
   savedEntryIds: readonly number[]
   /** An entry for the server that has changed since the settings were written; null for one that has gone. */
   [entry: `entry/${number}`]: OfflineQueueEntry | null
+  /** By the time at which the form was opened. */
+  [form: `unfinished/${number}`]: UnfinishedForm
 }
 
 /** Store and key of each record that could not be read, whichever instance tried. */

@@ -8,6 +8,7 @@ import type {
   TermsDocument,
 } from '@/api'
 import type { AppTheme } from '@/config'
+import type { EventSnapshot, FormValues } from '@/forms/engine'
 
 /** The records that the device keeps. */
 
@@ -145,6 +146,28 @@ export interface OfflineQueueEntry {
   linkedEventIds?: readonly number[]
   /** Those that the server was told, and may have: some answers never come. */
   toldEventIds?: readonly number[]
+}
+
+/** What was typed into a form and not saved when the system ended the app. */
+export interface UnfinishedForm {
+  /** Of the form's screen. */
+  params: Readonly<Record<string, unknown>>
+  /** What the form had begun with, and what it held. */
+  before: FormValues
+  held: FormValues
+  /** Files that were on their way, by what the form held for them. */
+  files: Readonly<Record<string, { name: string; path: string; type: string; refusal?: string | undefined }>>
+  /** What is known of the entry's way to the server. */
+  sent: {
+    ids: readonly (readonly [userId: number, id: number])[]
+    unproven: readonly EventSnapshot[]
+    arrived: readonly EventSnapshot[]
+    corrections: readonly EventSnapshot[]
+    otherIds: readonly number[]
+  }
+  updated: number
+  /** When it was opened again. */
+  reopened?: number | undefined
 }
 
 /** A form that is kept for working without a connection. Copies of older versions may lack their texts. */

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 
 import { journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
-import { signInAs } from './signInAs.ts'
+import { fillSignIn, signInAs } from './signInAs.ts'
 
 const SAVE = 'event/saveIEvent'
 
@@ -103,3 +103,30 @@ journey('a score that could not be worked out anew is saved only by choice', asy
   const saved = (await requests()).find(({ path }) => path.endsWith('saveIEvent'))
   assert.equal(Object(saved?.body).event.value.rows[0]['Training Load'], '900.0')
 })
+
+journey(
+  'what was being typed when the system ended the app is there at the next start, and saved once',
+  async (there) => {
+    const { page, control, requests } = there
+    const fieldOf = (name: string) => page.getByTestId(`form.field.${name}`).getByRole('textbox')
+    await signInAs(page, 'maya.thornton')
+    await receiveLink(page, formLink('maya.thornton', 108))
+    await fieldOf('Weight (kg)').fill('70')
+    await control('fault', { operation: SAVE, drop: 'reply', times: 1 })
+    await page.getByTestId('submit-button').click()
+    await page.getByRole('button', { name: 'OK' }).click()
+
+    await page.reload()
+    await fillSignIn(page, { username: 'maya.thornton' })
+    await fieldOf('Weight (kg)').waitFor()
+    assert.equal(await fieldOf('Weight (kg)').inputValue(), '70')
+    await page.getByTestId('submit-button').click()
+    await page.getByText('Saved!').waitFor()
+    assert.equal((await requests()).filter(({ path }) => path.endsWith(SAVE)).length, 1)
+
+    await page.getByTestId('submit-button').waitFor({ state: 'detached' })
+    await page.reload()
+    await signInAs(page, 'maya.thornton')
+    assert.equal(await page.getByTestId('submit-button').count(), 0)
+  },
+)

@@ -41,7 +41,8 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
     }
   }
 
-  const enterApp = () => navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, 'kiosk'))
+  const enterApp = () =>
+    navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, { migratedFrom: 'kiosk' }))
 
   const takeKiosk = async () => {
     try {

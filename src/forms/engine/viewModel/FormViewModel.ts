@@ -99,6 +99,7 @@ export class FormViewModel implements FieldOwner, FieldLists {
       draftEvent: observableRef,
       savedEvent: observableRef,
       queueId: observableRef,
+      sentEntries: observableRef,
       multiRowsFieldError: observableStruct,
       mostRecentlySelectedDatabaseEntryId: observableRef,
       setDraftEvent: action,

@@ -1,4 +1,4 @@
-import { compareStructural } from 'mobx'
+import { action, compareStructural, makeObservable, observableRef } from 'mobx'
 
 import { isRefusal } from '@/api'
 
@@ -113,6 +113,7 @@ export class SentEntries {
   constructor(note = NOTHING_SENT, keep: (note: SentNote) => void = () => {}) {
     this.note = note
     this.keep = keep
+    makeObservable<this, 'set'>(this, { note: observableRef, set: action })
   }
 
   /** Gives the ids that the entries have on the server. Rejects when one wasn't saved: with `PartlySaved` when others were. */

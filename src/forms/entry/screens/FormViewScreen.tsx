@@ -17,6 +17,7 @@ import { useForms } from '../lists'
 import { Form } from './form/Form'
 import { GroupEntryMenu } from './form/GroupEntryMenu'
 import { FormRendererProvider, useFormRenderer } from './form/FormRendererProvider'
+import { useUnfinished } from './form/useUnfinished'
 
 type Props = ScreenProps<'FormView'>
 
@@ -47,7 +48,9 @@ export const FormViewScreen = observer((props: Props) => {
 const EntryScreen = observer(({ route: { params } }: Props) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { ready, isGroupEntry } = useFormRenderer()
+  const openForm = useFormRenderer()
+  const { ready, isGroupEntry } = openForm
+  useUnfinished(openForm, params.unfinishedKey)
   const exit = useExitQuestion(ready?.form.dirty ?? false)
   const formName = params.formName ?? ''
 

@@ -17,6 +17,12 @@ const KEPT: ReadonlySet<string> = new Set<RouteName>([
   'ReportView',
 ])
 
+interface Beginning {
+  migratedFrom?: string | undefined
+  /** What opens the forms that this user was filling in when the system ended the app. */
+  findUnfinished?: () => readonly object[]
+}
+
 /** The account that the app was open for before this sign-in. */
 export const formerAccountId = ({ routes }: State) => {
   const [, id] = routes.find(({ name }) => name === 'Tabs')?.key.split('tabs-') ?? []
@@ -24,15 +30,20 @@ export const formerAccountId = ({ routes }: State) => {
 }
 
 /**
- * What is open once somebody has signed in: the home tab alone, as everything else may be another user's. Only what the
- * same user was at work on when the server ended the session is still there.
+ * What is open once somebody has signed in: the home tab, as everything else may be another user's. Only what the same
+ * user was at work on is still there, be it that the server ended the session or the system the app.
  */
-export function stackAfterSignIn(state: State, accountId: number | undefined, migratedFrom?: string): NextState {
+export function stackAfterSignIn(
+  state: State,
+  accountId: number | undefined,
+  { migratedFrom, findUnfinished = () => [] }: Beginning = {},
+): NextState {
   const { routes } = state
   const kept = routes.findLastIndex(({ name }) => KEPT.has(name))
   const tabsKey = accountId === undefined ? {} : { key: tabsKeyOf(accountId) }
   const isSameUser = accountId !== undefined && accountId === formerAccountId(state)
   if (kept >= 0 && isSameUser) return { ...state, index: kept, routes: routes.slice(0, kept + 1) }
   const home = { params: migratedFrom && { migratedFrom }, screen: 'Home' }
-  return { routes: [{ ...tabsKey, name: 'Tabs', params: home }] }
+  const forms = findUnfinished().map((params) => ({ name: 'FormView' as const, params }))
+  return { routes: [{ ...tabsKey, name: 'Tabs', params: home }, ...forms] }
 }

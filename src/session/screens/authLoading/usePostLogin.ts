@@ -11,7 +11,7 @@ import { type ScreenProps, unsavedWork } from '@/navigation'
 import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
 import { dialogs } from '@/platform/dialogs'
-import { accountStorage } from '@/storage'
+import { accountStorage, findUnfinishedForms } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../../AccountsProvider'
@@ -186,7 +186,10 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
           .catch((error: unknown) => logFailure('[MIGRATION]', error))
       }
       const accountId = accounts.currentAccount?.id
-      const openTabs = () => navigation.reset(stackAfterSignIn(navigation.getState(), accountId, migratedFrom))
+      const findUnfinished = () =>
+        accountId === undefined || kiosk.isKiosk ? [] : findUnfinishedForms(accountStorage(accountId))
+      const openTabs = () =>
+        navigation.reset(stackAfterSignIn(navigation.getState(), accountId, { migratedFrom, findUnfinished }))
       const formerId = formerAccountId(navigation.getState())
       if (unsavedWork.exists && formerId !== accountId) askForWork(formerId, openTabs)
       else openTabs()

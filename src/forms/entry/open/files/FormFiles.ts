@@ -74,6 +74,21 @@ export class FormFiles {
     return this.items.filter(({ status }) => status === 'failed')
   }
 
+  /** What has set out and is not there yet, by the pairs that fields hold for it. */
+  get notArrived(): Readonly<Record<string, NewFile>> {
+    return Object.fromEntries(
+      this.items.map((item) => [
+        pairOf(item),
+        {
+          name: item.fileName,
+          path: item.filePath,
+          type: item.fileType,
+          refusal: item.canRetry ? undefined : item.errorMessage,
+        },
+      ]),
+    )
+  }
+
   /** Gives the files that the form holds now to the values of an entry, to which their copies belong from then on. */
   handOver(values: FormValues): FormValues {
     const changed = { ...values }
@@ -83,6 +98,17 @@ export class FormFiles {
       for (const pair of filePairsIn(value)) this.unsavedCopies.delete(getFileInfo(pair).filePath)
     }
     return changed
+  }
+
+  /** The copies that fields hold and these values don't: no entry has been saved with them. */
+  ownCopies(values: FormValues) {
+    for (const key of this.viewModel.fieldsToBeUploaded) {
+      const known = new Set(filePairsIn(values[key]))
+      for (const pair of filePairsIn(this.form.values[key])) {
+        const { filePath } = getFileInfo(pair)
+        if (filePath && !known.has(pair)) this.unsavedCopies.add(filePath)
+      }
+    }
   }
 
   /** What becomes of a file that a field holds; nothing when it has arrived. */

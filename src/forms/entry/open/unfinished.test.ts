@@ -1,0 +1,77 @@
+import { FormType } from '@/api'
+import { UploadStore } from '@/files'
+import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { changeAppState } from '@/platform/lifecycle/double'
+import { accountStorage, findUnfinishedForms } from '@/storage'
+
+import { asText } from '../values'
+import { fillForm } from './ReadyForm'
+import { createRunner, emptySources } from './runnerForTests'
+import { keepUnfinished, takeUp } from './unfinished'
+
+const KEY = 'unfinished/1'
+const storage = accountStorage(1)
+const request = { formId: 12, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: false }
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  // No server is there for the photo.
+  jest.spyOn(console, 'warn').mockImplementation()
+  storage.removeAll()
+})
+
+afterEach(() => jest.useRealTimers())
+
+/** As a start of the app does. */
+const open = async (stored?: Record<string, string | string[]>) => {
+  const viewModel = openViewModel(
+    [
+      { name: 'Remark', formItemType: 'Single Line Text' },
+      { name: 'Weight', formItemType: 'Single Line Text' },
+      column('Drill'),
+      { name: 'Photo', formItemType: 'Image' },
+    ],
+    stored && { savedEvent: entryOf(stored, { id: 5 }) },
+  )
+  const signedIn = { accountId: 1, getApiToken: () => 'token' }
+  const uploads = new UploadStore(signedIn)
+  const ready = await fillForm(viewModel, createRunner(() => ({})).runner, { ...emptySources, user: signedIn, uploads })
+  const unfinished = storage.get(KEY)
+  if (unfinished) takeUp(ready, unfinished)
+  return { ...ready, leave: keepUnfinished(ready, request, storage, KEY) }
+}
+
+test('a text that is still being typed and a photo on its way outlast the app', async () => {
+  const { files, form } = await open()
+  form.keepTyped('Remark', 'My knee', () => form.handleChange('Remark', 'My knee'))
+  files.attach([{ name: 'knee.jpg', path: '/picked/knee.jpg', type: 'image/jpeg' }], ([pair = '']) =>
+    form.handleChange('Photo', pair),
+  )
+  changeAppState('background')
+
+  const next = await open()
+  expect(next.form.values['Remark']).toBe('My knee')
+  expect(next.files.uploadOf(asText(next.form.values['Photo']))?.fileName).toBe('knee.jpg')
+
+  next.leave()
+  expect(storage.keys()).toEqual([])
+})
+
+test('what others have saved meanwhile stays, and so do the rows that were added here', async () => {
+  const { form } = await open({ Remark: '', Weight: '70', Drill: ['Run'] })
+  form.handleChange('Remark', 'Tired')
+  form.handleChange('Drill', ['Run', 'Jump'])
+  await jest.advanceTimersByTimeAsync(1000)
+  const next = await open({ Remark: '', Weight: '71', Drill: ['Run', 'Swim'] })
+  expect(next.form.values).toMatchObject({ Remark: 'Tired', Weight: '71', Drill: ['Run', 'Swim', 'Jump'] })
+})
+
+test('a form that may have ended the app itself waits for the next start', async () => {
+  const { form } = await open()
+  form.handleChange('Remark', 'Tired')
+  expect(findUnfinishedForms(storage)).toEqual([expect.objectContaining({ formId: 12, unfinishedKey: KEY })])
+  await open()
+  expect(findUnfinishedForms(storage)).toEqual([])
+  jest.advanceTimersByTime(60_000)
+  expect(findUnfinishedForms(storage)).toHaveLength(1)
+})

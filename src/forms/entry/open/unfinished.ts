@@ -1,0 +1,100 @@
+import { reaction } from 'mobx'
+
+import { replaceFilePairs } from '@/files'
+import { Event, type FormValues, isList, mergeChanges, type SentNote } from '@/forms/engine'
+import { lifecycle } from '@/platform/lifecycle'
+import type { SecureStorage, UnfinishedForm, UnfinishedKey } from '@/storage'
+
+import type { FormRequest } from './formRequest'
+import type { ReadyForm } from './ReadyForm'
+
+/** Milliseconds between two times at which the device takes down what is typed. */
+const PACE = 1000
+
+/**
+ * Keeps on the device what is typed and not saved: phones end apps that nobody sees, and one with little memory does so as
+ * soon as its camera opens. Ends with the returned function: by then it is saved, or not wanted.
+ */
+export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: SecureStorage, key: UnfinishedKey) {
+  const { form, viewModel } = ready
+  const { reopened } = storage.get(key) ?? {}
+  const keep = () => {
+    if (form.dirty) storage.set(key, { ...describe(ready, request), reopened })
+    else storage.remove(key)
+  }
+  const stops = [
+    // Before an entry is sent as well. The next start then looks for it, and there is only one.
+    reaction(() => [form.dirty, viewModel.sentEntries.note], keep),
+    reaction(() => form.all, keep, { delay: PACE }),
+    lifecycle.onStateChange((state) => {
+      if (state !== 'background') return
+      form.flush()
+      keep()
+    }),
+  ]
+  return () => {
+    for (const stop of stops) stop()
+    storage.remove(key)
+  }
+}
+
+function describe({ files, form, viewModel }: ReadyForm, request: FormRequest): UnfinishedForm {
+  const { formId, formType, userId, userIds, isOfflineEntry } = request
+  const { eventId, queueId, sentEntries } = viewModel
+  const { ids, otherIds, ...texts } = sentEntries.note
+  return {
+    params: {
+      formId,
+      formType,
+      userId,
+      userIds,
+      eventId: eventId ?? undefined,
+      isOfflineEntry: isOfflineEntry || queueId !== null,
+    },
+    before: form.initialValues,
+    held: form.all,
+    files: files.notArrived,
+    sent: { ...texts, ids: [...ids], otherIds: [...otherIds] },
+    updated: Date.now(),
+  }
+}
+
+const readNote = ({ ids, unproven, arrived, corrections, otherIds }: UnfinishedForm['sent']): SentNote => ({
+  ids: new Map(ids),
+  unproven: unproven.map((event) => new Event(event)),
+  arrived: arrived.map((event) => new Event(event)),
+  corrections: corrections.map((event) => new Event(event)),
+  otherIds: new Set(otherIds),
+})
+
+/** The device keeps times as texts. */
+const withTimes = ({ __startTime: start, __finishTime: finish, ...values }: FormValues): FormValues => ({
+  ...values,
+  __startTime: new Date(start),
+  __finishTime: new Date(finish),
+})
+
+/** Lays what was typed before the app ended into the form, which has been opened anew. */
+export function takeUp({ files, form, viewModel }: ReadyForm, unfinished: UnfinishedForm) {
+  const { embeddedEventFieldNames, embeddedReportFieldNames, fieldsToBeUploaded, selectedForm } = viewModel
+  const [before, held] = [withTimes(unfinished.before), withTimes(unfinished.held)]
+  const isNew = viewModel.isNewEvent && !viewModel.isProfileForm
+  // Others may have saved something in a stored entry meanwhile.
+  const there = isNew ? {} : mergeChanges(selectedForm, { before, here: [held], there: form.all, isNewer: true })
+  // What a stored entry links, the server was told at once.
+  const shownAnew = new Set([...embeddedReportFieldNames, ...(isNew ? [] : embeddedEventFieldNames)])
+  const typed = Object.entries({ ...held, ...there }).filter(
+    // The form may be another one by now.
+    ([key, value]) => key in form.all && isList(value) === isList(form.all[key]) && !shownAnew.has(key),
+  )
+  viewModel.sentEntries.note = readNote(unfinished.sent)
+  files.attach(Object.values(unfinished.files), (pairs) => {
+    const newPairs = new Map(Object.keys(unfinished.files).map((pair, index) => [pair, pairs[index]]))
+    const values = typed.map(([key, value]) => [
+      key,
+      fieldsToBeUploaded.includes(key) ? replaceFilePairs(value, (pair) => newPairs.get(pair) ?? pair) : value,
+    ])
+    form.setValues(Object.fromEntries(values))
+  })
+  files.ownCopies(before)
+}
