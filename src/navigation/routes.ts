@@ -52,7 +52,7 @@ export interface FormViewParams {
   clickedThroughFrom?: 'dashboard' | 'report' | 'embeddedEvent' | 'embeddedReport'
   /** The opener's step after a save, which also goes back. Without an id the entry was not saved. */
   triggerSubmit?: (savedEventId: number | undefined, values: FormValues) => void
-  /** Of what was typed here before the system ended the app. */
+  /** Of what the user had typed here before they had to leave it. */
   unfinishedKey?: UnfinishedKey
   /** The field from which another form was opened, for when the user comes back: its table may be to open again. */
   navigateToField?: { fieldName: string; recordId?: number | undefined; openModal?: boolean } | undefined

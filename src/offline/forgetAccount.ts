@@ -1,6 +1,6 @@
 import { logFailure } from '@/api'
 import { deleteFile, getFileInfo } from '@/files'
-import { accountStorage } from '@/storage'
+import { accountStorage, isUnfinishedKey } from '@/storage'
 
 import { deleteFilesOf } from './queue/entryFiles'
 import { isUnfinished } from './queue/links'
@@ -15,7 +15,7 @@ const read = (accountId: number) => {
   const isReadable = isComplete && (settings !== undefined || !keys.includes('settings'))
   const isWaiting =
     !isReadable ||
-    keys.some((key) => key.includes('.unreadable.')) ||
+    keys.some((key) => isUnfinishedKey(key) || key.includes('.unreadable.')) ||
     entries.some((entry) => isUnfinished(entry, { find: (id) => entries.find((other) => other.id === id) }))
   return { entries, isWaiting, offlineFiles: settings?.offlineFiles ?? {}, store }
 }

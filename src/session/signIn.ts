@@ -12,7 +12,6 @@ import {
   PATIENCE,
   type UserRecord,
 } from '@/api'
-import { unsavedWork } from '@/navigation'
 import { device } from '@/platform/device'
 import { accountStorage, type AccountType, type ProfileCredentials, type SavedAccount } from '@/storage'
 
@@ -131,8 +130,8 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       offline.setIsAuthedOffline(false)
     } else if (session.isAuthed || storage.storage) {
       await leave()
-    } else if (accounts.currentAccount?.type === 'session' && !unsavedWork.exists) {
-      // The server has ended the session of somebody who wasn't to be remembered. With work left, they may come back to it.
+    } else if (accounts.currentAccount?.type === 'session') {
+      // The server has ended the session of somebody who wasn't to be remembered.
       await forgetAccount(accounts.currentAccount.id)
     }
   }

@@ -148,7 +148,7 @@ export interface OfflineQueueEntry {
   toldEventIds?: readonly number[]
 }
 
-/** What was typed into a form and not saved when the system ended the app. */
+/** What was typed into a form and not saved when the system ended the app, or somebody else took the device over. */
 export interface UnfinishedForm {
   /** Of the form's screen. */
   params: Readonly<Record<string, unknown>>

@@ -2,7 +2,7 @@ import type { SecureStorage } from './SecureStorage'
 
 export type UnfinishedKey = `unfinished/${number}`
 
-const isUnfinishedKey = (key: string): key is UnfinishedKey => /^unfinished\/\d+$/.test(key)
+export const isUnfinishedKey = (key: string): key is UnfinishedKey => /^unfinished\/\d+$/.test(key)
 
 /** Milliseconds. A form whose drawing ends the app has done so by then. */
 const OPENING = 10_000
@@ -10,8 +10,8 @@ const OPENING = 10_000
 const WEEK = 7 * 24 * 60 * 60_000
 
 /**
- * What opens the forms that somebody was filling in when the system ended the app, the lowest first. One that was opened
- * again a moment ago may have ended it itself, and waits for the next start: nobody is to be locked out.
+ * What opens the forms that somebody had to leave unfinished, the lowest first. One that was opened again a moment ago may
+ * have ended the app itself, and waits for the next sign-in: nobody is to be locked out.
  */
 export function findUnfinishedForms(storage: SecureStorage) {
   const now = Date.now()

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 
 import { journey, type Journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
-import { signInAs } from './signInAs.ts'
+import { fillSignIn, signInAs } from './signInAs.ts'
 
 const fieldOf = (page: Page, name: string) => page.getByTestId(`form.field.${name}`)
 const typeInto = (page: Page, name: string, text: string) => fieldOf(page, name).getByRole('textbox').fill(text)
@@ -172,15 +172,14 @@ journey('what somebody is writing outlasts links, other forms, and the session',
   await page.getByTestId('submit-button').last().click()
   await page.getByText('Your session has expired. Please log in again.').waitFor()
   await press('Sign in')
-  const signIn = async (username: string) => {
-    await page.getByTestId('username-field').fill(username)
-    await page.getByTestId('password-field').fill('Northside7')
-    await press('Sign in')
-  }
-  await signIn('ruby.sinclair')
-  await page.getByText('Unsaved work').waitFor()
-  await press('Go back')
-  await signIn('maya.thornton')
+  // Somebody else takes the device, and leaves it again.
+  await page.getByTestId('username-field').fill('ruby.sinclair')
+  await page.getByTestId('password-field').fill('Northside7')
+  await press('Sign in')
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await press('Ruby Sinclair')
+  await press('Sign out')
+  await fillSignIn(page, { username: 'maya.thornton' })
   await page.getByTestId('submit-button').last().click()
 
   // The form below has something to lose, so saving the other one leads there.

@@ -38,7 +38,8 @@ const open = async (stored?: Record<string, string | string[]>) => {
   const ready = await fillForm(viewModel, createRunner(() => ({})).runner, { ...emptySources, user: signedIn, uploads })
   const unfinished = storage.get(KEY)
   if (unfinished) takeUp(ready, unfinished)
-  return { ...ready, leave: keepUnfinished(ready, request, storage, KEY) }
+  keepUnfinished(ready, request, storage, KEY)
+  return ready
 }
 
 test('a text that is still being typed and a photo on its way outlast the app', async () => {
@@ -52,8 +53,7 @@ test('a text that is still being typed and a photo on its way outlast the app', 
   const next = await open()
   expect(next.form.values['Remark']).toBe('My knee')
   expect(next.files.uploadOf(asText(next.form.values['Photo']))?.fileName).toBe('knee.jpg')
-
-  next.leave()
+  next.form.handleReset()
   expect(storage.keys()).toEqual([])
 })
 

@@ -12,8 +12,8 @@ import type { ReadyForm } from './ReadyForm'
 const PACE = 1000
 
 /**
- * Keeps on the device what is typed and not saved: phones end apps that nobody sees, and one with little memory does so as
- * soon as its camera opens. Ends with the returned function: by then it is saved, or not wanted.
+ * Keeps on the device what is typed, as long as it isn't saved: phones end apps that nobody sees, and one with little memory
+ * does so as soon as its camera opens. The returned function is for when the form has left the screen.
  */
 export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: SecureStorage, key: UnfinishedKey) {
   const { form, viewModel } = ready
@@ -22,19 +22,22 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     if (form.dirty) storage.set(key, { ...describe(ready, request), reopened })
     else storage.remove(key)
   }
+  const keepAll = () => {
+    form.flush()
+    keep()
+  }
   const stops = [
     // Before an entry is sent as well. The next start then looks for it, and there is only one.
     reaction(() => [form.dirty, viewModel.sentEntries.note], keep),
     reaction(() => form.all, keep, { delay: PACE }),
     lifecycle.onStateChange((state) => {
-      if (state !== 'background') return
-      form.flush()
-      keep()
+      if (state === 'background') keepAll()
     }),
   ]
-  return () => {
+  return (isDiscarded: boolean) => {
     for (const stop of stops) stop()
-    storage.remove(key)
+    if (isDiscarded) storage.remove(key)
+    else keepAll()
   }
 }
 
@@ -74,7 +77,7 @@ const withTimes = ({ __startTime: start, __finishTime: finish, ...values }: Form
   __finishTime: new Date(finish),
 })
 
-/** Lays what was typed before the app ended into the form, which has been opened anew. */
+/** Lays what was typed into the form, which has been opened anew. */
 export function takeUp({ files, form, viewModel }: ReadyForm, unfinished: UnfinishedForm) {
   const { embeddedEventFieldNames, embeddedReportFieldNames, fieldsToBeUploaded, selectedForm } = viewModel
   const [before, held] = [withTimes(unfinished.before), withTimes(unfinished.held)]

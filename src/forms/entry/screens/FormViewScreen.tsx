@@ -50,7 +50,7 @@ const EntryScreen = observer(({ route: { params } }: Props) => {
   const { t } = useTranslation()
   const openForm = useFormRenderer()
   const { ready, isGroupEntry } = openForm
-  useUnfinished(openForm, params.unfinishedKey)
+  const discard = useUnfinished(openForm, params.unfinishedKey)
   const exit = useExitQuestion(ready?.form.dirty ?? false)
   const formName = params.formName ?? ''
 
@@ -79,7 +79,13 @@ const EntryScreen = observer(({ route: { params } }: Props) => {
           <Button type="outline" onPress={exit.stay}>
             {t('models.form-screen-view.cancel')}
           </Button>
-          <Button type="danger" onPress={() => exit.leave()}>
+          <Button
+            type="danger"
+            onPress={() => {
+              discard()
+              exit.leave()
+            }}
+          >
             {t('models.form-screen-view.exit')}
           </Button>
         </View>

@@ -19,19 +19,13 @@ const KEPT: ReadonlySet<string> = new Set<RouteName>([
 
 interface Beginning {
   migratedFrom?: string | undefined
-  /** What opens the forms that this user was filling in when the system ended the app. */
+  /** What opens the forms that this user had to leave unfinished. */
   findUnfinished?: () => readonly object[]
-}
-
-/** The account that the app was open for before this sign-in. */
-export const formerAccountId = ({ routes }: State) => {
-  const [, id] = routes.find(({ name }) => name === 'Tabs')?.key.split('tabs-') ?? []
-  return id === undefined ? undefined : Number(id)
 }
 
 /**
  * What is open once somebody has signed in: the home tab, as everything else may be another user's. Only what the same
- * user was at work on is still there, be it that the server ended the session or the system the app.
+ * user was at work on is there again, whether the server had ended the session or the system the app.
  */
 export function stackAfterSignIn(
   state: State,
@@ -41,7 +35,7 @@ export function stackAfterSignIn(
   const { routes } = state
   const kept = routes.findLastIndex(({ name }) => KEPT.has(name))
   const tabsKey = accountId === undefined ? {} : { key: tabsKeyOf(accountId) }
-  const isSameUser = accountId !== undefined && accountId === formerAccountId(state)
+  const isSameUser = routes.some(({ key }) => key === tabsKey.key)
   if (kept >= 0 && isSameUser) return { ...state, index: kept, routes: routes.slice(0, kept + 1) }
   const home = { params: migratedFrom && { migratedFrom }, screen: 'Home' }
   const forms = findUnfinished().map((params) => ({ name: 'FormView' as const, params }))

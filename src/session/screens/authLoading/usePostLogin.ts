@@ -5,12 +5,10 @@ import { ldIdentify } from '@/analytics'
 import { appFailure, inTime, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
 import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations } from '@/forms/engine'
-import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
-import { type ScreenProps, unsavedWork } from '@/navigation'
+import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
-import { dialogs } from '@/platform/dialogs'
 import { accountStorage, findUnfinishedForms } from '@/storage'
 import { useTheme } from '@/theme'
 
@@ -19,7 +17,7 @@ import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { useUser } from '../../UserProvider'
 import { useOnOpen } from '../parts/useOnOpen'
-import { formerAccountId, stackAfterSignIn } from './stackAfterSignIn'
+import { stackAfterSignIn } from './stackAfterSignIn'
 
 /** The app works without what is asked for last, so nobody waits long for it. */
 const LONGEST_PREPARATION = 10_000
@@ -40,7 +38,6 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
   const kiosk = useKioskMode()
   const offline = useOffline()
   const theme = useTheme()
-  const { t } = useTranslation()
   const user = useUser()
   const { offlineLogin, offlineReconnecting } = route.params ?? {}
   // Steps of the sign-in come back without them.
@@ -147,23 +144,6 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     else await completeOnline(() => isWanted() && auth.loginActions === steps)
   }
 
-  /** Whoever takes the device over can let somebody save what they were at work on when their session ended. */
-  function askForWork(formerId: number | undefined, openTabs: () => void) {
-    const giveBack = async () => {
-      await auth.leave()
-      const isSaved = formerId !== undefined && accounts.switchAccount(formerId)
-      navigation.navigate(isSaved ? 'LastLogin' : 'Login')
-    }
-    const discard = () => {
-      openTabs()
-      if (formerId !== undefined && !accounts.getAccountById(formerId)) void auth.forgetAccount(formerId)
-    }
-    dialogs.alert(t('screens.auth-loading.unsaved-work.title'), t('screens.auth-loading.unsaved-work.message'), [
-      { text: t('errors.go-back'), style: 'cancel', onPress: () => void giveBack() },
-      { text: t('screens.auth-loading.unsaved-work.discard'), style: 'destructive', onPress: discard },
-    ])
-  }
-
   return {
     proceed,
 
@@ -188,11 +168,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       const accountId = accounts.currentAccount?.id
       const findUnfinished = () =>
         accountId === undefined || kiosk.isKiosk ? [] : findUnfinishedForms(accountStorage(accountId))
-      const openTabs = () =>
-        navigation.reset(stackAfterSignIn(navigation.getState(), accountId, { migratedFrom, findUnfinished }))
-      const formerId = formerAccountId(navigation.getState())
-      if (unsavedWork.exists && formerId !== accountId) askForWork(formerId, openTabs)
-      else openTabs()
+      navigation.reset(stackAfterSignIn(navigation.getState(), accountId, { migratedFrom, findUnfinished }))
     },
   }
 }

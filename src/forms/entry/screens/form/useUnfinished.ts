@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 
 import { useKioskMode } from '@/kiosk'
 import { type UnfinishedKey, useSecureStorage } from '@/storage'
@@ -6,16 +6,24 @@ import { type UnfinishedKey, useSecureStorage } from '@/storage'
 import type { OpenForm } from '../../open/OpenForm'
 import { keepUnfinished, takeUp } from '../../open/unfinished'
 
-/** What is typed into the form outlasts the app. At a kiosk it doesn't: whoever comes next would see it. */
+/**
+ * What is typed into the form outlasts the app, and somebody else at work on the device. At a kiosk it doesn't: whoever
+ * comes next would see it. Gives what to call when the user discards it.
+ */
 export function useUnfinished({ ready, request }: OpenForm, givenKey?: UnfinishedKey) {
   const { isKiosk } = useKioskMode()
   // A session that ends closes the account's store, and the form stays open.
   const [storage] = useState(useSecureStorage().storage)
   const [key] = useState<UnfinishedKey>(() => givenKey ?? `unfinished/${Date.now()}`)
+  const isDiscarded = useRef(false)
   useEffect(() => {
     if (!ready || ready.viewModel.isReadOnly || !storage || isKiosk) return undefined
     const unfinished = storage.get(key)
     if (unfinished) takeUp(ready, unfinished)
-    return keepUnfinished(ready, request, storage, key)
+    const end = keepUnfinished(ready, request, storage, key)
+    return () => end(isDiscarded.current)
   }, [isKiosk, key, ready, request, storage])
+  return () => {
+    isDiscarded.current = true
+  }
 }
