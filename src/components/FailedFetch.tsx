@@ -17,7 +17,7 @@ interface FailedFetchProps {
   /** What was thrown. */
   failure: unknown
   onTryAgain: () => void
-  /** Says what is missing, where it isn't a list. */
+  /** Says what is missing, where it isn't a list; empty where that stands above it. */
   title?: string | undefined
   /** Takes no more room than a row, for a list that is one of several on its screen. */
   isRow?: boolean
@@ -33,13 +33,14 @@ export const FailedFetch = observer(({ failure, onTryAgain, title, isRow = false
   const why = isConnecting ? t('components.offline-status-bar.connecting') : getTranslatedErrorMessage(failure)
   const tryAgain = isConnecting ? undefined : { text: t('errors.try-again'), onPress: onTryAgain }
   const wayOn = useWayOn()(failure) ?? tryAgain
-  useAnnouncement(`${what} ${why}`)
+  const both = [what, why].filter(Boolean).join(' ')
+  useAnnouncement(both)
   if (isRow) {
     return (
       <SimpleListItem
         leftIconName="alert-circle-outline"
         rightButtonText={wayOn?.text}
-        title={`${what} ${why}`}
+        title={both}
         type="message"
         onRightButtonPress={wayOn?.onPress}
       />
@@ -48,7 +49,7 @@ export const FailedFetch = observer(({ failure, onTryAgain, title, isRow = false
   return (
     <View style={applyStyle('w-full max-w-md self-center gap-4 px-4 py-8')}>
       <View style={applyStyle('gap-2')}>
-        <H4 style={applyStyle('text-center')}>{what}</H4>
+        {what !== '' && <H4 style={applyStyle('text-center')}>{what}</H4>}
         <Dialog style={applyStyle('text-center')}>{why}</Dialog>
       </View>
       {wayOn && (

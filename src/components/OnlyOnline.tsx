@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import type { StyleProp, ViewStyle } from 'react-native'
+import { type StyleProp, View, type ViewStyle } from 'react-native'
 
 import { SESSION_END } from '@/api'
 import { useTranslation } from '@/i18n'
@@ -27,7 +27,11 @@ export const OnlyOnline = observer(({ title, subtitle, isRow = false, style }: O
   const connecting = trouble === 'connecting' && t('components.offline-status-bar.connecting')
   if (connecting && !isRow) return <Busy text={connecting} />
   if (trouble === 'signedOut') {
-    return <FailedFetch failure={SESSION_END} isRow={isRow} title={subtitle} onTryAgain={() => {}} />
+    return (
+      <View style={style}>
+        <FailedFetch failure={SESSION_END} isRow={isRow} title={subtitle ?? ''} onTryAgain={() => {}} />
+      </View>
+    )
   }
   return (
     <Alert
