@@ -144,6 +144,8 @@ test('at a kiosk whose coach has a new password, an athlete finishes first what 
   regainConnection()
   await settle()
   expect(flags()).toEqual({ online: false, offline: true })
+  // The coach may come by and sign in.
+  expect(running.offline.trouble).toBe('signedOut')
   finish()
   await settle()
   expect(flags()).toEqual({ online: false, offline: false })

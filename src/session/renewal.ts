@@ -56,6 +56,7 @@ export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSi
     const isKiosk = storage.openSettings?.settings.account.kioskMode
     if (isKiosk && !isSignedIn) {
       // An athlete can't sign the coach in, but can finish what they are writing: it waits on the device.
+      offline.setRenewalFailures(offline.renewalFailures + 1)
       await unsavedWork.whenGone()
       if (!isWanted() || !offline.isOnline) return false
     }
