@@ -25,6 +25,16 @@ journey('an athlete fills a table with the keyboard\'s "next" alone', async ({ p
   await grid.getByRole('gridcell', { name: 'Set 5 (kg), 105' }).waitFor()
   await page.getByRole('button', { name: 'Back' }).last().click()
   await grid.waitFor({ state: 'detached' })
+
+  await page.getByTestId('form.table-cell.Warm-up Exercise').click()
+  await page.getByTestId('form.field.Warm-up Exercise').getByRole('textbox').waitFor()
+  for (const text of ['Bike', '10', '30']) {
+    await page.keyboard.type(text)
+    await page.keyboard.press('Enter')
+  }
+  await grid.getByRole('gridcell', { name: 'Warm-up Time, 10:30' }).waitFor()
+  await page.getByRole('button', { name: 'Back' }).last().click()
+  await grid.waitFor({ state: 'detached' })
   await page.getByTestId('submit-button').click()
   await page.getByText('Saved!').waitFor()
 

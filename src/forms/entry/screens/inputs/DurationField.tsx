@@ -14,6 +14,7 @@ export const DurationField = ({ field, path, value, onChange, ...input }: FieldI
         typedParts.set(path, parts)
         onChange(next)
       }}
+      onNext={input.onNext}
       properties={field.properties}
       readOnly={input.readOnly}
       value={value}

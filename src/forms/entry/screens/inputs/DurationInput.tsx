@@ -1,11 +1,12 @@
-import { Fragment, useState } from 'react'
-import { View } from 'react-native'
+import { Fragment, useRef, useState } from 'react'
+import { type TextInputInstance, View } from 'react-native'
 
 import { Body, TextArea, useInputNotes } from '@/components'
 import type { FieldProperties } from '@/forms/engine'
 import { useTheme } from '@/theme'
 
 import { asText, DURATION_FORMATS, type DurationLayout, millisecondDigits, type TypedParts } from '../../values'
+import { NEXT_KEY } from './TypedInput'
 
 interface DurationInputProps {
   /** Milliseconds. */
@@ -13,6 +14,8 @@ interface DurationInputProps {
   /** Also gets what stands in the boxes. Given back as `initialParts`, it stands there again. */
   onChange?: ((value: string, parts: TypedParts) => void) | undefined
   initialParts?: TypedParts | undefined
+  /** What the keyboard's "next" does in the last box; in the others it leads to the next one. */
+  onNext?: (() => void) | undefined
   properties?: FieldProperties | undefined
   readOnly?: boolean | undefined
   hasError?: boolean | undefined
@@ -27,6 +30,7 @@ export const DurationInput = ({
   value,
   onChange,
   initialParts,
+  onNext,
   properties,
   testID,
   ...settings
@@ -35,6 +39,7 @@ export const DurationInput = ({
   const { applyStyle } = useTheme()
   const notes = useInputNotes('group', label)
   const [typed, setTyped] = useState(initialParts)
+  const inputs = useRef<(TextInputInstance | null)[]>([])
 
   const format = properties?.['duration-format'] || 'ss'
   // A format that nobody knows gets boxes for everything that a duration can hold.
@@ -66,6 +71,7 @@ export const DurationInput = ({
     >
       {layout.fieldNames.map((unit, box) => {
         const placeholder = layout.placeholders[box] ?? ''
+        const isLast = box === layout.fieldNames.length - 1
         return (
           <Fragment key={unit}>
             <TextArea
@@ -73,14 +79,19 @@ export const DurationInput = ({
               aria-label={label ? `${label} ${placeholder}` : placeholder}
               autoFocus={autoFocus && box === 0}
               hasError={hasError}
+              inputRef={(input) => {
+                inputs.current[box] = input
+              }}
               keyboardType="decimal-pad"
               onBlur={readOnly ? undefined : leave}
               onChangeText={(text) => type(box, text)}
+              onSubmitEditing={() => (isLast ? onNext?.() : inputs.current[box + 1]?.focus())}
               placeholder={readOnly ? undefined : placeholder}
               readOnly={readOnly}
               style={{ flex: placeholder.length }}
               testID={`duration-input--${unit}`}
               value={texts[box]}
+              {...((!isLast || onNext) && NEXT_KEY)}
             />
             {layout.delimiters[box] && <Body style={applyStyle('px-1')}>{layout.delimiters[box]}</Body>}
           </Fragment>
