@@ -45,3 +45,26 @@ for (const [device, size] of Object.entries({ phone: [390, 844], tablet: [820, 1
     size: [...size],
   })
 }
+
+journey('a group entry that is refused leads to the first wrong cell, where it can be typed anew', async ({ page }) => {
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await page.getByRole('checkbox', { name: 'Select all' }).click()
+  await page.getByRole('button', { name: /^Enter data for/ }).click()
+  await page.getByText('Training Session', { exact: true }).click()
+  const input = page.getByTestId('form.field.Minutes').getByRole('textbox').and(page.locator(':focus'))
+  const wrongRows = [5, 3]
+  for (const row of wrongRows) {
+    await page.getByTestId('form.table-cell.Minutes').nth(row).click()
+    await input.waitFor()
+    await page.keyboard.type(`-${row}`)
+  }
+  for (const row of wrongRows.toReversed()) {
+    await page.getByTestId('group-entry.dropdown').click()
+    await page.getByText('Save', { exact: true }).click()
+    await page.getByText('Save and Close').click()
+    await input.waitFor()
+    assert.equal(await input.inputValue(), `-${row}`)
+    await input.fill('40')
+  }
+})

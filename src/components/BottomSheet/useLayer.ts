@@ -1,3 +1,4 @@
+import { when } from 'mobx'
 import { createContext, useContext, useEffect, useLayoutEffect, useRef } from 'react'
 import { Platform, type ViewInstance } from 'react-native'
 
@@ -20,4 +21,17 @@ export function useLayer(layer: Layer) {
   useEffect(() => (isCovered ? () => layers.returnFocus() : undefined), [isCovered, layers])
 
   return { ref: view, 'aria-hidden': isCovered }
+}
+
+/** How long it takes until the focus is back where it was before the sheet. */
+const RETURNING = 200
+
+/** Takes a step once no sheet lies over the screen: an input that opens below one can't take the focus. */
+export function useWhenUncovered() {
+  const layers = useContext(LayersContext)
+  return (step: () => void) =>
+    void when(
+      () => !layers.isCovered(layers.screens),
+      () => void setTimeout(step, RETURNING),
+    )
 }

@@ -134,7 +134,6 @@ test('what is wrong is led to, on whatever tab it stands', () => {
   form.setFieldValue('Reps[2][0]', 'many')
   form.touchAll()
   form.validateForm()
-  expect(grid.editFirstError()?.name).toBe('Reps')
+  expect(grid.showFirstError()).toMatchObject({ coords: { row: 2, column: 2, subrow: 0 }, field: { name: 'Reps' } })
   expect(grid.tab).toBe(grid.tabs[1])
-  expect([grid.activeName, grid.activeCell]).toEqual(['Maya Thornton', { row: 2, column: 2, subrow: 0 }])
 })

@@ -117,15 +117,14 @@ export class GroupGrid {
     addRows(this.open.form, table.fields, count, tab.rowCountOf(activeCell.row), activeCell.row)
   }
 
-  /** Leads to the first cell that is wrong, on whatever tab it stands. Gives its field. */
-  editFirstError() {
+  /** Shows the first tab where something is wrong. Gives the first wrong cell there, to be edited, and its field. */
+  showFirstError() {
     for (const tab of this.tabs) {
       const cells = this.linesOf(tab).flatMap((line) => line.cells)
       const wrong = cells.find((cell): cell is FormCell => cell instanceof FormCell && cell.error !== undefined)
       if (wrong) {
         this.select(tab)
-        this.edit(wrong.coords)
-        return this.activeField
+        return { coords: wrong.coords, field: this.fieldAt(wrong.coords) }
       }
     }
     return undefined

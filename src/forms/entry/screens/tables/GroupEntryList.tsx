@@ -3,7 +3,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import type { SharedValue } from 'react-native-reanimated'
 
-import { Body, type BottomSheetModal, BottomSheetModalProvider, Table, Touchable } from '@/components'
+import { Body, type BottomSheetModal, BottomSheetModalProvider, Table, Touchable, useWhenUncovered } from '@/components'
 import { columnMark, GroupGrid, type GroupTab } from '@/forms/tables'
 import { TableDrawer, TableMenuView, useAboveDrawer } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
@@ -26,7 +26,13 @@ export const GroupEntryList = observer(() => {
   const grid = useGroupGrid()
   const { aboveDrawer, drawerHeight } = useAboveDrawer()
   const { tab, lines, rows } = grid
-  useFirstError(openForm.saving, () => grid.editFirstError())
+  const whenUncovered = useWhenUncovered()
+  useFirstError(openForm.saving, () => {
+    const wrong = grid.showFirstError()
+    // The sheet that has started the save still slides away. Until it's gone, somebody can have gone to another cell.
+    whenUncovered(() => grid.activeCell ?? grid.edit(wrong?.coords))
+    return wrong?.field
+  })
 
   const headers = useMemo(
     () => [
