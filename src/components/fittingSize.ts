@@ -2,6 +2,15 @@ import { device } from '@/platform/device'
 
 const EAST_ASIAN = /[\u2E80-\uFFEF]/g
 
+const NORMAL_LETTER = 0.56
+
+/** About as wide is a line, in relation to the height of its letters. */
+export const widthInEms = (line: string, letterWidth = NORMAL_LETTER) => {
+  // East Asian letters are as wide as they are high.
+  const wide = line.match(EAST_ASIAN)?.length ?? 0
+  return wide + letterWidth * (line.length - wide)
+}
+
 interface Room {
   least: number
   most: number
@@ -17,13 +26,9 @@ interface Room {
  * The system makes it larger for those who want large texts. For them, too, `least` is what a line that has no more room
  * shrinks to on the screen.
  */
-export const fittingSize = (text: string, { least, most, width, letterWidth = 0.56, wraps = false }: Room) => {
+export const fittingSize = (text: string, { least, most, width, letterWidth, wraps = false }: Room) => {
   const { fontScale } = device
-  const sizeOf = (line: string) => {
-    // East Asian letters are as wide as they are high.
-    const wide = line.match(EAST_ASIAN)?.length ?? 0
-    return Math.floor(width / (wide + letterWidth * (line.length - wide))) / fontScale
-  }
+  const sizeOf = (line: string) => Math.floor(width / widthInEms(line, letterWidth)) / fontScale
   const size = wraps ? Math.min(Math.max(least, sizeOf(text)), ...text.split(' ').map(sizeOf)) : sizeOf(text)
   return Math.max(least / fontScale, Math.min(most, size))
 }

@@ -15,6 +15,9 @@ export interface CellProps {
   variant: TableVariant
   kind: CellKind
   width: number
+  /** In place of the usual one, for texts of several lines. */
+  height?: number | undefined
+  textLines?: number | undefined
   /** Of every cell in the table. */
   cellStyle?: StyleProp<ViewStyle>
   isSelected?: boolean | undefined
@@ -34,7 +37,8 @@ const roleOf = (kind: CellKind, isPressable: boolean) => {
   return kind === 'header' ? 'columnheader' : 'gridcell'
 }
 
-const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected = false, columnName }: CellProps) => {
+const CellView = observer((cell: CellProps) => {
+  const { data, variant, kind, width, height, textLines = 1, cellStyle, isSelected = false, columnName } = cell
   const { applyStyle } = useTheme()
   const box = useRef<ComponentRef<typeof View>>(null)
   const record = isRecord(data) ? data : NO_RECORD
@@ -46,7 +50,11 @@ const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected =
   const isPressable = Boolean(onPress ?? onLongPress) && kind !== 'corner'
 
   const look = LOOKS[variant]
-  const baseStyle = [applyStyle(`flex-row items-center ${look.height} ${look.box[kind]}`), { width }]
+  const baseStyle = [
+    applyStyle(`flex-row items-center ${look.height} ${look.box[kind]}`),
+    { width },
+    height !== undefined && { height },
+  ]
   const common = {
     accessibilityRole: roleOf(kind, isPressable),
     testID: testID ?? `table-${isInHeader(kind) ? 'header' : 'cell'}-${text ?? ''}`,
@@ -60,7 +68,7 @@ const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected =
       ) : (
         <Text
           maxFontSizeMultiplier={LARGEST_TEXT}
-          numberOfLines={1}
+          numberOfLines={textLines}
           style={[applyStyle(`${textStyles.Body} ${look.text[kind]}`), textStyle]}
           testID={testID && `${testID}-textDom`}
         >
@@ -82,7 +90,7 @@ const CellView = observer(({ data, variant, kind, width, cellStyle, isSelected =
   const isMarked = isSelected || isSelectedHeader
   const spoken = [columnName, text, typeof error === 'string' && error].filter(Boolean).join(', ')
   const reportPlace = () =>
-    measureButton(box.current, (boxWidth, height, x, y) => onLongPress?.({ x: x + boxWidth / 2, y: y + height }))
+    measureButton(box.current, (boxWidth, boxHeight, x, y) => onLongPress?.({ x: x + boxWidth / 2, y: y + boxHeight }))
   return (
     <Pressable
       {...common}

@@ -24,8 +24,9 @@ import { useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
-import { Body } from '../texts'
+import { Body, textStyles } from '../texts'
 import { isActive, textOf } from './cellData'
+import { countLines, longestWord } from './headings'
 import { indexCell, type IndexColumnProps } from './indexColumn'
 import { LARGEST_TEXT, LOOKS, type TableVariant } from './looks'
 import { type Line, TableLine } from './TableLine'
@@ -79,6 +80,10 @@ export interface TableProps extends IndexColumnProps {
 /** Of the window. The rest is for the columns that are read beside it. */
 const PINNED_SHARE = 1 / 3
 
+/** A heading that finds no room goes on below. A word isn't broken before its column is so many times as wide as usual. */
+const WIDEST_WORD = 1.75
+const MOST_LINES = 3
+
 const NO_CELLS: Line = []
 const NO_LINES: readonly Line[] = []
 
@@ -126,6 +131,10 @@ export const Table = ({
   const [room, setRoom] = useState(0)
   const pinned = pinnedColumn === undefined ? -1 : pinnedColumn + Number(hasIndex)
   const growth = Math.min(device.fontScale, LARGEST_TEXT)
+  const headingStyle = applyStyle(`${textStyles.Body} ${size.text.header}`)
+  const letterSize = growth * Number(headingStyle.fontSize)
+  const besideText = 2 * Number(applyStyle(size.box.header).paddingLeft)
+  const headings = useMemo(() => headers.map((heading) => textOf(heading) ?? ''), [headers])
   const widths = useMemo(() => {
     const usual = growth * getSize(size.width)
     const given = Array.from({ length: columnCount }, (_, column) => {
@@ -133,8 +142,31 @@ export const Table = ({
       if (hasIndex && column === 0) return own || growth * getSize(size.indexWidth)
       return column === pinned ? Math.min(own || usual, pinnedLimit) : own
     })
-    return withSharedRoom(given, usual, room)
-  }, [columnCount, getSize, growth, hasIndex, pinned, pinnedLimit, room, size, widthArr])
+    const least = given.map((_, column) => {
+      const word = longestWord(headings[column - Number(hasIndex)] ?? '', letterSize) + besideText
+      return Math.max(usual, Math.min(word, WIDEST_WORD * usual))
+    })
+    return withSharedRoom(given, least, room)
+  }, [
+    besideText,
+    columnCount,
+    getSize,
+    growth,
+    hasIndex,
+    headings,
+    letterSize,
+    pinned,
+    pinnedLimit,
+    room,
+    size,
+    widthArr,
+  ])
+  const headingLines = useMemo(() => {
+    const counts = headings.map((heading, column) =>
+      countLines(heading, letterSize, (widths[column + Number(hasIndex)] ?? 0) - besideText),
+    )
+    return Math.min(MOST_LINES, Math.max(1, ...counts))
+  }, [besideText, hasIndex, headings, letterSize, widths])
 
   const lines = useMemo(() => rows.flatMap((row) => linesOf(row, headers.length)), [headers.length, rows])
   const activeLine = useMemo(
@@ -213,7 +245,17 @@ export const Table = ({
   const grid = (
     <View role="grid" style={[applyStyle(`flex-1 overflow-hidden ${size.frame}`), wholeWidth]}>
       {/* Above what scrolls up and down, and inside what scrolls sideways: so it moves with its columns, and only then. */}
-      {!isEmpty && <TableLine isHeader cells={headers} index={indexOf([], 0)} look={look} {...scroll.columnsOf(0)} />}
+      {!isEmpty && (
+        <TableLine
+          isHeader
+          cells={headers}
+          height={lineHeight + (headingLines - 1) * growth * Number(headingStyle.lineHeight)}
+          index={indexOf([], 0)}
+          look={look}
+          textLines={headingLines}
+          {...scroll.columnsOf(0)}
+        />
+      )}
       {verticalScrollDisabled && scrollEnabled !== true ? (
         <Animated.View style={style} testID={testID}>
           {content}
@@ -266,12 +308,12 @@ export const Table = ({
   )
 }
 
-/** Columns without a width of their own get the usual one, and all the room that would be left beside the table. */
-function withSharedRoom(given: readonly number[], usual: number, room: number) {
-  const others = given.filter((width) => !width).length
-  const taken = given.reduce((sum, width) => sum + (width || usual), 0)
-  const share = Math.max(0, room - taken) / others
-  return given.map((width) => width || usual + share)
+/** Columns without a width of their own get at least the usual one, and all the room that would be left beside the table. */
+function withSharedRoom(given: readonly number[], least: readonly number[], room: number) {
+  const widths = given.map((width, column) => width || (least[column] ?? 0))
+  const taken = widths.reduce((sum, width) => sum + width, 0)
+  const share = Math.max(0, room - taken) / given.filter((width) => !width).length
+  return widths.map((width, column) => (given[column] ? width : width + share))
 }
 
 /** A column follows what is scrolled sideways once its own place has left the window. */

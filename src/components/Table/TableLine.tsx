@@ -35,6 +35,9 @@ interface TableLineProps {
   activeCell?: CellCoords | undefined
   selectsRow?: boolean
   isHeader?: boolean
+  /** Where its texts may have several lines. */
+  height?: number | undefined
+  textLines?: number | undefined
   /** Below the first line. */
   top?: number
 }
@@ -48,6 +51,8 @@ export const TableLine = memo(function TableLine({
   activeCell,
   selectsRow = false,
   isHeader = false,
+  height,
+  textLines,
   top,
 }: TableLineProps) {
   const { applyStyle } = useTheme()
@@ -65,8 +70,10 @@ export const TableLine = memo(function TableLine({
           cellStyle={cellStyle}
           columnName={isHeader ? undefined : columnNames[column]}
           data={data}
+          height={height}
           isSelected={isActive(data, activeCell, selectsRow)}
           kind={kindOf(column)}
+          textLines={textLines}
           variant={variant}
           width={widths[column] ?? 0}
         />
