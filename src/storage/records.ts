@@ -2,13 +2,14 @@ import type {
   DatabaseRecord,
   DatabaseSuggestions,
   FormSchema,
+  FormType,
   GroupAthlete,
   GroupRecord,
   LoginResult,
   TermsDocument,
 } from '@/api'
 import type { AppTheme } from '@/config'
-import type { EventSnapshot, FormValues } from '@/forms/engine'
+import type { EventSnapshot } from '@/forms/engine'
 
 /** The records that the device keeps. */
 
@@ -151,10 +152,19 @@ export interface OfflineQueueEntry {
 /** What was typed into a form and not saved when the system ended the app, or somebody else took the device over. */
 export interface UnfinishedForm {
   /** Of the form's screen. */
-  params: Readonly<Record<string, unknown>>
+  params: {
+    readonly formId: number
+    readonly formType: FormType
+    readonly userId?: number | undefined
+    readonly userIds?: readonly number[] | undefined
+    readonly eventId?: number | undefined
+    readonly isOfflineEntry: boolean
+  }
   /** What the form had begun with, and what it held. */
-  before: FormValues
-  held: FormValues
+  before: EventSnapshot
+  held: EventSnapshot
+  /** What was sent in between, the newest last. */
+  sentBefore: readonly EventSnapshot[]
   /** Files that were on their way, by what the form held for them. */
   files: Readonly<Record<string, { name: string; path: string; type: string; refusal?: string | undefined }>>
   /** What is known of the entry's way to the server. */

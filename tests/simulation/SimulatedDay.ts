@@ -1,11 +1,11 @@
 import type { SimilarIds } from '@/forms/engine'
-import type { OpenForm } from '@/forms/entry/open/OpenForm'
 import type { Saving } from '@/forms/entry/open/saving/Saving'
 import { readEvent } from '@/offline'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { SimulatedPhone } from './SimulatedPhone'
 import { DIARY, LOAD } from './SimulatedSite'
+import type { OpenedForm } from './startApp'
 import { TypedEntry } from './TypedEntry'
 
 declare const travelTo: (timeZone: string) => void
@@ -22,7 +22,7 @@ const MINUTE = 60 * SECOND
 
 interface Desk {
   entry: TypedEntry
-  openForm: OpenForm
+  openForm: OpenedForm
 }
 
 /** Two entries that say the same. */
@@ -34,12 +34,13 @@ interface EqualPair {
 
 const isWaiting = ({ synced }: OfflineQueueEntry) => !synced
 
-/** The note of an entry; of a group's entry all have the same. */
-function noteOf({ data }: OfflineQueueEntry) {
-  const { Note: note } = readEvent({ data }).values
+/** Of a group's entry all have the same note. */
+function noteIn({ Note: note }: Readonly<Record<string, unknown>>) {
   const text: unknown = Array.isArray(note) ? note[0] : note
   return typeof text === 'string' ? text : ''
 }
+
+const noteOf = ({ data }: OfflineQueueEntry) => noteIn(readEvent({ data }).values)
 
 /**
  * One day of people who share two phones, with a bad line to the site, where others change their entries and forms.
@@ -103,8 +104,23 @@ export class SimulatedDay extends SimulatedPhone {
     // Whoever was at work goes on when nobody else is let in. Otherwise the app leaves only their own forms open.
     if (isIn) this.person = name
     else if (!this.app.auth.isSignedIn) this.person = ''
-    if (this.person) this.closeForms((desk) => desk.entry.owner !== this.person)
+    if (this.person) this.closeForms((desk) => desk.entry.owner !== this.person, { isDiscarded: false })
     await this.pass(SECOND)
+    if (isIn && this.desks.length === 0) await this.openUnfinished()
+  }
+
+  /** What somebody had to leave is there again, with the newest text that they had typed. */
+  private async openUnfinished() {
+    for (const unfinished of this.app.findUnfinished()) {
+      const openForm = await this.waitFor(this.app.openForm(unfinished))
+      if (!openForm) continue
+      const text = noteIn(openForm.ready.form.all)
+      const entry = this.findEntry(text)
+      this.note(`${this.person} finds "${text}" again`)
+      // They may have gone on with it elsewhere, when it could not be opened.
+      if (entry?.texts.at(-1)?.text === text) this.desks.push({ entry, openForm })
+      else openForm.leave(true)
+    }
   }
 
   private async enter() {
@@ -164,8 +180,8 @@ export class SimulatedDay extends SimulatedPhone {
     this.closeForms((other) => other === desk)
   }
 
-  private closeForms(isLeft: (desk: Desk) => boolean) {
-    for (const desk of this.desks) if (isLeft(desk)) desk.openForm.close()
+  private closeForms(isLeft: (desk: Desk) => boolean, { isDiscarded } = { isDiscarded: true }) {
+    for (const desk of this.desks) if (isLeft(desk)) desk.openForm.leave(isDiscarded)
     this.desks = this.desks.filter((desk) => !isLeft(desk))
   }
 
@@ -207,7 +223,7 @@ export class SimulatedDay extends SimulatedPhone {
       if (!openForm?.ready || !openForm.saving) continue
       openForm.ready.form.handleChange('Note', pair.text)
       if (await this.press(openForm.saving, (text) => text === pair.text)) pair.saved += 1
-      openForm.close()
+      openForm.leave(true)
       if (this.chance.happens(0.5)) await this.toggleConnection()
     }
     this.note(`${this.person} saves "${pair.text}" twice: ${pair.saved} saved`)
@@ -274,7 +290,8 @@ export class SimulatedDay extends SimulatedPhone {
     this.endApp()
     this.app = this.startApp()
     await this.pass(0)
-    await this.signIn(this.person || this.chance.pick(PEOPLE))
+    const isSame = this.person && this.chance.happens(0.7)
+    await this.signIn(isSame ? this.person : this.chance.pick(PEOPLE))
   }
 
   protected override endApp() {
@@ -294,6 +311,7 @@ export class SimulatedDay extends SimulatedPhone {
         this.endApp()
         this.app = this.startApp()
         await this.signIn(name)
+        for (const desk of this.desks) await this.save(desk)
         await this.pass(10 * MINUTE)
         await this.correctHeldBack()
         await this.answerQuestions()
@@ -332,7 +350,7 @@ export class SimulatedDay extends SimulatedPhone {
       const request = { eventId: id, formId: Number(formId), userIds: [...groupUserIds], isOfflineEntry: true }
       const openForm = await this.waitFor(this.app.openForm(request))
       if (openForm?.saving) await this.press(openForm.saving, () => true)
-      openForm?.close()
+      openForm?.leave(true)
       await this.pass(MINUTE)
     }
   }

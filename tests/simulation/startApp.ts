@@ -2,7 +2,9 @@ import { reaction } from 'mobx'
 
 import { FormType, kelvoraAPI } from '@/api'
 import { UploadStore } from '@/files'
+import type { FormRequest } from '@/forms/entry/open/formRequest'
 import { OpenForm } from '@/forms/entry/open/OpenForm'
+import { keepUnfinished } from '@/forms/entry/open/unfinished'
 import { createRunner } from '@/forms/entry/open/runnerForTests'
 import { FormsStore } from '@/forms/entry/lists/FormsStore'
 import { createOffline } from '@/offline/createOffline'
@@ -13,9 +15,14 @@ import { ServerSession } from '@/session/ServerSession'
 import { followConnection, followSignIn } from '@/session/sessionEffects'
 import { UserStore } from '@/session/UserStore'
 import { SettingsStore } from '@/settings/SettingsStore'
-import { CurrentStorage, defaultStorage } from '@/storage'
+import { CurrentStorage, defaultStorage, findUnfinishedForms, type UnfinishedKey } from '@/storage'
 
 const PASSWORD = 'Northside7'
+
+type Opening = Pick<FormRequest, 'formId' | 'eventId' | 'userIds'> & {
+  isOfflineEntry?: boolean
+  unfinishedKey?: UnfinishedKey
+}
 
 /** All stores that have a part in keeping and sending entries, started as the app's holders start them. */
 export function startApp() {
@@ -71,15 +78,29 @@ export function startApp() {
       return true
     },
 
-    /** A new entry, or a stored one. */
-    async openForm(request: { formId: number; eventId?: number; userIds?: number[]; isOfflineEntry?: boolean }) {
-      const openForm = new OpenForm(
-        { formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: offline.isOfflineMode, ...request },
-        sources,
-        createRunner(() => ({})).runner,
-      )
+    /** A new entry, or a stored one. `leave` closes the form. */
+    async openForm({ unfinishedKey = `unfinished/${Date.now()}`, ...given }: Opening) {
+      const request = {
+        formType: FormType.EVENT,
+        formIsReadOnly: false,
+        isOfflineEntry: offline.isOfflineMode,
+        ...given,
+      }
+      const openForm = new OpenForm(request, sources, createRunner(() => ({})).runner)
       await openForm.load()
-      return openForm.ready ? openForm : null
+      const { ready } = openForm
+      if (!ready || !storage.storage) return null
+      const endKeeping = keepUnfinished(ready, request, storage.storage, unfinishedKey)
+      const leave = (isDiscarded: boolean) => {
+        openForm.close()
+        endKeeping(isDiscarded)
+      }
+      return { ready, saving: openForm.saving, viewModel: openForm.viewModel, leave }
     },
+
+    /** What opens the forms that this user had to leave unfinished. */
+    findUnfinished: (): readonly Opening[] => (storage.storage ? findUnfinishedForms(storage.storage) : []),
   }
 }
+
+export type OpenedForm = NonNullable<Awaited<ReturnType<ReturnType<typeof startApp>['openForm']>>>

@@ -4,7 +4,7 @@ export type { FormViewModel } from './FormViewModel'
 export { startsFromLastEntry } from './initialValues'
 export { getPerformanceStandards, readPerformanceStandards } from './performanceStandards'
 export { EntryGone, type EntryToQueue, linkedEntryIds } from './saving'
-export { overStored } from './overStored'
+export { asFormValues, overStored } from './overStored'
 export {
   MaybeSaved,
   noteAnswers,

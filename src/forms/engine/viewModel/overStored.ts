@@ -52,7 +52,7 @@ export async function overStored(
   return isThere ? null : merged
 }
 
-const asFormValues = ({ startTime, finishTime, values }: EventRecord) => ({
+export const asFormValues = ({ startTime, finishTime, values }: EventRecord) => ({
   ...Object.fromEntries(Object.entries(values).map(([name, value]) => [escapedName(name), value])),
   __startTime: startTime,
   __finishTime: finishTime,

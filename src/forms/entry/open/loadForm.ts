@@ -77,12 +77,13 @@ async function colour({ performanceStandardsManager }: FormViewModel, answer: Fi
 
 /**
  * An entry of the server that still waits here, too, opens with the text that it has here: that one is newer. One that has
- * waited here and is on the server now opens with the server's.
+ * waited here and is on the server now opens with the server's; those of a group can only be corrected together from here.
  */
 async function findWhereItWaits(request: FormRequest, { offline, queue }: FormSources): Promise<LocatedRequest> {
   const { eventId, formId, formType, isOfflineEntry } = request
   const sent = isOfflineEntry && eventId !== undefined ? queue.find(eventId) : undefined
-  if (sent?.synced && sent.eventId) return { ...request, eventId: sent.eventId, isOfflineEntry: false }
+  if (sent?.synced && sent.eventId && !sent.isGroupEntry)
+    return { ...request, eventId: sent.eventId, isOfflineEntry: false }
   const mayWait = queue.queue.some((entry) => entry.formId === formId && !entry.synced)
   if (eventId === undefined || isOfflineEntry || formType !== FormType.EVENT || !mayWait) return request
   const stored = offline.isOfflineMode ? null : await IEventService.findById(eventId)

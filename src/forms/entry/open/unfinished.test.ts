@@ -7,7 +7,7 @@ import { accountStorage, findUnfinishedForms } from '@/storage'
 import { asText } from '../values'
 import { fillForm } from './ReadyForm'
 import { createRunner, emptySources } from './runnerForTests'
-import { keepUnfinished, takeUp } from './unfinished'
+import { keepUnfinished } from './unfinished'
 
 const KEY = 'unfinished/1'
 const storage = accountStorage(1)
@@ -36,8 +36,6 @@ const open = async (stored?: Record<string, string | string[]>) => {
   const signedIn = { accountId: 1, getApiToken: () => 'token' }
   const uploads = new UploadStore(signedIn)
   const ready = await fillForm(viewModel, createRunner(() => ({})).runner, { ...emptySources, user: signedIn, uploads })
-  const unfinished = storage.get(KEY)
-  if (unfinished) takeUp(ready, unfinished)
   keepUnfinished(ready, request, storage, KEY)
   return ready
 }

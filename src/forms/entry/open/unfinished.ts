@@ -1,7 +1,20 @@
 import { reaction } from 'mobx'
 
 import { replaceFilePairs } from '@/files'
-import { Event, type FormValues, isList, mergeChanges, type SentNote } from '@/forms/engine'
+import {
+  asFormValues,
+  asTyped,
+  Event,
+  type EventSnapshot,
+  type FormValues,
+  type FormViewModel,
+  isList,
+  mergeChanges,
+  type SentNote,
+  splitFormValues,
+  typedHere,
+  unescapedName,
+} from '@/forms/engine'
 import { lifecycle } from '@/platform/lifecycle'
 import type { SecureStorage, UnfinishedForm, UnfinishedKey } from '@/storage'
 
@@ -13,22 +26,27 @@ const PACE = 1000
 
 /**
  * Keeps on the device what is typed, as long as it isn't saved: phones end apps that nobody sees, and one with little memory
- * does so as soon as its camera opens. The returned function is for when the form has left the screen.
+ * does so as soon as its camera opens. What stands there already goes into the form, which has been opened anew. The
+ * returned function is for when the form has left the screen.
  */
 export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: SecureStorage, key: UnfinishedKey) {
   const { form, viewModel } = ready
-  const { reopened } = storage.get(key) ?? {}
+  const unfinished = storage.get(key)
+  if (unfinished) takeUp(ready, unfinished)
+  let { reopened } = unfinished ?? {}
   const keep = () => {
     if (form.dirty) storage.set(key, { ...describe(ready, request), reopened })
     else storage.remove(key)
   }
   const keepAll = () => {
     form.flush()
+    // It hasn't ended the app itself.
+    reopened = undefined
     keep()
   }
   const stops = [
     // Before an entry is sent as well. The next start then looks for it, and there is only one.
-    reaction(() => [form.dirty, viewModel.sentEntries.note], keep),
+    reaction(() => [form.dirty, viewModel.sentEntries.note, viewModel.queueId], keep),
     reaction(() => form.all, keep, { delay: PACE }),
     lifecycle.onStateChange((state) => {
       if (state === 'background') keepAll()
@@ -41,7 +59,7 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
   }
 }
 
-function describe({ files, form, viewModel }: ReadyForm, request: FormRequest): UnfinishedForm {
+function describe({ files, form, others, viewModel }: ReadyForm, request: FormRequest): UnfinishedForm {
   const { formId, formType, userId, userIds, isOfflineEntry } = request
   const { eventId, queueId, sentEntries } = viewModel
   const { ids, otherIds, ...texts } = sentEntries.note
@@ -51,11 +69,12 @@ function describe({ files, form, viewModel }: ReadyForm, request: FormRequest): 
       formType,
       userId,
       userIds,
-      eventId: eventId ?? undefined,
+      eventId: queueId ?? eventId ?? undefined,
       isOfflineEntry: isOfflineEntry || queueId !== null,
     },
-    before: form.initialValues,
-    held: form.all,
+    before: writeValues(viewModel, form.initialValues),
+    sentBefore: others.sent.map((values) => writeValues(viewModel, values)),
+    held: writeValues(viewModel, form.all),
     files: files.notArrived,
     sent: { ...texts, ids: [...ids], otherIds: [...otherIds] },
     updated: Date.now(),
@@ -70,20 +89,25 @@ const readNote = ({ ids, unproven, arrived, corrections, otherIds }: UnfinishedF
   otherIds: new Set(otherIds),
 })
 
-/** The device keeps times as texts. */
-const withTimes = ({ __startTime: start, __finishTime: finish, ...values }: FormValues): FormValues => ({
-  ...values,
-  __startTime: new Date(start),
-  __finishTime: new Date(finish),
-})
+/** As those of an entry that waits: by then the device may have flown to another time zone. */
+function writeValues({ draftEvent, selectedForm }: FormViewModel, values: FormValues) {
+  const { fieldValues, ...times } = splitFormValues(values)
+  const named = Object.entries(fieldValues).map(([key, value]) => [unescapedName(key), value])
+  return typedHere(draftEvent.with({ ...times, values: Object.fromEntries(named) }), selectedForm.formFields).toJSON()
+}
 
-/** Lays what was typed into the form, which has been opened anew. */
-export function takeUp({ files, form, viewModel }: ReadyForm, unfinished: UnfinishedForm) {
+const readValues = ({ selectedForm }: FormViewModel, kept: EventSnapshot): FormValues =>
+  asFormValues(asTyped(new Event(kept), selectedForm.formFields))
+
+function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: UnfinishedForm) {
   const { embeddedEventFieldNames, embeddedReportFieldNames, fieldsToBeUploaded, selectedForm } = viewModel
-  const [before, held] = [withTimes(unfinished.before), withTimes(unfinished.held)]
+  const [before, held] = [readValues(viewModel, unfinished.before), readValues(viewModel, unfinished.held)]
+  const sent = unfinished.sentBefore.map((values) => readValues(viewModel, values))
   const isNew = viewModel.isNewEvent && !viewModel.isProfileForm
   // Others may have saved something in a stored entry meanwhile.
-  const there = isNew ? {} : mergeChanges(selectedForm, { before, here: [held], there: form.all, isNewer: true })
+  const there = isNew
+    ? {}
+    : mergeChanges(selectedForm, { before, here: [...sent, held], there: form.all, isNewer: true })
   // What a stored entry links, the server was told at once.
   const shownAnew = new Set([...embeddedReportFieldNames, ...(isNew ? [] : embeddedEventFieldNames)])
   const typed = Object.entries({ ...held, ...there }).filter(
@@ -91,6 +115,7 @@ export function takeUp({ files, form, viewModel }: ReadyForm, unfinished: Unfini
     ([key, value]) => key in form.all && isList(value) === isList(form.all[key]) && !shownAnew.has(key),
   )
   viewModel.sentEntries.note = readNote(unfinished.sent)
+  others.sent = sent
   files.attach(Object.values(unfinished.files), (pairs) => {
     const newPairs = new Map(Object.keys(unfinished.files).map((pair, index) => [pair, pairs[index]]))
     const values = typed.map(([key, value]) => [

@@ -6,7 +6,7 @@ import type { FormState } from '../../values'
 /** What others save in the entry while it is open here: a save takes it over, and changes only what was changed here. */
 export class OthersChanges {
   /** What was sent since the form began with its values, the newest last. It may have arrived without an answer. */
-  private sent: readonly FormValues[] = []
+  sent: readonly FormValues[] = []
   private readonly viewModel: FormViewModel
   private readonly form: FormState
 

@@ -4,7 +4,7 @@ import { useKioskMode } from '@/kiosk'
 import { type UnfinishedKey, useSecureStorage } from '@/storage'
 
 import type { OpenForm } from '../../open/OpenForm'
-import { keepUnfinished, takeUp } from '../../open/unfinished'
+import { keepUnfinished } from '../../open/unfinished'
 
 /**
  * What is typed into the form outlasts the app, and somebody else at work on the device. At a kiosk it doesn't: whoever
@@ -18,8 +18,6 @@ export function useUnfinished({ ready, request }: OpenForm, givenKey?: Unfinishe
   const isDiscarded = useRef(false)
   useEffect(() => {
     if (!ready || ready.viewModel.isReadOnly || !storage || isKiosk) return undefined
-    const unfinished = storage.get(key)
-    if (unfinished) takeUp(ready, unfinished)
     const end = keepUnfinished(ready, request, storage, key)
     return () => end(isDiscarded.current)
   }, [isKiosk, key, ready, request, storage])
