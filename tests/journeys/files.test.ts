@@ -161,6 +161,10 @@ journey('a signature is drawn with a finger, and stays as it was saved', async (
   await touch('touchStart', at(0.1))
   for (let share = 0.1; share < 0.9; share += 0.02) await touch('touchMove', at(share))
   await touch('touchEnd')
+  // What a link opens covers it for a while.
+  await receiveLink(page, formLink('maya.thornton', 102))
+  await page.getByRole('heading', { name: 'Training Session' }).waitFor()
+  await page.getByRole('button', { name: 'Back' }).last().click()
   await page.getByRole('button', { name: 'Done' }).click()
   await signature.getByRole('button', { name: 'Signature: Signed' }).waitFor()
   await save.click()

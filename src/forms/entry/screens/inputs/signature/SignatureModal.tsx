@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 'react'
 import { useWindowDimensions, View } from 'react-native'
 import type Svg from 'react-native-svg'
 
@@ -23,15 +23,21 @@ interface SignatureModalProps {
 /** Where the user signs. */
 export const SignatureModal = ({ signing, close }: SignatureModalProps) => {
   const { applyStyle } = useTheme()
+  // Kept here, they are still there after something else has covered the dialog.
+  const [strokes, setStrokes] = useState<readonly Stroke[]>([])
+  const end = () => {
+    setStrokes([])
+    close()
+  }
   return (
     <Modal
       animationEnabled={false}
-      handleClose={close}
+      handleClose={end}
       innerStyle={applyStyle('w-auto max-w-full items-center')}
       isVisible={signing !== null}
       title={signing?.label}
     >
-      {signing && <SignatureWrapper {...signing} close={close} />}
+      {signing && <SignatureWrapper {...signing} close={end} setStrokes={setStrokes} strokes={strokes} />}
     </Modal>
   )
 }
@@ -45,11 +51,16 @@ export const FormSignatureModal = observer(() => {
 /** What stands around the paper: the margins of the window and the dialog, its title and its buttons. */
 const AROUND = { width: 80, height: 200 }
 
-const SignatureWrapper = ({ label, onSignatureComplete, close }: Signing & { close: () => void }) => {
+interface SignatureWrapperProps extends Signing {
+  strokes: readonly Stroke[]
+  setStrokes: Dispatch<SetStateAction<readonly Stroke[]>>
+  close: () => void
+}
+
+const SignatureWrapper = ({ label, onSignatureComplete, strokes, setStrokes, close }: SignatureWrapperProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const window = useWindowDimensions()
-  const [strokes, setStrokes] = useState<readonly Stroke[]>([])
   const picture = useRef<Svg>(null)
   useSidewaysScreen()
 
