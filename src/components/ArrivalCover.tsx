@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 
 import { DOUBLE_PRESS } from './firstPress'
 
-/** Lies over what slides in, and takes the second of two quick taps: it was meant for what the first one has pressed. */
+/** Lies over what has just opened, and takes the second of two quick taps: it was meant for what the first one has pressed. */
 export const ArrivalCover = () => {
   const [isArriving, setIsArriving] = useState(true)
   useEffect(() => {

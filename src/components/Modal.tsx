@@ -8,6 +8,7 @@ import { SafeAreaView } from 'react-native-safe-area-context'
 import type { WindowProps } from '@/platform/window'
 import { styled, useTheme } from '@/theme'
 
+import { ArrivalCover } from './ArrivalCover'
 import { CloseButton } from './CloseButton'
 import { ScreenWindow } from './ScreenWindow'
 import { Dialog, H1 } from './texts'
@@ -94,6 +95,7 @@ export const Modal = ({
             </ScrollView>
           </Area>
         </Inset>
+        {isVisible && <ArrivalCover />}
       </Backdrop>
     </ScreenWindow>
   )
