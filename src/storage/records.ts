@@ -176,8 +176,8 @@ export interface UnfinishedForm {
     otherIds: readonly number[]
   }
   updated: number
-  /** When it was opened again. */
-  reopened?: number | undefined
+  /** Until then it isn't opened again by itself. */
+  pausedUntil?: number | undefined
 }
 
 /** A form that is kept for working without a connection. Copies of older versions may lack their texts. */

@@ -3,7 +3,7 @@ export { getEmbeddedReportValue } from './embeddedReportValue'
 export type { FormViewModel } from './FormViewModel'
 export { startsFromLastEntry } from './initialValues'
 export { getPerformanceStandards, readPerformanceStandards } from './performanceStandards'
-export { EntryGone, type EntryToQueue, linkedEntryIds } from './saving'
+export { EntryGone, type EntryToQueue, isGone, linkedEntryIds } from './saving'
 export { asFormValues, overStored } from './overStored'
 export {
   MaybeSaved,

@@ -147,7 +147,8 @@ async function saveOrMiss(selectedForm: EventForm, event: Event) {
   }
 }
 
-const isGone = (id: number) =>
+/** Whether an entry has been deleted elsewhere. */
+export const isGone = (id: number) =>
   inTime(IEventService.findById(id), PATIENCE, 'the server').then(
     isEmptyAnswer,
     (error: unknown) => Object(error).status === 404,

@@ -1,8 +1,8 @@
-import { appFailure, type FormSchema, type FormType, type UserRecord } from '@/api'
+import { appFailure, type FormSchema, type FormType, isRefusal, type UserRecord } from '@/api'
 import type { UploadStore } from '@/files'
 import type { FormViewParams } from '@/navigation'
 import type { EntryQueue, OfflineForms } from '@/offline'
-import type { SavedAccount } from '@/storage'
+import type { SavedAccount, UnfinishedKey } from '@/storage'
 
 /** Which form is opened, for whom, and whether with an entry. */
 export interface FormRequest {
@@ -19,6 +19,8 @@ export interface FormRequest {
   /** The screen that opened the form, and to which a save leads back. */
   clickedThroughFrom?: FormViewParams['clickedThroughFrom'] | undefined
   isOfflineEntry: boolean
+  /** Of what was typed into the form before, and goes into it again. */
+  unfinishedKey?: UnfinishedKey | undefined
 }
 
 export interface FormSources {
@@ -45,3 +47,6 @@ export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (user
 /** What the device has no copy of may be there with a connection. */
 export const missing = (message: string, { offline }: Pick<FormSources, 'offline'>) =>
   appFailure(offline.isOfflineMode ? 'NetworkException' : 'UnknownError', { message })
+
+/** The server has it no more, or not for this user. */
+export const isTakenAway = (failure: unknown) => isRefusal(failure) || Object(failure).type === 'UnknownError'

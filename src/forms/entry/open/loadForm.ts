@@ -6,6 +6,7 @@ import {
   EventForm,
   type Field,
   type FormViewModel,
+  isGone,
   klFormToSimpleJSON,
 } from '@/forms/engine'
 import { i18n } from '@/i18n'
@@ -80,10 +81,15 @@ async function colour({ performanceStandardsManager }: FormViewModel, answer: Fi
  * waited here and is on the server now opens with the server's; those of a group can only be corrected together from here.
  */
 async function findWhereItWaits(request: FormRequest, { offline, queue }: FormSources): Promise<LocatedRequest> {
-  const { eventId, formId, formType, isOfflineEntry } = request
+  const { eventId, formId, formType, isOfflineEntry, unfinishedKey } = request
   const sent = isOfflineEntry && eventId !== undefined ? queue.find(eventId) : undefined
-  if (sent?.synced && sent.eventId && !sent.isGroupEntry)
+  if (sent?.synced && sent.eventId && !sent.isGroupEntry) {
     return { ...request, eventId: sent.eventId, isOfflineEntry: false }
+  }
+  // Nobody else has what was typed into an entry that has been deleted since.
+  if (unfinishedKey && eventId !== undefined && !isOfflineEntry && !offline.isOfflineMode && (await isGone(eventId))) {
+    return { ...request, eventId: undefined }
+  }
   const mayWait = queue.queue.some((entry) => entry.formId === formId && !entry.synced)
   if (eventId === undefined || isOfflineEntry || formType !== FormType.EVENT || !mayWait) return request
   const stored = offline.isOfflineMode ? null : await IEventService.findById(eventId)

@@ -16,7 +16,7 @@ import {
   unescapedName,
 } from '@/forms/engine'
 import { lifecycle } from '@/platform/lifecycle'
-import type { SecureStorage, UnfinishedForm, UnfinishedKey } from '@/storage'
+import { OPENING, type SecureStorage, type UnfinishedForm, type UnfinishedKey } from '@/storage'
 
 import type { FormRequest } from './formRequest'
 import type { ReadyForm } from './ReadyForm'
@@ -33,15 +33,15 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
   const { form, viewModel } = ready
   const unfinished = storage.get(key)
   if (unfinished) takeUp(ready, unfinished)
-  let { reopened } = unfinished ?? {}
+  let pausedUntil = unfinished && Date.now() + OPENING
   const keep = () => {
-    if (form.dirty) storage.set(key, { ...describe(ready, request), reopened })
+    if (form.dirty) storage.set(key, { ...describe(ready, request), pausedUntil })
     else storage.remove(key)
   }
   const keepAll = () => {
     form.flush()
     // It hasn't ended the app itself.
-    reopened = undefined
+    pausedUntil = undefined
     keep()
   }
   const stops = [
@@ -60,8 +60,8 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
 }
 
 function describe({ files, form, others, viewModel }: ReadyForm, request: FormRequest): UnfinishedForm {
-  const { formId, formType, userId, userIds, isOfflineEntry } = request
-  const { eventId, queueId, sentEntries } = viewModel
+  const { formId, formType, userIds, isOfflineEntry } = request
+  const { eventId, queueId, sentEntries, userId } = viewModel
   const { ids, otherIds, ...texts } = sentEntries.note
   return {
     params: {

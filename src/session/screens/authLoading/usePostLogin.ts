@@ -167,7 +167,9 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       }
       const accountId = accounts.currentAccount?.id
       const findUnfinished = () =>
-        accountId === undefined || kiosk.isKiosk ? [] : findUnfinishedForms(accountStorage(accountId))
+        accountId === undefined || kiosk.isKiosk || !user.hasPermission('Enter Data')
+          ? []
+          : findUnfinishedForms(accountStorage(accountId))
       navigation.reset(stackAfterSignIn(navigation.getState(), accountId, { migratedFrom, findUnfinished }))
     },
   }
