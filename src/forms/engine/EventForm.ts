@@ -88,9 +88,13 @@ export class EventForm extends Form {
     }
     const sent = events.map((event) => this.write(event))
     const ids = sent.map((event) => findId((stored) => isSameEntry(event, stored, this.formFields)))
-    const similarIds = sent.map((event, index) =>
-      ids[index] === null ? findId((stored) => hasSameStart(event, stored) && !isAnother(stored)) : null,
-    )
+    const findSimilarId = (event: EventJSON) => {
+      const isSimilar = (stored: EventJSON) => hasSameStart(event, stored) && !isAnother(stored)
+      // The athlete may have entered something at that time, too.
+      const isOwn = ({ value }: EventJSON) => Number(value.enteredBy) === Number(event.value.enteredBy)
+      return findId((stored) => isOwn(stored) && isSimilar(stored)) ?? findId(isSimilar)
+    }
+    const similarIds = sent.map((event, index) => (ids[index] === null ? findSimilarId(event) : null))
     return { ids, similarIds }
   }
 
