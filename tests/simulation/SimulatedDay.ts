@@ -57,6 +57,8 @@ export class SimulatedDay extends SimulatedPhone {
   private person = ''
   private phone: (typeof PHONES)[number] = 'one'
   private desks: Desk[] = []
+  /** What people had typed and not saved when they had to leave it, with the id of its form. */
+  private readonly left = new Map<string, number>()
 
   /** Each as often as it stands in the list. */
   private readonly actions = [
@@ -117,6 +119,7 @@ export class SimulatedDay extends SimulatedPhone {
       const text = noteIn(openForm.ready.form.all)
       const entry = this.findEntry(text)
       this.note(`${this.person} finds "${text}" again`)
+      this.left.delete(text)
       // They may have gone on with it elsewhere, when it could not be opened.
       if (entry?.texts.at(-1)?.text === text) this.desks.push({ entry, openForm })
       else openForm.leave(true)
@@ -180,7 +183,12 @@ export class SimulatedDay extends SimulatedPhone {
     this.closeForms((other) => other === desk)
   }
 
+  private noteLeft({ entry, openForm: { ready } }: Desk) {
+    if (ready.form.dirty) this.left.set(noteIn(ready.form.all), entry.formId)
+  }
+
   private closeForms(isLeft: (desk: Desk) => boolean, { isDiscarded } = { isDiscarded: true }) {
+    if (!isDiscarded) this.desks.filter(isLeft).forEach((desk) => this.noteLeft(desk))
     for (const desk of this.desks) if (isLeft(desk)) desk.openForm.leave(isDiscarded)
     this.desks = this.desks.filter((desk) => !isLeft(desk))
   }
@@ -295,6 +303,7 @@ export class SimulatedDay extends SimulatedPhone {
   }
 
   protected override endApp() {
+    if (!this.device.isKilled) this.desks.forEach((desk) => this.noteLeft(desk))
     super.endApp()
     this.desks = []
   }
@@ -376,6 +385,9 @@ export class SimulatedDay extends SimulatedPhone {
         const count = [...stored.map((note) => note.text), ...waiting].filter((held) => held === text).length
         return count < saved || count > 2 ? `"${text}" is there ${count} times, and was saved ${saved} times` : []
       }),
+      ...[...this.left]
+        .filter(([, formId]) => !this.withdrawnForms.has(formId))
+        .map(([text]) => `"${text}" was typed, and never came back`),
       ...lost.map(([id, remark]) => `"${remark}" has gone from the entry ${id}`),
       ...unexplained.map((entry) => `"${noteOf(entry)}" still waits, for no good reason (${entry.error})`),
     ]
