@@ -154,6 +154,7 @@ export interface UnfinishedForm {
   /** Of the form's screen. */
   params: {
     readonly formId: number
+    readonly formName: string
     readonly formType: FormType
     readonly userId?: number | undefined
     readonly userIds?: readonly number[] | undefined

@@ -37,8 +37,7 @@ export async function loadForm(given: FormRequest, sources: FormSources, { onNam
     userACoach: isCoach,
     isWritable: !request.formIsReadOnly,
   })
-  const { name } = selectedForm
-  onNamed(createTranslatorFunction(i18n)({ key: convertFormToKey(name), default: name }))
+  onNamed(titleOf(selectedForm))
 
   const reportFields = selectedForm.formFields.filter(({ isEmbeddedReport }) => isEmbeddedReport)
   const [formattedEvent] = await Promise.all([
@@ -69,6 +68,10 @@ export async function loadForm(given: FormRequest, sources: FormSources, { onNam
   await startEntry(viewModel, request, await answers.earlierEntries)
   return viewModel
 }
+
+/** In the language of the app. */
+export const titleOf = ({ name }: EventForm) =>
+  createTranslatorFunction(i18n)({ key: convertFormToKey(name), default: name })
 
 /** Nobody waits for the colours of values: a form can be filled in without them. */
 async function colour({ performanceStandardsManager }: FormViewModel, answer: FirstAnswers['performanceStandards']) {

@@ -19,6 +19,7 @@ import { lifecycle } from '@/platform/lifecycle'
 import { OPENING, type SecureStorage, type UnfinishedForm, type UnfinishedKey } from '@/storage'
 
 import type { FormRequest } from './formRequest'
+import { titleOf } from './loadForm'
 import type { ReadyForm } from './ReadyForm'
 
 /** Milliseconds between two times at which the device takes down what is typed. */
@@ -66,6 +67,8 @@ function describe({ files, form, others, viewModel }: ReadyForm, request: FormRe
   return {
     params: {
       formId,
+      // Without a connection, the form may be one that can't be opened.
+      formName: titleOf(viewModel.selectedForm),
       formType,
       userId,
       userIds,
