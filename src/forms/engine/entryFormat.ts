@@ -92,7 +92,10 @@ export function asTyped(event: EventRecord, formFields: readonly EntryField[]): 
   const typed = (time: number) => sameClockHere(time, otherMinutesBehindUTC?.[time] ?? minutesBehindUTC)
   const moveDate = (value: EventValue | undefined): EventValue => {
     if (isList(value)) return value.map(moveDate)
-    return Number(value) ? String(Number(typed(Number(value)))) : (value ?? null)
+    if (!Number(value)) return value ?? null
+    const moved = Number(typed(Number(value)))
+    // A text that was sent is recognised by its values as they were.
+    return typeof value === 'number' ? moved : String(moved)
   }
   const dates = dateFieldsOf(event, formFields).map(({ name }) => [name, moveDate(valueUnder(values, name))])
   return {
