@@ -184,7 +184,7 @@ export class SimulatedDay extends SimulatedPhone {
   }
 
   private noteLeft({ entry, openForm: { ready } }: Desk) {
-    if (ready.form.dirty) this.left.set(noteIn(ready.form.all), entry.formId)
+    if (ready.form.dirty && !entry.texts.at(-1)?.isSaved) this.left.set(noteIn(ready.form.all), entry.formId)
   }
 
   private closeForms(isLeft: (desk: Desk) => boolean, { isDiscarded } = { isDiscarded: true }) {
