@@ -95,7 +95,7 @@ const openAgainAndAgain = async (page: Page) => {
 const scrollToMiddle = async (page: Page) => {
   const list = page.getByTestId('form-list-single').last()
   // A fling may have passed it.
-  await list.evaluate((form) => form.scrollTo(0, 0))
+  await list.evaluate((form) => form.scrollBy(0, -form.scrollTop))
   while (!(await page.getByTestId('form.field.Sum').isVisible())) {
     await page.waitForTimeout(400)
     await list.evaluate((form) => form.scrollBy(0, 800))
