@@ -98,7 +98,7 @@ const scrollToMiddle = async (page: Page) => {
   await list.evaluate((form) => form.scrollBy(0, -form.scrollTop))
   while (!(await page.getByTestId('form.field.Sum').isVisible())) {
     await page.waitForTimeout(400)
-    await list.evaluate((form) => form.scrollBy(0, 800))
+    await list.evaluate((form) => form.scrollBy(0, 1500))
   }
 }
 
