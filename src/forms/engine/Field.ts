@@ -2,7 +2,7 @@ import type { DateSelection, PerformanceStandard, ReportData } from '@/api'
 
 import { escapedName } from './escapedName'
 import type { ApplicableWhen } from './FormDefinition'
-import type { FormFieldType } from './FormItemTypes'
+import { CALCULATION_FIELD_TYPES, type FormFieldType } from './FormItemTypes'
 import { entryHasRestrictedPolicy, fieldCanBeEntered } from './restrictions'
 import type { Settings } from './settings'
 import type { FieldProperties, SimpleField } from './readField'
@@ -94,6 +94,13 @@ export class Field implements SimpleField {
 
   get formName() {
     return this.form.name
+  }
+
+  /** Nobody enters it: this app works it out from the others. */
+  get isCalculated() {
+    const { formItemType, properties } = this
+    if (formItemType === 'Related Event Summary') return true
+    return CALCULATION_FIELD_TYPES.includes(formItemType) && properties['deferred-calculation'] !== 'No'
   }
 
   /** Its options depend on the value of another field. */

@@ -4,14 +4,16 @@ import { column, openViewModel } from './viewModel/formForTests'
 const { selectedForm } = openViewModel([
   { name: 'Pain', formItemType: 'Number' },
   { name: 'Note', formItemType: 'Single Line Text' },
+  { name: 'Volume', formItemType: 'Calculation' },
+  column('Set', { formItemType: 'Table Calculation' }),
   column('Exercise'),
   column('Reps', { formItemType: 'Number' }),
+  column('Load', { formItemType: 'Number' }),
 ])
 
-const before = { Pain: 3, Note: '', Exercise: ['Squat', 'Lunge'], Reps: [8, 6] }
-type Values = Partial<typeof before> | { Pain: string }
+type Values = Record<string, string | number>
 
-test.each<[string, Values[], Values, object, boolean?]>([
+test.each<[string, Values[], Values, Values, boolean?]>([
   ['nothing that only this person changed', [{ Pain: '5' }], {}, {}],
   ['what somebody else has added', [{ Pain: '5' }], { Note: 'No stairs' }, { Note: 'No stairs' }],
   ['no older value of a field that both changed', [{ Note: 'Better' }], { Note: 'No stairs' }, {}],
@@ -19,34 +21,98 @@ test.each<[string, Values[], Values, object, boolean?]>([
   ['no late arrival of what was sent from here', [{ Note: 'Bad' }, { Note: 'Better' }], { Note: 'Bad' }, {}, false],
   ['nothing that is changed back after a lost answer', [{ Pain: '5' }, { Pain: '3' }], { Pain: 5 }, {}],
   [
-    'another cell of the same row',
-    [{ Reps: [8, 7] }],
-    { Exercise: ['Squat', 'Step'] },
-    { Exercise: ['Squat', 'Step'], Reps: [8, 7] },
-  ],
-  [
-    'the rows that somebody else has added, beside those added here',
-    [{ Exercise: ['Squat', 'Lunge', 'Plank'], Reps: [8, 6, 1] }],
-    { Exercise: ['Squat', 'Lunge', 'Bridge'], Reps: [8, 6, 9] },
-    { Exercise: ['Squat', 'Lunge', 'Bridge', 'Plank'], Reps: [8, 6, 9, 1] },
-  ],
-  [
-    'no row of its own a second time',
+    'what has come after a text whose answer was lost',
     [
-      { Exercise: ['Squat', 'Lunge', 'Plank'], Reps: [8, 6, 1] },
-      { Exercise: ['Squat', 'Lunge', 'Plank'], Reps: [8, 6, 2] },
+      { Pain: 5, Note: 'Bad' },
+      { Pain: 5, Note: 'Better' },
     ],
-    { Exercise: ['Squat', 'Lunge', 'Plank'], Reps: [8, 6, 1] },
-    {},
+    { Pain: 4, Note: 'Bad' },
+    { Pain: 4 },
+  ],
+  ['no sum that was calculated elsewhere', [{ Pain: 5 }], { Volume: 900 }, {}],
+])('a save takes over %s', (_, here, there, taken, isNewer = true) => {
+  const before = { Pain: 3, Note: '', Volume: 600 }
+  const versions = here.map((values) => ({ ...before, ...values }))
+  expect(mergeChanges(selectedForm, { before, here: versions, there: { ...before, ...there }, isNewer })).toEqual(taken)
+})
+
+/** 'Squat 8 80' is a row with its repetitions and load; it is calculated in which set that is. */
+function tableOf(text: string) {
+  const rows = text ? text.split(', ').map((row) => row.split(' ')) : []
+  const cells = (at: number) => rows.map((row) => row[at]?.replace('-', '') ?? '')
+  return { Set: rows.map((row) => `${row[0]}'s`), Exercise: cells(0), Reps: cells(1), Load: cells(2) }
+}
+
+test.each<[string, { before: string; here: string[]; there: string; merged: string; isNewer?: boolean }]>([
+  [
+    'each corrects another cell of a row',
+    { before: 'Squat 8 80', here: ['Squat 9 80'], there: 'Squat 8 85', merged: 'Squat 9 85' },
   ],
   [
-    'a row that is gone there',
-    [{ Pain: '5' }],
-    { Exercise: ['Lunge'], Reps: [6] },
-    { Exercise: ['Lunge', ''], Reps: [6, ''] },
+    'both correct the same cell',
+    { before: 'Squat 8 80', here: ['Squat 8 85'], there: 'Squat 8 90', merged: 'Squat 8 90', isNewer: false },
   ],
-  ['no row that is gone here', [{ Exercise: ['Lunge'], Reps: [6] }], { Note: 'Rest' }, { Note: 'Rest' }],
-])('a save takes over %s', (_, here, there, taken, isNewer = true) => {
-  const [versions, theirs] = [here.map((values) => ({ ...before, ...values })), { ...before, ...there }]
-  expect(mergeChanges(selectedForm, { before, here: versions, there: theirs, isNewer })).toEqual(taken)
+  [
+    'each adds a row behind another one',
+    {
+      before: 'Squat 8 80, Lunge 6 40',
+      here: ['Squat 8 80, Step 9 20, Lunge 6 40'],
+      there: 'Squat 8 80, Lunge 6 40, Plank 1 60',
+      merged: 'Squat 8 80, Step 9 20, Lunge 6 40, Plank 1 60',
+    },
+  ],
+  [
+    'a row that was added here is corrected after a lost answer',
+    {
+      before: '',
+      here: ['Lunge 6 40', 'Lunge 6 45'],
+      there: 'Squat 8 80, Lunge 6 40',
+      merged: 'Squat 8 80, Lunge 6 45',
+    },
+  ],
+  [
+    'a row takes the place of one that is corrected here',
+    { before: 'Squat 8 80', here: ['Squat 8 85'], there: 'Plank 1 60', merged: 'Plank 1 60, Squat 8 85' },
+  ],
+  [
+    'a row above the one that is corrected here is deleted',
+    {
+      before: 'Squat 8 80, Squat 6 90, Lunge 6 40',
+      here: ['Squat 8 80, Squat 6 90, Lunge 6 45'],
+      there: 'Squat 6 90, Lunge 6 40, Plank 1 60',
+      merged: 'Squat 6 90, Lunge 6 45, Plank 1 60',
+    },
+  ],
+  [
+    'each deletes a row',
+    {
+      before: 'Squat 8 80, Lunge 6 40, Plank 1 60',
+      here: ['Squat 8 80, Plank 1 60'],
+      there: 'Squat 8 80, Lunge 6 40',
+      merged: 'Squat 8 80',
+    },
+  ],
+  [
+    'a row gets another name, and might be another one',
+    { before: 'Lunge 6', here: ['Lunge 7'], there: 'Step 6', merged: 'Step 6, Lunge 7' },
+  ],
+  [
+    'a row between others is still empty',
+    {
+      before: 'Squat 8 80, - - -, Lunge 6 40',
+      here: ['Squat 8 80, - - -, Lunge 6 45'],
+      there: 'Squat 9 80, - - -, Lunge 6 40',
+      merged: 'Squat 9 80, - - -, Lunge 6 45',
+    },
+  ],
+])('a table holds the changes of both when %s', (_, { before, here, there, merged, isNewer = true }) => {
+  const versions = { before: tableOf(before), here: here.map(tableOf), there: tableOf(there), isNewer }
+  const taken = mergeChanges(selectedForm, versions)
+  const expected = tableOf(merged)
+  // Below its rows a table may have blank ones.
+  const rows = Object.entries({ ...versions.here.at(-1), ...taken }).map(([key, cells]) => [
+    key,
+    [cells].flat().slice(0, expected.Set.length),
+  ])
+  expect(Object.fromEntries(rows)).toEqual(expected)
 })

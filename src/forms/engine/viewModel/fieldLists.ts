@@ -1,16 +1,12 @@
 import { escapedName } from '../escapedName'
 import type { Field } from '../Field'
-import { CALCULATION_FIELD_TYPES, UPLOAD_FIELD_TYPES } from '../FormItemTypes'
+import { UPLOAD_FIELD_TYPES } from '../FormItemTypes'
 
 export type FieldLists = ReturnType<typeof fieldListsOf>
 
 /** What `FormViewModel` keeps of the fields that need more than being filled in. */
 export function fieldListsOf(fields: readonly Field[]) {
-  const calculatedFields = fields.filter(
-    ({ formItemType, properties }) =>
-      formItemType === 'Related Event Summary' ||
-      (CALCULATION_FIELD_TYPES.includes(formItemType) && properties['deferred-calculation'] !== 'No'),
-  )
+  const calculatedFields = fields.filter(({ isCalculated }) => isCalculated)
   const keysOf = (applies: (field: Field) => boolean) => fields.filter(applies).map(({ safeName }) => safeName)
   return {
     calculatedFields,

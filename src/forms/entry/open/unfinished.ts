@@ -103,7 +103,8 @@ const readValues = ({ selectedForm }: FormViewModel, kept: EventSnapshot): FormV
   asFormValues(asTyped(new Event(kept), selectedForm.formFields))
 
 function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: UnfinishedForm) {
-  const { embeddedEventFieldNames, embeddedReportFieldNames, fieldsToBeUploaded, selectedForm } = viewModel
+  const { embeddedEventFieldNames, embeddedReportFieldNames, fieldsToBeCalculated, fieldsToBeUploaded, selectedForm } =
+    viewModel
   const [before, held] = [readValues(viewModel, unfinished.before), readValues(viewModel, unfinished.held)]
   const sent = unfinished.sentBefore.map((values) => readValues(viewModel, values))
   const isNew = viewModel.isNewEvent && !viewModel.isProfileForm
@@ -111,8 +112,9 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: Unfin
   const there = isNew
     ? {}
     : mergeChanges(selectedForm, { before, here: [...sent, held], there: form.all, isNewer: true })
-  // What a stored entry links, the server was told at once.
-  const shownAnew = new Set([...embeddedReportFieldNames, ...(isNew ? [] : embeddedEventFieldNames)])
+  // What a stored entry links, the server was told at once, and its sums have just been worked out.
+  const ofStored = isNew ? [] : [...embeddedEventFieldNames, ...fieldsToBeCalculated]
+  const shownAnew = new Set([...embeddedReportFieldNames, ...ofStored])
   const typed = Object.entries({ ...held, ...there }).filter(
     // The form may be another one by now.
     ([key, value]) => key in form.all && isList(value) === isList(form.all[key]) && !shownAnew.has(key),

@@ -38,7 +38,7 @@ export class OthersChanges {
     const linked = viewModel.embeddedEventFieldNames.map((key) => [key, form.initialValues[key] ?? null])
     const there = { ...viewModel.getInitialValues(), ...Object.fromEntries(linked) }
     const versions = { before, here: [...here, form.all], there, isNewer: true }
-    const taken = mergeChanges(viewModel.selectedForm, versions, viewModel.fieldsToBeCalculated)
+    const taken = mergeChanges(viewModel.selectedForm, versions)
     form.rebase(there)
     form.setValues(taken)
     // It may have been a save of this form that locked it.

@@ -1,0 +1,121 @@
+import { compareStructural } from 'mobx'
+
+import type { EventValue } from './Event'
+import { isEmpty } from './values'
+
+/** Of a table. */
+export interface Row {
+  /** What is entered tells which row it is: rows have no ids. */
+  readonly entered: readonly EventValue[]
+  /** Nobody's change: it follows from the rest. */
+  readonly calculated: readonly EventValue[]
+}
+
+type Rows = readonly Row[]
+type Texts = readonly string[]
+type MergeCell = (before: EventValue, own: EventValue, others: EventValue) => EventValue
+
+/**
+ * The rows with what two people have changed, each in its own copy. What both have is merged cell by cell. What one has
+ * deleted stays only if the other has changed it, and what one has added stands behind the row that it followed.
+ */
+export function mergeRows(before: Rows, own: Rows, others: Rows, mergeCell: MergeCell): Rows {
+  const [ownPlaces, othersPlaces] = [findRows(before, own), findRows(before, others)]
+  const [ownAdded, othersAdded] = [addedRows(own, ownPlaces), addedRows(others, othersPlaces)]
+  const merged = before.map((row, index) => {
+    const [ownRow, othersRow] = [own[ownPlaces[index] ?? -1], others[othersPlaces[index] ?? -1]]
+    if (!ownRow || !othersRow) {
+      const left = ownRow ?? othersRow
+      return left && differencesIn([row], [left]) > 0 ? left : []
+    }
+    const entered = row.entered.map((cell, column) =>
+      mergeCell(cell, ownRow.entered[column] ?? null, othersRow.entered[column] ?? null),
+    )
+    return { entered, calculated: ownRow.calculated }
+  })
+  return [[], ...merged].flatMap((row, index) => [row, othersAdded[index] ?? [], ownAdded[index] ?? []].flat())
+}
+
+/** By the number of former rows that stand before them. */
+function addedRows(rows: Rows, places: readonly number[]) {
+  const added: Row[][] = [[], ...places.map(() => [])]
+  let former = 0
+  for (const [index, row] of rows.entries()) {
+    const known = places.indexOf(index)
+    if (known >= 0) former = known + 1
+    else added[former]?.push(row)
+  }
+  return added
+}
+
+/** How many filled cells have no equal one on the other side. */
+export function differencesIn(rows: Rows, others: Rows) {
+  const [texts, othersTexts] = [rows.map(textsOf), others.map(textsOf)]
+  const places = findRows(rows, others)
+  const equal = texts.map((cells, index) => compareCells(cells, othersTexts[places[index] ?? -1] ?? []).equal)
+  return [...texts, ...othersTexts].flat().filter(Boolean).length - 2 * equal.reduce((sum, count) => sum + count, 0)
+}
+
+/** Where each row stands in another version of its table, or -1. */
+function findRows(rows: Rows, others: Rows): readonly number[] {
+  const [texts, othersTexts] = [rows.map(textsOf), others.map(textsOf)]
+  const isEqual = (row: number, other: number) => compareStructural(texts.at(row), othersTexts.at(other))
+  // Most rows are as they were.
+  const shorter = Math.min(rows.length, others.length)
+  let [first, last] = [0, 0]
+  while (first < shorter && isEqual(first, first)) first++
+  while (last < shorter - first && isEqual(-1 - last, -1 - last)) last++
+  const changed = matchRows(texts.slice(first, rows.length - last), othersTexts.slice(first, others.length - last))
+  return rows.map((_, row) => {
+    if (row < first) return row
+    if (row >= rows.length - last) return row + others.length - rows.length
+    const place = changed[row - first] ?? -1
+    return place < 0 ? -1 : place + first
+  })
+}
+
+/** So that as many cells as possible are equal, and no row has overtaken another one. */
+function matchRows(rows: readonly Texts[], others: readonly Texts[]) {
+  /** How alike so many first rows of both are at best. */
+  const likeness = [[0, ...others.map(() => 0)]]
+  const upTo = (row: number, other: number) => likeness[row]?.[other] ?? 0
+  for (const [row, cells] of rows.entries()) {
+    const line = [0]
+    likeness.push(line)
+    for (const [other, otherCells] of others.entries()) {
+      const own = likenessOf(cells, otherCells)
+      line.push(Math.max(own && own + upTo(row, other), upTo(row, other + 1), upTo(row + 1, other)))
+    }
+  }
+  const places = rows.map(() => -1)
+  let [row, other] = [rows.length, others.length]
+  while (row > 0 && other > 0) {
+    if (upTo(row, other) === upTo(row - 1, other)) row--
+    else if (upTo(row, other) === upTo(row, other - 1)) other--
+    else places[--row] = --other
+  }
+  return places
+}
+
+/** 0 for two that may be different rows: a double that people see is better than a number in the wrong row. */
+function likenessOf(texts: Texts, others: Texts) {
+  const { equal, filled } = compareCells(texts, others)
+  const hasSameName = Boolean(texts[0]) && texts[0] === others[0]
+  if (hasSameName || equal * 2 > filled) return 1 + equal
+  return [...texts, ...others].some(Boolean) ? 0 : 1
+}
+
+function compareCells(texts: Texts, others: Texts) {
+  let [equal, filled] = [0, 0]
+  for (const [column, text] of texts.entries()) {
+    if (!text || !others[column]) continue
+    filled++
+    if (text === others[column]) equal++
+  }
+  return { equal, filled }
+}
+
+const textsOf = ({ entered }: Row): Texts => entered.map((cell) => (isEmpty(cell) ? '' : textOf(cell)))
+
+/** A number may have been typed, or read. */
+export const textOf = (value: unknown) => (value instanceof Date ? String(value.getTime()) : String(value))
