@@ -25,12 +25,14 @@ import { answer, callNames } from './site.ts'
 export interface SiteOptions {
   /** Gets a line for each thing that whoever runs the site should see, such as a one-time code. */
   log?: (line: string) => void
+  /** Milliseconds that each answer is held back, as on a bad line. */
+  answerDelay?: number
 }
 
 /** Answers a request that is for a site or for its control; false leaves the request to others. */
 export type SiteHandler = (request: IncomingMessage, response: ServerResponse) => Promise<boolean>
 
-export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHandler => {
+export const createSiteHandler = ({ log = () => {}, answerDelay = 0 }: SiteOptions = {}): SiteHandler => {
   const control = new Control()
   let organisations = new Organisations()
 
@@ -72,7 +74,8 @@ export const createSiteHandler = ({ log = () => {} }: SiteOptions = {}): SiteHan
     const organisation = organisations.find(request.host)
     const logged = control.record(request)
     const fault = control.takeFault(callNames(request))
-    if (fault?.delay) await wait(fault.delay)
+    const delay = fault?.delay ?? answerDelay
+    if (delay) await wait(delay)
     if (fault?.drop === true) return undefined
     const isPortal = request.host === PORTAL_HOST
     const usualReply = () => {

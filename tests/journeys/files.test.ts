@@ -3,6 +3,7 @@ import assert from 'node:assert/strict'
 import type { Locator, Page } from 'playwright-core'
 
 import { loseConnection, regainConnection } from './connection.ts'
+import { inFront } from './inFront.ts'
 import { journey, type LoggedRequest } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
@@ -118,7 +119,7 @@ journey(
     const signInAgain = async (username: string) => {
       await page.getByTestId('username-field').fill(username)
       await page.getByTestId('password-field').fill('Northside7')
-      await page.getByTestId('submit-button').last().click()
+      await inFront(page, 'submit-button').click()
     }
     const { letters } = await openNote(page)
     await letters.waitFor()

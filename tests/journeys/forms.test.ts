@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { inFront } from './inFront.ts'
 import { journey, type Journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { fillSignIn, signInAs } from './signInAs.ts'
@@ -110,7 +111,7 @@ journey(
   'whoever opens an athlete’s entry by a link enters the next one for that athlete',
   async ({ page, requests }) => {
     const saveBy = async (option: string) => {
-      await page.getByTestId('submit-button').last().click()
+      await inFront(page, 'submit-button').click()
       await page.getByRole('button', { name: option }).last().click()
       await page.getByText('Saved!').waitFor()
       await page.getByText('Saved!').waitFor({ state: 'detached' })
@@ -169,7 +170,7 @@ journey('what somebody is writing outlasts links, other forms, and the session',
   await receiveLink(page, formLink('maya.thornton', 108))
   await typeInto(page, 'Weight (kg)', '70')
   await control('site', { endSessions: true })
-  await page.getByTestId('submit-button').last().click()
+  await inFront(page, 'submit-button').click()
   await page.getByText('Your session has expired. Please log in again.').waitFor()
   await press('Sign in')
   // Somebody else takes the device, and leaves it again.
@@ -180,7 +181,7 @@ journey('what somebody is writing outlasts links, other forms, and the session',
   await press('Ruby Sinclair')
   await press('Sign out')
   await fillSignIn(page, { username: 'maya.thornton' })
-  await page.getByTestId('submit-button').last().click()
+  await inFront(page, 'submit-button').click()
 
   // The form below has something to lose, so saving the other one leads there.
   await fieldOf(page, 'Weight (kg)').waitFor({ state: 'detached' })

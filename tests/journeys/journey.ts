@@ -37,7 +37,10 @@ let server: RunningServer
 const start = async () => {
   // The browser first: when none starts, no server keeps the run from ending.
   browser = await chromium.launch({ args: QUIET, executablePath: process.env['CHROMIUM'] ?? '/usr/bin/chromium' })
-  server = await createServer({ appFolder: process.env['APP_FOLDER'] ?? 'dist/development' })
+  server = await createServer({
+    answerDelay: Number(process.env['ANSWER_DELAY'] ?? 0),
+    appFolder: process.env['APP_FOLDER'] ?? 'dist/development',
+  })
 }
 /** By the first journey. A run without any, as its name was mistyped, would never end with them. */
 let started: Promise<void> | undefined

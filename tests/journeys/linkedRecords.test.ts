@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core'
 
 import { sites } from '../../site/data/sites.ts'
 import { loseConnection } from './connection.ts'
+import { inFront } from './inFront.ts'
 import { journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { scrollDown } from './scrollDown.ts'
@@ -41,7 +42,7 @@ journey('a coach sees, changes, links and adds the treatments of an injury', asy
   await treatments.getByRole('gridcell', { name: /^Date/ }).first().click()
   await press(page, 'Edit record')
   await page.getByTestId('form.field.Notes').getByRole('textbox').fill('Runs again.')
-  await page.getByTestId('submit-button').last().click()
+  await inFront(page, 'submit-button').click()
   // Back where the treatment was opened.
   await page.getByTestId('embedded.table').getByRole('gridcell', { name: 'Notes, Runs again.' }).waitFor()
   await press(page, 'Unlink record')
@@ -59,7 +60,7 @@ journey('a coach sees, changes, links and adds the treatments of an injury', asy
   await press(page, 'Add new')
   await page.getByTestId('form.field.Method').getByRole('combobox').click()
   await page.getByText('Ice bath', { exact: true }).click()
-  await page.getByTestId('submit-button').last().click()
+  await inFront(page, 'submit-button').click()
   await treatments.getByText('5 records have been linked').waitFor()
 
   // The injury sums up what was done.

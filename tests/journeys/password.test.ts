@@ -2,11 +2,12 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { inFront } from './inFront.ts'
 import { journey } from './journey.ts'
 import { fillSignIn, signInAs } from './signInAs.ts'
 
 const choosePassword = async (page: Page, password: string) => {
-  await page.getByTestId('password-field').last().fill(password)
+  await inFront(page, 'password-field').fill(password)
   await page.getByTestId('confirm-password-field').fill(password)
 }
 const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
@@ -48,7 +49,7 @@ journey('Somebody who has forgotten the password learns whether the site could b
     .getByTestId('Forgot Password')
     .getByText(/nothside/)
     .waitFor()
-  await page.getByTestId('url-field').last().fill('demo.example.com/northside')
+  await inFront(page, 'url-field').fill('demo.example.com/northside')
   await control('fault', { operation: 'user/sendPassword', status: 503, times: 1 })
   await send.click()
   await page.getByText('The server did not respond as expected.').waitFor()

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { inFront } from './inFront.ts'
 import { journey } from './journey.ts'
 import { fillSignIn } from './signInAs.ts'
 
@@ -87,5 +88,5 @@ journey('After three wrong codes only the way out is left', async ({ control, pa
   assert.equal(await page.getByTestId('code1').isEditable(), false)
 
   await press(page, 'Cancel')
-  await page.getByTestId('password-field').last().waitFor()
+  await inFront(page, 'password-field').waitFor()
 })

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { inFront } from './inFront.ts'
 import { journey } from './journey.ts'
 import { type Credentials, fillSignIn, signInAs } from './signInAs.ts'
 
@@ -179,7 +180,7 @@ journey('what somebody writes about themselves outlasts the session', async ({ c
   const nickname = page.getByTestId('form.field.Nickname').getByRole('textbox')
   await nickname.fill('Mayflower')
   await control('site', { endSessions: true })
-  await page.getByTestId('submit-button').last().click()
+  await inFront(page, 'submit-button').click()
   await signInAgain()
   assert.equal(await nickname.inputValue(), 'Mayflower')
 })

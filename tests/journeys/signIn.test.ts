@@ -3,6 +3,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { loseConnection, regainConnection } from './connection.ts'
+import { inFront } from './inFront.ts'
 import { type Device, type Journey, journey, type LoggedRequest } from './journey.ts'
 import { enterPin, fillSignIn, PIN, signInAs, signInRemembered } from './signInAs.ts'
 
@@ -191,7 +192,7 @@ road('An invitation signs in without a password, once it is a good one', async (
   await page.getByText(/^Your login link works only once/).waitFor()
   await press(page, 'Forgot password')
   await page.getByTestId('email-field').waitFor()
-  await page.getByTestId('site-name-field').last().waitFor()
+  await inFront(page, 'site-name-field').waitFor()
 })
 
 road('Two people share a device', async ({ page }) => {
