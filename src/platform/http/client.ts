@@ -35,8 +35,8 @@ function encode(body: unknown) {
   return typeof body === 'string' ? body : JSON.stringify(body)
 }
 
-/** Some servers write their version as a number. Read as one, 2024.20 would be older than 2024.15. */
-const withVersionAsText = (text: string) => text.replace(/("buildNumber"\s*:\s*)([\d.]+)/, '$1"$2"')
+/** Some servers write their version as a number, alone or in a record. Read as one, 2024.20 would be older than 2024.15. */
+const withVersionAsText = (text: string) => text.replace(/(^\s*(?=\d+\.)|"buildNumber"\s*:\s*)([\d.]+)/, '$1"$2"')
 
 function decode(text: string): unknown {
   if (!text) return undefined

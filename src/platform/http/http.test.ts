@@ -39,6 +39,7 @@ describe('in a browser', () => {
     ['', undefined],
     ['Temporary Outage', 'Temporary Outage'],
     ['[1]', [1]],
+    ['2024.20', '2024.20'],
     ['{"buildNumber": 2024.20, "id": 2024.20}', { buildNumber: '2024.20', id: 2024.2 }],
   ])('reads the body %j', async (text, body) => {
     answer.mockResolvedValue(new Response(text))
