@@ -28,7 +28,7 @@ import { getDeviceInfo } from './getDeviceInfo'
 import type { SessionParts } from './SessionParts'
 import type { SignOut } from './signOut'
 import { connectBeside, connectTo, setCookie } from './siteConnection'
-import { isKioskAccount } from './dropQuickLogin'
+import { isKioskAccount, requirePassword } from './dropQuickLogin'
 
 /**
  * The steps that the server still wants, none of them when the list is empty. False when nobody was signed in: the
@@ -203,15 +203,18 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     const entry = { url, username, sessionToken: kelvoraAPI.sessionToken, ...fields }
     const isKnown = accounts.updateAccount(id, account)
     if (!isKnown) accounts.addAccount(account)
-    if (isKnown && (await updateProfileCredentialsInKeychain(id, entry, secret))) return
+    const isKept = isKnown && (await updateProfileCredentialsInKeychain(id, entry, secret))
     // What the device doesn't give now stays as it is: with the PIN a kiosk would go.
-    if (isKnown && !(await hasLostCredentials(id))) return
-    // A phone restored from a backup knows the account, but not its PIN.
+    if (isKnown && !isKept && !(await hasLostCredentials(id))) return
+    if (!isKept) {
+      // Nobody else may come in by it before its user has chosen a PIN or a fingerprint. A former app's user has done so.
+      const passwordRequired = type !== 'persistent'
+      await saveProfileCredentialsInKeychain(id, { passwordRequired, ...entry }, secret)
+    }
+    // A phone restored from a backup knows the account, but not its PIN; a sign-out in the version before left it so, too.
     const saved = accounts.getAccountById(id)
-    if (saved && hasPin(saved) && !fields.pinCode) accounts.guardWith('password', saved)
-    // Nobody else may come in by it before its user has chosen a PIN or a fingerprint. A former app's user has done so.
-    const passwordRequired = type !== 'persistent'
-    await saveProfileCredentialsInKeychain(id, { passwordRequired, ...entry }, secret)
+    const hasLostPin = saved && hasPin(saved) && !(await getProfileCredentialsFromKeychain(id))?.pinCode
+    if (hasLostPin) await requirePassword(parts, saved)
   }
 
   async function forget(account: SavedAccount) {

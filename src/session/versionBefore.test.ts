@@ -61,6 +61,19 @@ test.each(LEFT)('%s leads into the account as it was left', async (_, account, c
   expect(await getProfileCredentialsFromKeychain(ID)).toMatchObject(credentials)
 })
 
+test('whoever had signed out gives the password, and the PIN that went then guards nothing any more', async () => {
+  const signedOut = { persistentToken: '', pinCode: '', sessionToken: '' }
+  const { accounts, auth } = startOn({ active: false, type: 'pinLogin', pinEnabled: true }, signedOut)
+  accounts.switchAccount(ID)
+  const findWay = async (isOnline: boolean) =>
+    findWayIn(accounts.currentAccount!, await getProfileCredentialsFromKeychain(ID), isOnline)
+  expect([await findWay(true), await findWay(false)]).toEqual(['password', 'password'])
+
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  expect(accounts.currentAccount).toMatchObject({ pinEnabled: false, type: 'password' })
+  expect(await findWay(true)).toBe('password')
+})
+
 test('who signs in by another name of theirs finds the same account, with its PIN and its kiosk', async () => {
   const { accounts, auth, storage } = startOn({ type: 'pinLogin', pinEnabled: true }, { pinCode: '0420' })
   kelvoraAPI.setSite('northside')

@@ -14,6 +14,8 @@ test.each<[AccountType, Guard, Partial<ProfileCredentials> | null, online: strin
   ['password', 'nothing', null, 'password', 'none'],
   ['pinLogin', 'pin', pin, 'pin', 'pin'],
   ['pinLogin', 'pin', null, 'password', 'none'],
+  // As a sign-out in the version before has left it.
+  ['pinLogin', 'pin', { pinCode: '' }, 'password', 'password'],
   ['biometricLogin', 'face', asks, 'biometrics', 'biometrics'],
   ['biometricLogin', 'face', null, 'password', 'none'],
   ['SSO', 'nothing', {}, 'singleSignOn', 'connection'],

@@ -40,7 +40,8 @@ export function findWayIn(account: SavedAccount, stored: ProfileCredentials | nu
   if (stored && canUseStored(account, stored, isOnline)) {
     if (hasPin(account) && stored.pinCode) return 'pin'
     if (hasBiometrics(account)) return 'biometrics'
-    if (!stored.passwordRequired) return 'stored'
+    // The version before took the PIN away when somebody signed out, and nothing else: what it had guarded is still there.
+    if (!stored.passwordRequired && !hasPin(account)) return 'stored'
   }
   if (account.type === 'SSO') return 'singleSignOn'
   if (account.type === 'oAuth') return 'oAuth'

@@ -61,3 +61,40 @@ journey(
     assert.equal(await savings(), 1)
   },
 )
+
+/** What a sign-out in the version before left of an account with a PIN: the PIN itself went, and with it all that guarded it. */
+const signOutAsBefore = (page: Page) =>
+  page.evaluate(() => {
+    const name = Object.keys(localStorage).find((known) => known.startsWith('credentials/'))!
+    const entry = JSON.parse(localStorage.getItem(name)!)
+    const { passwordRequired: _, ...fields } = JSON.parse(entry.username)
+    const username = JSON.stringify({ ...fields, persistentToken: '', pinCode: '', sessionToken: '' })
+    localStorage.setItem(name, JSON.stringify({ ...entry, username }))
+    const accounts = JSON.parse(localStorage.getItem('default/accounts')!)
+    localStorage.setItem(
+      'default/accounts',
+      JSON.stringify(accounts.map((account: object) => ({ ...account, active: false }))),
+    )
+  })
+
+journey('whoever had signed out before the update gives the password, with a connection or without', async (there) => {
+  const { page, requests } = there
+  await signInRemembered(page, 'maya.thornton')
+  await page.reload()
+  // Whoever is at work would write over it.
+  await page.getByRole('button', { name: 'Continue as maya.thornton' }).waitFor()
+  await signOutAsBefore(page)
+  await page.reload()
+  const signIns = async () => (await requests()).filter(({ path }) => path.endsWith('user/loginUser')).length
+  await page.getByRole('button', { name: 'Sign in: maya.thornton' }).click()
+  assert.equal(await page.getByTestId('password-field').inputValue(), '')
+
+  await page.reload()
+  await loseConnection(page)
+  await page.getByRole('button', { name: 'Continue as maya.thornton' }).click()
+  assert.equal(await page.getByTestId('password-field').inputValue(), '')
+  assert.equal(await signIns(), 1)
+  await page.getByTestId('password-field').fill('Northside7')
+  await page.getByTestId('submit-button').click()
+  await page.getByRole('tab').first().waitFor()
+})
