@@ -137,6 +137,18 @@ test.each(ROADS)('signing in by %s saves an account that can sign in again', asy
   expect(storedCookies.get('https://demo.example.com')).toEqual({ JSESSIONID: kelvoraAPI.sessionToken })
 })
 
+test('a link leaves the password that is stored, which signs in more than once', async () => {
+  serve({ loginUserAndRegisterIfNecessary: () => anna })
+  const { auth } = running
+  const follow = (token: string) => auth.loginWithMagicLink('demo.example.com', 'northside', token)
+  await follow('first')
+  await follow('second')
+  expect(await credentialsOfCurrent()).toMatchObject({ linkToken: 'second', password: 'second' })
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  await follow('third')
+  expect(await credentialsOfCurrent()).toMatchObject({ password: 'pool-1' })
+})
+
 test('an account that had a password and signs in by single sign-on now does not offer the cookie as a password', async () => {
   serve({ completeSSOLogin: () => anna })
   await running.auth.loginWithPassword('anna', 'pool-1', true)

@@ -27,6 +27,7 @@ import {
 import { getDeviceInfo } from './getDeviceInfo'
 import type { SessionParts } from './SessionParts'
 import type { SignOut } from './signOut'
+import { hasOnlyLink } from './wayIn'
 import { connectBeside, connectTo, setCookie } from './siteConnection'
 import { isKioskAccount, requirePassword } from './dropQuickLogin'
 
@@ -352,8 +353,13 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
         at,
         ask: () => session.magicLinkLogin(at, linkToken),
         event: { loginType: 'magicLink', toggledRememberMe: false },
-        save: async (facts, { user: owner }) =>
-          remember(accountFor(await claimId(owner), owner.username, 'password', facts), linkToken, { linkToken }),
+        save: async (facts, { user: owner }) => {
+          const account = accountFor(await claimId(owner), owner.username, 'password', facts)
+          const stored = await getProfileCredentialsFromKeychain(account.id)
+          // A link signs in once, and what is stored can do so again.
+          const isUseful = Boolean(stored?.password) && !hasOnlyLink(stored)
+          return isUseful ? remember(account, '') : remember(account, linkToken, { linkToken })
+        },
       })
     },
 
