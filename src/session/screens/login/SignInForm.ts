@@ -33,6 +33,9 @@ type Field = 'username' | 'password' | 'terms'
 /** From this version on a site tells by itself which providers it has. */
 const TELLS_PROVIDERS = '2023.4.3'
 
+/** Milliseconds. */
+const PASSWORD_STAYS = 60_000
+
 /** What somebody types to sign in, and the ways in that the site offers them. */
 export class SignInForm {
   readonly site: SiteChoice
@@ -104,6 +107,17 @@ export class SignInForm {
   setPassword = (password: string) => {
     this.password = password
     this.refusal = ''
+  }
+
+  /**
+   * What is sent. A sign-in that fails or is given up leaves the password for another try, but not for whoever comes to the
+   * device next: on one that a team shares, it goes at once.
+   */
+  takeCredentials(isShared: boolean) {
+    const { password, username } = this
+    if (isShared) this.forget(password)
+    else setTimeout(() => this.forget(password), PASSWORD_STAYS)
+    return { password, username }
   }
 
   /** With what a former app hands over. */
@@ -181,6 +195,10 @@ export class SignInForm {
     } catch (error) {
       logFailure('[AUTH]', error)
     }
+  }
+
+  private forget(password: string) {
+    if (this.password === password) this.password = ''
   }
 
   private setProviders(providers: Providers) {

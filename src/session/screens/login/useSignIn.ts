@@ -9,6 +9,7 @@ import { dialogs } from '@/platform/dialogs'
 
 import { useAccounts } from '../../AccountsProvider'
 import { getProfileCredentialsFromKeychain } from '../../credentials'
+import { isKioskAccount } from '../../dropQuickLogin'
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
@@ -59,10 +60,13 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     }
   }
 
+  const takeCredentials = () => form.takeCredentials(accounts.accounts.some(({ id }) => isKioskAccount(id)))
+
   async function signInWithPassword() {
     const before = accounts.currentAccount
     const savedId = before && accounts.getAccountById(before.id)?.id
-    const { username, password, rememberMe } = form
+    const { rememberMe } = form
+    const { username, password } = takeCredentials()
     const pin = migration && formerPin.current
     try {
       const at = form.site.connectAnew()
@@ -96,7 +100,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   async function send() {
     if (!offline.isOnline) {
       const accountId = accounts.accountExists(form.username, form.site.connectAnew().kelvoraAPIUrl)
-      await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, form)
+      await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, takeCredentials())
     } else {
       await signInWithPassword()
     }
