@@ -1,6 +1,7 @@
 import { kelvoraAPI } from '@/api'
 import { navigationRef } from '@/navigation'
-import { openDialogs } from '@/platform/dialogs/double'
+import type { useOffline } from '@/offline'
+import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
 import { answerRequests } from '@/platform/http/double'
 import type { SavedAccount } from '@/storage'
 
@@ -25,7 +26,9 @@ const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) 
     switchAccount: () => true,
   }
   const auth = { isSignedIn: true, leave: async () => {}, requireSignIn: async () => 'LastLogin' as const }
-  const offline: { hasSession: boolean; trouble: 'offline' | null } = { hasSession: true, trouble: null }
+  const setReconnectNavScreen = jest.fn()
+  const trouble: ReturnType<typeof useOffline>['trouble'] = null
+  const offline = { hasSession: true, setReconnectNavScreen, trouble }
   const offlineForms = { isFormDownloaded: (id: number) => id === 5 }
   const handler = new LinkHandler({ accounts, auth, kiosk, offline, offlineForms })
   return { accounts, auth, handler, offline }
@@ -98,6 +101,23 @@ test('without a connection a link opens a form that the device keeps, or says wh
   expect(openedForms()).toEqual([5])
 })
 
+test.each([
+  ['connecting', ['OK']],
+  ['signedOut', ['Cancel', 'Sign in']],
+])('while the server has not let the user in again (%s), a link ends no session', async (trouble, buttons) => {
+  openDialogs.length = 0
+  const { auth, handler, offline } = startHandler()
+  const requireSignIn = jest.spyOn(auth, 'requireSignIn')
+  Object.assign(offline, { hasSession: false, trouble })
+  await handler.handle(formLink(6))
+  await jest.advanceTimersByTimeAsync(7000)
+  const texts = openDialogs.at(-1)?.buttons?.map(({ text }) => text) ?? ['OK']
+  expect(texts).toEqual(buttons)
+  if (trouble === 'signedOut') pressDialogButton('Sign in')
+  expect(offline.setReconnectNavScreen).toHaveBeenCalledTimes(trouble === 'signedOut' ? 1 : 0)
+  expect(requireSignIn).not.toHaveBeenCalled()
+})
+
 test('a session that was renewed in the background opens no link before somebody has signed in', async () => {
   const { auth, handler } = startHandler()
   auth.isSignedIn = false
@@ -140,14 +160,14 @@ test.each([
   ['club.com', handover('club.com')],
   ['other.com', handover('other.com')],
   ['other.com', 'https://login.example.com/oauth/other.com/rowing?code=c&state=s'],
-])('a device that knows accounts asks before somebody signs in at a new server: %s, by %s', async (server, link) => {
+])('a device that knows accounts asks before a new server or a new kiosk: %s, by %s', async (server, link) => {
   const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation()
   navigate.mockClear()
   openDialogs.length = 0
   const { auth, handler } = startHandler()
   Object.assign(auth, { isAuthed: false, isSignedIn: false })
   await handler.handle(link)
-  const isKnown = server === 'club.com'
+  const isKnown = server === 'club.com' && !link.includes('migration')
   expect(openDialogs.map(({ title }) => title)).toEqual(isKnown ? [] : [`Sign in at ${server}?`])
   expect(navigate).toHaveBeenCalledTimes(isKnown ? 1 : 0)
 })

@@ -23,7 +23,7 @@ interface LinkParts {
   >
   readonly auth: Pick<ReturnType<typeof useAuth>, 'isSignedIn' | 'leave' | 'requireSignIn'>
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
-  readonly offline: Pick<ReturnType<typeof useOffline>, 'hasSession' | 'trouble'>
+  readonly offline: Pick<ReturnType<typeof useOffline>, 'hasSession' | 'setReconnectNavScreen' | 'trouble'>
   readonly offlineForms: Pick<ReturnType<typeof useOfflineForms>, 'isFormDownloaded'>
 }
 
@@ -33,14 +33,16 @@ const OPEN_AFTER = 1000
 /** So long somebody who has just got their connection back waits for the session that comes with it. */
 const RENEWAL = 5000
 
+const FAILURES = { connecting: 'NoResponse', offline: 'NetworkException' } as const
+
 const hasForm = () => navigationRef.getRootState()?.routes.some(({ name }) => name === 'FormView') ?? false
 
 const sayWhyNot = (reason: string) => dialogs.alert(i18n.t('errors.link-not-opened'), reason)
 
-const askToSignIn = (address: string, signIn: () => void) =>
+const askToSignIn = (address: string, signIn: () => void, text = i18n.t('screens.login.sign-in')) =>
   dialogs.alert(i18n.t('screens.login.link-title', { server: hostOf(address) }), i18n.t('screens.login.link-text'), [
     { text: i18n.t('screens.login.cancel'), style: 'cancel' },
-    { text: i18n.t('screens.login.sign-in'), onPress: signIn },
+    { text, onPress: signIn },
   ])
 
 /** Turns links from outside into screens, after a sign-in or a change of accounts where they need one. */
@@ -128,10 +130,14 @@ export class LinkHandler {
    * is where invitations are opened.
    */
   private atKnownServer(address: string, step: () => void) {
-    const { accounts, currentAccount } = this.parts.accounts
-    const known = [kelvoraAPI.server, ...accounts.map(({ url }) => url)].map(hostOf)
-    if ((!currentAccount && accounts.length === 0) || known.includes(hostOf(address))) step()
+    const known = [kelvoraAPI.server, ...this.parts.accounts.accounts.map(({ url }) => url)].map(hostOf)
+    if (this.isNewDevice || known.includes(hostOf(address))) step()
     else askToSignIn(address, step)
+  }
+
+  private get isNewDevice() {
+    const { accounts, currentAccount } = this.parts.accounts
+    return !currentAccount && accounts.length === 0
   }
 
   private takeOAuth({ code, server, site, state }: LinkOf<'oAuthReturn'>) {
@@ -149,12 +155,14 @@ export class LinkHandler {
   private takeKiosk({ migration, username, url }: LinkOf<'kioskHandover'>) {
     const { accounts } = this.parts
     if (!readKioskHandover(migration)) return dialogs.alert(i18n.t('errors.magic-link-invalid'))
-    const signIn = () => {
-      const isSaved = accounts.isAccountOf(accounts.currentAccount, username, url)
-      // Whoever is at work stays so until somebody else has signed in there.
-      navigationRef.navigate(isSaved ? 'LastLogin' : 'Login', { migration })
-    }
-    return this.atKnownServer(url, () => this.afterForms(signIn))
+    const signIn = () =>
+      this.afterForms(() => {
+        const isSaved = accounts.isAccountOf(accounts.currentAccount, username, url)
+        // Whoever is at work stays so until somebody else has signed in there.
+        navigationRef.navigate(isSaved ? 'LastLogin' : 'Login', { migration })
+      })
+    // Nobody's phone becomes a kiosk unasked.
+    return this.isNewDevice ? signIn() : askToSignIn(url, signIn, i18n.t('screens.kiosk-mode.enable-kiosk-mode'))
   }
 
   private async switchAccount(link: InnerLink, account: SavedAccount) {
@@ -180,7 +188,7 @@ export class LinkHandler {
       const isKept = (formId: number) => offlineForms.isFormDownloaded(formId)
       const opening = offline.hasSession ? await findScreen(link) : findKeptScreen(link, isKept)
       if (!opening && !offline.hasSession) {
-        throw offline.trouble === 'offline' ? appFailure('NetworkException') : SESSION_END
+        throw offline.trouble === 'signedOut' ? SESSION_END : appFailure(FAILURES[offline.trouble ?? 'connecting'])
       }
       if (!opening) finish(() => sayWhyNot(i18n.t('errors.link-leads-nowhere')))
       else {
@@ -194,10 +202,12 @@ export class LinkHandler {
   }
 
   private offerSignIn(link: InnerLink) {
+    const { auth, offline } = this.parts
     const signIn = async () => {
-      const screen = await this.parts.auth.requireSignIn()
       this.waiting = link
-      navigationRef.dispatch(StackActions.push(screen))
+      // Whoever works with what the device keeps goes on until the server lets them in again.
+      if (!offline.hasSession) return offline.setReconnectNavScreen('LastLogin')
+      return navigationRef.dispatch(StackActions.push(await auth.requireSignIn()))
     }
     dialogs.alert(i18n.t('errors.link-not-opened'), i18n.t('screens.form.error-session'), [
       { text: i18n.t('screens.login.cancel'), style: 'cancel' },

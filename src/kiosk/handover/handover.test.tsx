@@ -42,6 +42,7 @@ test('a former kiosk goes on as one, with its forms, its devices and its PIN', a
     userId: 7,
     username: 'anna',
   })
+  await act(async () => pressDialogButton('Enable kiosk mode'))
   await waitFor(() => expect(openDialogs).toHaveLength(1), { timeout: 20_000 })
   expect(storedCredentials.has(formerApp)).toBe(true)
 
