@@ -13,5 +13,5 @@ export const checkSession = async (
 ) => {
   const account = accounts.currentAccount
   if (!(await hasSessionEnded()) || !auth.isAuthed || accounts.currentAccount?.id !== account?.id) return
-  navigationRef.dispatch(StackActions.push(await auth.requireSignIn()))
+  navigationRef.dispatch(StackActions.push(await auth.requireSignIn(), { offlineReconnecting: true }))
 }

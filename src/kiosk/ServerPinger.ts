@@ -80,7 +80,7 @@ export class ServerPinger {
       if (!isNoConnection) report('Kelvora Pinger Timeout', error)
     } else if (!unsavedWork.exists) {
       report('Kelvora Pinger Error', error)
-      navigationRef.dispatch(StackActions.push(await this.parts.auth.requireSignIn()))
+      navigationRef.dispatch(StackActions.push(await this.parts.auth.requireSignIn(), { offlineReconnecting: true }))
     }
   }
 

@@ -87,10 +87,15 @@ export interface ReportDraft {
 /** Whose app or device the server takes data from. */
 export type ConnectedVendor = 'OuraRing' | 'GarminConnect' | 'Polar'
 
+interface SessionEnd {
+  /** The session of whoever was at work has ended, which they learn there. */
+  offlineReconnecting?: boolean
+}
+
 /** Every route of the app's one stack, with its parameters. */
 export type AppRoutes = {
   // Signing in
-  LastLogin: (Handover & { offlineReconnecting?: boolean }) | undefined
+  LastLogin: (Handover & SessionEnd) | undefined
   AuthLoading:
     | (Handover &
         FormerMobileApp & {
@@ -103,22 +108,22 @@ export type AppRoutes = {
     | undefined
   Migration: (Handover & FormerMobileApp & { app?: string }) | undefined
   Login:
-    | (Handover & {
-        loginError?: string
-        /** The form begins empty, whatever account is saved. */
-        isNewAccount?: boolean
-        server?: string
-        site?: string
-        token?: string
-        code?: string
-        state?: string
-        username?: string
-        password?: string
-        sessionToken?: string
-        persistentToken?: string
-        suppliedDeviceId?: string
-        offlineReconnecting?: boolean
-      })
+    | (Handover &
+        SessionEnd & {
+          loginError?: string
+          /** The form begins empty, whatever account is saved. */
+          isNewAccount?: boolean
+          server?: string
+          site?: string
+          token?: string
+          code?: string
+          state?: string
+          username?: string
+          password?: string
+          sessionToken?: string
+          persistentToken?: string
+          suppliedDeviceId?: string
+        })
     | undefined
   PIN: Handover & {
     screenStyle: 'setup' | 'verify' | 'confirm' | 'kiosk'

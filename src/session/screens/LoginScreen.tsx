@@ -25,7 +25,9 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
   const signIn = useSignIn(props, form)
 
   const open = useEffectEvent(async () => {
-    const { isNewAccount, loginError, migration, server, site, password, sessionToken } = params ?? {}
+    const { isNewAccount, loginError, migration, offlineReconnecting, server, site, password, sessionToken } =
+      params ?? {}
+    if (offlineReconnecting) signIn.show(t('screens.form.error-session'))
     if (loginError) signIn.show(loginError)
     if (migration) await signIn.takeKiosk(migration)
     else if (server && site) await signIn.followLink()

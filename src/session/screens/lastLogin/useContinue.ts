@@ -32,7 +32,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   const signInOffline = useOfflineSignIn(show)
   const signInAtProvider = useProviderSignIn(show, busy)
   const failures = useRef<Record<number, number>>({})
-  const [error, setError] = useState('')
+  const [error, setError] = useState(route.params?.offlineReconnecting ? t('screens.form.error-session') : '')
   const handover = route.params?.migration ? { migration: route.params.migration } : undefined
 
   async function takeBiometricsAway(account: SavedAccount) {
