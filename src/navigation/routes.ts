@@ -113,6 +113,8 @@ export type AppRoutes = {
           loginError?: string
           /** The form begins empty, whatever account is saved. */
           isNewAccount?: boolean
+          /** Only the account's own user is let in, who can't show its PIN, finger or face. */
+          forgotPin?: boolean
           server?: string
           site?: string
           token?: string
@@ -141,7 +143,7 @@ export type AppRoutes = {
     showRevoke?: boolean
     offlineLogin?: boolean
   }
-  SSO: { rememberMe?: boolean; username?: string; accountId?: number; ssoURL?: string }
+  SSO: { rememberMe?: boolean; username?: string; accountId?: number; ssoURL?: string; forgotPin?: boolean }
   MFASelection: undefined
   MFASetupApp: undefined
   MFASetupEmail: undefined

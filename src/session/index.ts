@@ -1,6 +1,7 @@
 export { AccountsProvider, useAccounts } from './AccountsProvider'
 export { hasBiometrics, hasPin } from './AccountsStore'
 export { removeLeftoverCredentials, updateProfilePassword } from './credentials'
+export { isKioskAccount } from './dropQuickLogin'
 export { getTranslatedErrorMessage } from './errorTexts'
 export {
   handleAthleteMigrationLogin,

@@ -130,7 +130,9 @@ test('a device that a former app has registered keeps its name, or its next toke
   const { auth } = running
   await auth.persistentLogin('anna', 'old', 'lasting', 'former-device')
   auth.setIsAuthed(true)
-  await auth.requireSignIn()
+  const { id } = currentAccount()
+  await auth.logout()
+  running.accounts.switchAccount(id)
   await auth.loginWithPassword('anna', 'pool-1', true)
   await auth.setupPersistentToken('anna')
   expect(sentRequests.at(-1)?.body).toMatchObject({ deviceId: 'former-device' })

@@ -3,12 +3,13 @@ import { storedCookies } from '@/platform/cookies/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { storedTexts } from '@/platform/key-value/double'
 
-import { accountStorage } from '@/storage'
+import { accountStorage, type SavedAccount } from '@/storage'
 import { waitingEntry } from '@/storage/entryForTests'
 
 import type { Auth } from './Auth'
 import { getProfileCredentialsFromKeychain } from './credentials'
 import { anna, askedOperations, serve, startSession } from './sessionForTests'
+import { connectBeside } from './siteConnection'
 
 const ben = { ...anna, user: { id: 8, username: 'ben' } }
 
@@ -147,6 +148,47 @@ test('a link leaves the password that is stored, which signs in more than once',
   await auth.loginWithPassword('anna', 'pool-1', true)
   await follow('third')
   expect(await credentialsOfCurrent()).toMatchObject({ password: 'pool-1' })
+})
+
+/** Whoever signs in now, in whatever way. */
+const admit = (result: typeof anna) =>
+  serve({
+    completeSSOLogin: () => result,
+    isLoggedIn: () => result,
+    loginUser: () => result,
+    oauthLoginUser: () => result,
+  })
+
+type Regain = (auth: Auth, regained: SavedAccount) => Promise<unknown>
+
+test.each<[string, Regain]>([
+  ['a password', (auth, regained) => auth.loginWithPassword('anna', 'pool-1', true, { regained })],
+  ['single sign-on', (auth, regained) => auth.loginWithSSO('cookie', regained, true, regained)],
+  [
+    'OAuth',
+    async (auth, regained) => {
+      await auth.connectForProvider(connectBeside(regained.url), regained)
+      return auth.loginWithOAuth('demo.example.com', 'northside', 'code', 'a')
+    },
+  ],
+])('a kiosk whose PIN was forgotten goes on until its own coach has come back by %s', async (_, signIn) => {
+  const { accounts, auth, storage } = running
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  auth.setIsAuthed(true)
+  await auth.setupPinLogin(accounts.currentAccount!, '0420')
+  storage.openSettings?.setMultipleSettings({ account: { kioskMode: true } })
+  const [account, token] = [accounts.currentAccount!, kelvoraAPI.sessionToken]
+
+  admit(ben)
+  await expect(signIn(auth, account)).rejects.toMatchObject({ subType: 'IncorrectUsernamePasswordException' })
+  expect([auth.isAuthed, kelvoraAPI.sessionToken, accounts.currentAccount]).toEqual([true, token, account])
+  expect(await auth.pinUnlock(account, '0420')).toBe(true)
+
+  admit(anna)
+  expect(await signIn(auth, account)).toEqual([])
+  expect(accounts.accounts).toMatchObject([{ id: account.id, pinEnabled: false }])
+  expect(await credentialsOfCurrent()).toMatchObject({ passwordRequired: true, pinCode: '' })
+  expect(accountStorage(account.id).get('settings')?.kioskMode).toBe(true)
 })
 
 test('an account that had a password and signs in by single sign-on now does not offer the cookie as a password', async () => {

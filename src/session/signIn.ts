@@ -28,7 +28,7 @@ import { getDeviceInfo } from './getDeviceInfo'
 import type { SessionParts } from './SessionParts'
 import type { SignOut } from './signOut'
 import { hasOnlyLink } from './wayIn'
-import { connectBeside, connectTo, setCookie } from './siteConnection'
+import { connectBeside, connectTo, setSessionCookie } from './siteConnection'
 import { isKioskAccount, requirePassword } from './dropQuickLogin'
 
 /**
@@ -48,9 +48,12 @@ export interface SignIn {
     username: string,
     password: string,
     rememberMe?: boolean,
-    /** The account had a PIN in a former app. */
-    formerPin?: string,
-    at?: Connection,
+    options?: {
+      at?: Connection
+      /** The account had a PIN in a former app. */
+      formerPin?: string | undefined
+      regained?: Regained
+    },
   ) => Promise<SignInResult>
   /** Against what is saved of the account. It rejects unless the user has been online with it on this device. */
   offlineLoginWithPassword: (
@@ -58,17 +61,19 @@ export interface SignIn {
     password: string,
     account: SavedAccount,
     credentials: ProfileCredentials,
+    regained?: Regained,
   ) => Promise<SignInResult>
   loginWithMagicLink: (server: string, site: string, linkToken: string) => Promise<SignInResult>
   loginWithOAuth: (server: string, site: string, code: string, state: string) => Promise<SignInResult>
   /** With the session that a single sign-on page has left in the cookies. `account` is the one that it renews. */
-  loginWithSSO: (sessionToken: string, account: Pick<SavedAccount, 'id'>, rememberMe?: boolean) => Promise<SignInResult>
-  /** As `loginWithSSO`, for servers from version 2024.15.1 on. */
-  newLoginWithSSO: (
+  loginWithSSO: (
     sessionToken: string,
     account: Pick<SavedAccount, 'id'>,
     rememberMe?: boolean,
+    regained?: Regained,
   ) => Promise<SignInResult>
+  /** As `loginWithSSO`, for servers from version 2024.15.1 on. */
+  newLoginWithSSO: SignIn['loginWithSSO']
   persistentLogin: (
     username: string,
     sessionToken: string | undefined,
@@ -78,11 +83,19 @@ export interface SignIn {
   ) => Promise<SignInResult>
   /** Nobody waits for the sign-in that is under way any more: whatever is still answered changes nothing. */
   abandonSignIn: () => void
-  /** For a provider's page, which works on the app's own connection: whoever is at work there signs out. */
-  connectForProvider: (at: Connection) => Promise<void>
+  /** For a provider's page that is about to open. Whoever is at work at another site signs out. */
+  connectForProvider: (at: Connection, regained?: Regained) => Promise<void>
+  /** Whether such a page has been opened, and nobody has signed in since. */
+  awaitsProvider: () => boolean
   /** With what the device keeps of the account, for a person whom it has recognised. */
   loginWithStored: (account: SavedAccount) => Promise<SignInResult>
 }
+
+/**
+ * The account whose user can't show its PIN, finger or face. Nobody else is let in then, and what has guarded the account
+ * goes once they are in: anybody can stand in front of a kiosk, so nothing goes before.
+ */
+export type Regained = SavedAccount | undefined
 
 /** The name of a user whom the server doesn't name after a single sign-on. Nobody knows whether two are the same. */
 const UNNAMED = ' '
@@ -123,6 +136,9 @@ const connectAnew = () => connectBeside(kelvoraAPI.kelvoraAPIUrl)
 export function createSignIn(parts: SessionParts, { forgetAccount, leave }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
 
+  /** The newest one that was opened. Its answer comes in as a link. */
+  let providerPage: { at: Connection; regained: Regained } | null = null
+
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
   async function leaveOthers(isSameUser: boolean) {
     if (isSameUser) {
@@ -162,6 +178,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       isNewest = session.startAttempt()
     }
     kelvoraAPI.take(at)
+    providerPage = null
     const loginActions = result.loginActions ?? []
     user.populateUser(result)
     offline.setUser(result)
@@ -171,7 +188,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     // The token may have been renewed with each answer.
     await save(describeSite(details), result)
     if (!isNewest()) return false
-    await setCookie(kelvoraAPI.server, 'JSESSIONID', kelvoraAPI.sessionToken)
+    await setSessionCookie()
     return loginActions
   }
 
@@ -225,12 +242,33 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     await removeProfileCredentialsFromKeychain(account.id)
   }
 
+  /** Nobody else is let in: the account's name may have been passed on, and at a provider's page anybody can sign in. */
+  const forOwner = (account: SavedAccount, attempt: Attempt, name?: string): Attempt => ({
+    ...attempt,
+    ask: async () => {
+      const result = await attempt.ask()
+      if (!result || accounts.isOwnedBy(account, result.user, account.url, name)) return result
+      throw appFailure('KelvoraException', { subType: 'IncorrectUsernamePasswordException' })
+    },
+  })
+
+  const regain = (account: Regained, attempt: Attempt, name?: string): Attempt =>
+    account === undefined
+      ? attempt
+      : {
+          ...forOwner(account, attempt, name),
+          save: async (site, result) => {
+            await attempt.save(site, result)
+            await requirePassword(parts, account, { pinCode: '' })
+          },
+        }
+
   const byPassword = (
     at: Connection,
     username: string,
     password: string,
     rememberMe: boolean,
-    { formerPin, openedId }: { formerPin?: string | undefined; openedId?: number } = {},
+    { formerPin, openedId }: { formerPin?: string | undefined; openedId?: number | undefined } = {},
   ): Attempt => ({
     at,
     ask: () => session.passwordLogin(at, username, password),
@@ -271,20 +309,15 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     sessionToken: string,
     renewed: Pick<SavedAccount, 'id'>,
     rememberMe: boolean,
+    regained: Regained,
     ask: (at: Connection) => Promise<LoginResult | null>,
   ) {
     if (!sessionToken) return false
-    const at = connectBeside(kelvoraAPI.kelvoraAPIUrl)
+    const at = connectAnew()
     at.setSessionToken(sessionToken)
-    return enter({
+    const attempt = regain(regained, {
       at,
-      ask: async () => {
-        const result = await ask(at)
-        // The page may have gone on with the session of whoever is at work: ending that one would end the new one.
-        if (result) kelvoraAPI.setSessionToken('')
-        else await clearProfileTokens(renewed.id)
-        return result
-      },
+      ask: () => ask(at),
       event: null,
       save: async (site, result) => {
         const { username } = result.user
@@ -296,6 +329,16 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
         return accounts.setCurrentAccount(account)
       },
     })
+    return enter({
+      ...attempt,
+      ask: async () => {
+        const result = await attempt.ask()
+        // The page may have gone on with the session of whoever is at work: ending that one would end the new one.
+        if (result) kelvoraAPI.setSessionToken('')
+        else if (!regained) await clearProfileTokens(renewed.id)
+        return result
+      },
+    })
   }
 
   /** Each account has one secret that signs it in again. It goes to the account's own site, whichever was asked last. */
@@ -305,22 +348,16 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     const attempt = isSSOLike(account)
       ? byToken(at, username, stored, account.id)
       : byPassword(at, username, password, true, { openedId: account.id })
-    const ask = async () => {
-      const result = await attempt.ask()
-      // The name is somebody else's by now, and the PIN that led here isn't theirs.
-      if (result && !accounts.isOwnedBy(account, result.user, account.url, username)) {
-        throw appFailure('KelvoraException', { subType: 'IncorrectUsernamePasswordException' })
-      }
-      return result
-    }
-    return enter({ ...attempt, ask }, isRenewal)
+    return enter(forOwner(account, attempt, username), isRenewal)
   }
 
   const signIn: SignIn = {
-    loginWithPassword: (username, password, rememberMe = false, formerPin, at = connectAnew()) =>
-      enter(byPassword(at, username, password, rememberMe, { formerPin })),
+    loginWithPassword(username, password, rememberMe = false, { at = connectAnew(), formerPin, regained } = {}) {
+      const attempt = byPassword(at, username, password, rememberMe, { formerPin, openedId: regained?.id })
+      return enter(regain(regained, attempt, username))
+    },
 
-    async offlineLoginWithPassword(username, password, account, credentials) {
+    async offlineLoginWithPassword(username, password, account, credentials, regained) {
       if (!username || !password || username !== credentials.username || password !== credentials.password) {
         throw appFailure('KelvoraException', { subType: 'IncorrectUsernamePasswordException' })
       }
@@ -344,6 +381,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       const loginActions = [...asked, ...withdrawn]
       session.setLoginActions(loginActions)
       accounts.switchAccount(account.id)
+      if (regained) await requirePassword(parts, regained, { pinCode: '' })
       return loginActions
     },
 
@@ -366,9 +404,9 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     loginWithOAuth(server, site, code, state) {
       const at = connectAnew()
       // The provider's page has come back to the session that had asked for it.
-      if (!session.isAuthed && !storage.storage) at.take(kelvoraAPI)
+      if (providerPage) at.take(providerPage.at)
       connectTo(`${server}/${site}`, at)
-      return enter({
+      const attempt: Attempt = {
         at,
         ask: () => session.oAuthLogin(at, code, state),
         event: { loginType: 'oauth', toggledRememberMe: false },
@@ -376,18 +414,19 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
           const account: SavedAccount = { id: await claimId(owner), type: 'oAuth', username: owner.username, ...facts }
           return remember(account, code, { persistentToken: '' })
         },
-      })
+      }
+      return enter(regain(providerPage?.regained, attempt))
     },
 
-    loginWithSSO: (sessionToken, account, rememberMe = false) =>
-      enterWithPageSession(sessionToken, account, rememberMe, async (at) => {
+    loginWithSSO: (sessionToken, account, rememberMe = false, regained) =>
+      enterWithPageSession(sessionToken, account, rememberMe, regained, async (at) => {
         const result = await session.ssoLogin(at)
         const details = result && (await askOn(at, () => IUserService.isLoggedIn()))
         return result && { ...result, user: details?.user ?? result.user }
       }),
 
-    newLoginWithSSO: (sessionToken, account, rememberMe = false) =>
-      enterWithPageSession(sessionToken, account, rememberMe, async (at) => {
+    newLoginWithSSO: (sessionToken, account, rememberMe = false, regained) =>
+      enterWithPageSession(sessionToken, account, rememberMe, regained, async (at) => {
         const signedIn = (await askOn(at, () => IUserService.isLoggedIn()))?.user
         if (!signedIn) return null
         const { deviceId, browser, operatingSystem } = await getDeviceInfo()
@@ -404,10 +443,16 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       session.startAttempt()
     },
 
-    async connectForProvider(at) {
-      if (session.isAuthed || storage.storage) await leave()
-      kelvoraAPI.take(at)
+    async connectForProvider(at, regained) {
+      const isAtWork = session.isAuthed || storage.storage !== null
+      if (!isAtWork || at.kelvoraAPIUrl !== kelvoraAPI.kelvoraAPIUrl) {
+        if (isAtWork) await leave()
+        kelvoraAPI.take(at)
+      }
+      providerPage = { at, regained }
     },
+
+    awaitsProvider: () => providerPage !== null,
 
     async loginWithStored(account) {
       const stored = await getProfileCredentialsFromKeychain(account.id)

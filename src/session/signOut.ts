@@ -13,7 +13,7 @@ import {
 } from './credentials'
 import type { SessionParts } from './SessionParts'
 import { clearCookies, disconnect } from './siteConnection'
-import { dropQuickLogin, requirePassword } from './dropQuickLogin'
+import { dropQuickLogin, isKioskAccount, requirePassword } from './dropQuickLogin'
 
 export interface SignOut {
   /**
@@ -28,11 +28,14 @@ export interface SignOut {
   /** Removes an account that is signed out, and all that the device keeps of its user unless entries wait for the server. */
   forgetAccount: (id: number) => Promise<void>
   /**
-   * For an account whose PIN, finger or face somebody couldn't show: whoever is at work there signs out, and only the
-   * password leads in. A kiosk stays one, and has its coach choose a new PIN then.
+   * For an account whose PIN, finger or face somebody couldn't show: only the password leads in. False for a kiosk, which
+   * keeps all that its coach leaves it by: a whole team stands in front of it.
    */
-  lockOut: (account: SavedAccount) => Promise<void>
-  /** Signs out for the same user to sign in again, and gives the screen where they do. */
+  lockOut: (account: SavedAccount) => Promise<boolean>
+  /**
+   * Signs out for the same user to sign in again, and gives the screen where they do. What is stored of the account, its
+   * tokens as well, stays as after a restart of the app.
+   */
   requireSignIn: () => Promise<'LastLogin' | 'Login'>
 }
 
@@ -60,8 +63,8 @@ export function createSignOut(parts: SessionParts): SignOut {
   const { accounts, offline, session } = parts
   let sayFarewell: ((isOnline: boolean) => Promise<unknown>) | undefined
 
-  const logout: SignOut['logout'] = async (forgetsPin = false) => {
-    const account = accounts.currentAccount
+  /** Gives whether somebody was at work. */
+  async function close() {
     const { server } = kelvoraAPI
     const wasSignedIn = session.isAuthed || offline.isAuthedOffline
     // The request takes the session along before that is forgotten here. Nobody has to wait for a slow server.
@@ -72,7 +75,12 @@ export function createSignOut(parts: SessionParts): SignOut {
       disconnect()
     }
     await clearCookies()
-    if (wasSignedIn && account) {
+    return wasSignedIn
+  }
+
+  const logout: SignOut['logout'] = async (forgetsPin = false) => {
+    const account = accounts.currentAccount
+    if ((await close()) && account) {
       await (forgetsPin ? forgetPinAndTokens(parts, account) : clearProfileTokens(account.id))
     }
     return true
@@ -90,8 +98,9 @@ export function createSignOut(parts: SessionParts): SignOut {
     },
 
     async lockOut(account) {
+      if (isKioskAccount(account.id)) return false
       await signOut.requireSignIn()
-      await requirePassword(parts, account, { pinCode: '', sessionToken: '' })
+      return requirePassword(parts, account, { pinCode: '', sessionToken: '' })
     },
 
     async forgetAccount(id) {
@@ -106,7 +115,7 @@ export function createSignOut(parts: SessionParts): SignOut {
 
     async requireSignIn() {
       const account = accounts.currentAccount
-      await logout()
+      await close()
       const isSaved = account !== null && accounts.updateAccount(account.id, { active: true })
       if (!isSaved) accounts.setCurrentAccount(account)
       return isSaved ? 'LastLogin' : 'Login'

@@ -37,13 +37,12 @@ export function disconnect() {
   kelvoraAPI.setAppId(device.bundleId)
 }
 
-/** Sets a cookie of a server for the pages that the app shows; tells whether it is set. */
-export async function setCookie(server: string, name: string, value: string) {
+/** The pages that the app shows know whoever is at work by it. */
+export async function setSessionCookie({ server, sessionToken } = kelvoraAPI) {
   try {
-    return await cookies.set(formatUrl(server, true), name, value)
+    if (sessionToken) await cookies.set(formatUrl(server, true), 'JSESSIONID', sessionToken)
   } catch (error) {
     logFailure('[COOKIES]', error)
-    return false
   }
 }
 

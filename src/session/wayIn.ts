@@ -1,6 +1,7 @@
 import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { hasBiometrics, hasDeviceTokens, hasPin, isSSOLike } from './AccountsStore'
+import { isKioskAccount } from './dropQuickLogin'
 
 /** What leads into a saved account next. */
 export type WayIn =
@@ -18,9 +19,13 @@ export type WayIn =
   /** Nothing does before somebody has signed in here with a connection. */
   | 'none'
 
-/** A provider's users have nothing on the device that could tell them from others. */
-export const canSignInOffline = (account: Pick<SavedAccount, 'type'> | null) =>
-  account?.type !== 'SSO' && account?.type !== 'oAuth'
+/**
+ * A provider's users have nothing on the device that could tell them from others. At a kiosk their PIN does, or a team in a
+ * gym without reception would stand before a closed door.
+ */
+export const canSignInOffline = (account: SavedAccount | null) =>
+  (account?.type !== 'SSO' && account?.type !== 'oAuth') ||
+  ((hasPin(account) || hasBiometrics(account)) && isKioskAccount(account.id))
 
 /** Its user came by a link, and has typed no password here since. Servers take such a link once. */
 export const hasOnlyLink = (stored: ProfileCredentials | null) =>
@@ -43,8 +48,13 @@ export function findWayIn(account: SavedAccount, stored: ProfileCredentials | nu
     // The version before took the PIN away when somebody signed out, and nothing else: what it had guarded is still there.
     if (!stored.passwordRequired && !hasPin(account)) return 'stored'
   }
+  return findWayInAnew(account, isOnline)
+}
+
+/** For whoever can't use what is stored, or can't show the PIN, finger or face that guards it. */
+export function findWayInAnew(account: SavedAccount, isOnline: boolean) {
+  // What a former app or a provider has handed over is no password that somebody could type here.
+  if (!isOnline && isSSOLike(account)) return 'connection'
   if (account.type === 'SSO') return 'singleSignOn'
-  if (account.type === 'oAuth') return 'oAuth'
-  // What the former app handed over is no password that its user could type here.
-  return account.type === 'persistent' && !isOnline ? 'connection' : 'password'
+  return account.type === 'oAuth' ? 'oAuth' : 'password'
 }

@@ -2,10 +2,12 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { loseConnection, regainConnection } from './connection.ts'
 import { explore } from './explore.ts'
 import { journey } from './journey.ts'
 import { receiveLink } from './receiveLink.ts'
 import { scrollDown } from './scrollDown.ts'
+import { signInAs } from './signInAs.ts'
 
 const PIN = '2580'
 const SITE = 'https://demo.example.com/northside'
@@ -135,12 +137,6 @@ journey('a kiosk without its session or its PIN leads nobody out, and stays one'
   await page.getByText(/^Too many/).waitFor()
   await control('fault', { operation: 'user/isLoggedIn', times: 0 })
   await page.getByText('Sign in with password').click()
-  await page.getByTestId('password-field').waitFor()
-  await press('Back')
-  await page.getByRole('button', { name: 'Continue as martin.osei' }).waitFor()
-  assert.equal(await page.getByRole('button', { name: 'Back' }).count(), 0)
-
-  await press('Continue as martin.osei')
   await page.getByTestId('password-field').fill('Northside7')
   // Somebody else may have prepared the form.
   await page.getByRole('checkbox', { name: 'Remember me' }).click()
@@ -148,6 +144,111 @@ journey('a kiosk without its session or its PIN leads nobody out, and stays one'
   await enterPin(page, '1234')
   await page.getByText('Confirm your PIN').waitFor()
   await enterPin(page, '1234')
+  await page.getByText('Kiosk mode active').waitFor()
+})
+
+/** With a PIN, and a kiosk from the next start on. */
+const makeKioskBySingleSignOn = async (page: Page) => {
+  await page.getByTestId('url-field').fill('demo.example.com/northside')
+  await page.getByTestId('username-field').fill('martin.osei')
+  await page.getByRole('checkbox', { name: 'Remember me' }).click()
+  await page.getByRole('checkbox').last().click()
+  await page.getByRole('button', { name: 'Login with Northside Staff Login' }).click()
+  await signInAtProvider(page, 'martin.osei')
+  await page.getByRole('button', { name: 'PIN' }).click()
+  await enterPin(page)
+  await page.getByText('Confirm your PIN').waitFor()
+  await enterPin(page)
+  await page.getByRole('tab', { name: 'Add Data' }).waitFor()
+  await page.reload()
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).waitFor()
+  await changeSettings(page, { kioskMode: true })
+  await page.reload()
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
+  await enterPin(page)
+}
+
+const signInAtProvider = async (page: Page, username: string) => {
+  const provider = page.frameLocator('iframe[title=Page]')
+  await provider.getByLabel('User name').fill(username)
+  await provider.getByLabel('Password').fill('Northside7')
+  await provider.getByRole('button', { name: 'Sign in' }).click()
+}
+
+for (const provider of ['a password', 'single sign-on']) {
+  const hasPassword = provider === 'a password'
+  journey(
+    `what athletes try at the kiosk of a coach with ${provider} takes nothing away before the coach is there`,
+    async ({ page }) => {
+      await (hasPassword ? comeFromFormerKiosk : makeKioskBySingleSignOn)(page)
+      if (hasPassword) await closeWelcome(page)
+      const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+      const isKiosk = () => page.getByText('Kiosk mode active').waitFor()
+      // The word only marks the card, which takes the press.
+      const askForPin = () => page.getByText('Switch', { exact: true }).click({ force: true })
+      const reset = () => page.getByText('Reset with password').click()
+      await isKiosk()
+
+      await askForPin()
+      for (let tries = 0; tries < 5; tries++) await enterPin(page, '1111')
+      await page.getByText(/^Too many/).waitFor()
+      await loseConnection(page)
+      await reset()
+      if (hasPassword) await page.getByTestId('password-field').waitFor()
+      else await page.getByText(/^No network connection/).waitFor()
+      await press('Back')
+      await isKiosk()
+      await regainConnection(page)
+
+      await askForPin()
+      await reset()
+      if (hasPassword) {
+        assert.equal(await page.getByTestId('username-field').isEditable(), false)
+        await page.getByTestId('password-field').fill('Northside8')
+        await page.getByTestId('submit-button').click()
+        await page.getByText('The username or password you have entered is invalid.').waitFor()
+      } else {
+        await signInAtProvider(page, 'maya.thornton')
+        await page.getByText('The username or password you have entered is invalid.').waitFor()
+      }
+      await press('Back')
+      await isKiosk()
+
+      await askForPin()
+      await reset()
+      if (hasPassword) {
+        await page.getByTestId('password-field').fill('Northside7')
+        await page.getByTestId('submit-button').click()
+      } else {
+        await signInAtProvider(page, 'martin.osei')
+        await press('Cancel')
+      }
+      await page.getByText('Setup your PIN').waitFor()
+      await enterPin(page, '1234')
+      await page.getByText('Confirm your PIN').waitFor()
+      await enterPin(page, '1234')
+      await isKiosk()
+      await askForPin()
+      await enterPin(page, '1234')
+      await page.getByRole('button', { name: 'Sprint Squad' }).waitFor()
+    },
+  )
+}
+
+journey('an athlete who signs in at a kiosk can not remove its coach', async ({ page }) => {
+  await comeFromFormerKiosk(page)
+  await page.reload()
+  await page.getByRole('button', { name: 'Use another account' }).click()
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Settings' }).click()
+  await page.getByRole('button', { name: /^Maya Thornton/ }).click()
+  await page.getByRole('button', { name: 'Switch Accounts' }).click()
+  await page.getByRole('button', { name: 'Remove' }).press('Enter')
+  await page.getByText(/^martin.osei uses this device as a kiosk/).waitFor()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('button', { name: 'Sign in: martin.osei' }).click()
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
+  await enterPin(page)
   await page.getByText('Kiosk mode active').waitFor()
 })
 

@@ -365,7 +365,7 @@ road('Whoever the server does not sign in again goes on writing, and can sign in
   await control('fault', { operation: 'user/loginUser', status: 503 })
   const hours = await writeWhileSessionEnds(there)
   await press(page, 'Not signed in to the server. Sign in')
-  await page.getByText('Your session has expired. Please log in again.').waitFor()
+  await page.getByTestId('field-error').getByText('Your session has expired. Please log in again.').waitFor()
   await control('fault', { operation: 'user/loginUser', times: 0 })
   await press(page, 'Continue as maya.thornton')
   await enterPin(page, PIN)

@@ -71,10 +71,8 @@ const signOutAsBefore = (page: Page) =>
     const username = JSON.stringify({ ...fields, persistentToken: '', pinCode: '', sessionToken: '' })
     localStorage.setItem(name, JSON.stringify({ ...entry, username }))
     const accounts = JSON.parse(localStorage.getItem('default/accounts')!)
-    localStorage.setItem(
-      'default/accounts',
-      JSON.stringify(accounts.map((account: object) => ({ ...account, active: false }))),
-    )
+    for (const account of accounts) account.active = false
+    localStorage.setItem('default/accounts', JSON.stringify(accounts))
   })
 
 journey('whoever had signed out before the update gives the password, with a connection or without', async (there) => {

@@ -25,7 +25,12 @@ const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) 
     isAccountOf: (account: SavedAccount | null, username: string) => account?.username === username,
     switchAccount: () => true,
   }
-  const auth = { isSignedIn: true, leave: async () => {}, requireSignIn: async () => 'LastLogin' as const }
+  const auth = {
+    awaitsProvider: () => false,
+    isSignedIn: true,
+    leave: async () => {},
+    requireSignIn: async () => 'LastLogin' as const,
+  }
   const setReconnectNavScreen = jest.fn()
   const trouble: ReturnType<typeof useOffline>['trouble'] = null
   const offline = { hasSession: true, setReconnectNavScreen, trouble }
@@ -150,6 +155,20 @@ test.each([
   expect(secureNavigation).toHaveBeenCalledTimes(1)
   for (const step of [open, navigate, leave]) expect(step).not.toHaveBeenCalled()
 })
+
+test.each([true, false])(
+  'a provider leads back into a kiosk only where its page was opened there: %s',
+  async (isOpened) => {
+    const secureNavigation = jest.fn()
+    const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation()
+    navigate.mockClear()
+    const { auth, handler } = startHandler({ secureNavigation })
+    auth.awaitsProvider = () => isOpened
+    await handler.handle('https://login.example.com/oauth/club.com/rowing?code=c&state=s')
+    expect(navigate).toHaveBeenCalledTimes(isOpened ? 1 : 0)
+    expect(secureNavigation).not.toHaveBeenCalled()
+  },
+)
 
 const handover = (url: string) =>
   `kelvora://open?migration=${encodeURIComponent(JSON.stringify({ URL: `https://${url}/rowing`, username: 'cleo' }))}`

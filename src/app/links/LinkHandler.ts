@@ -21,7 +21,7 @@ interface LinkParts {
     ReturnType<typeof useAccounts>,
     'accounts' | 'currentAccount' | 'clearActiveAccount' | 'isAccountOf' | 'switchAccount'
   >
-  readonly auth: Pick<ReturnType<typeof useAuth>, 'isSignedIn' | 'leave' | 'requireSignIn'>
+  readonly auth: Pick<ReturnType<typeof useAuth>, 'awaitsProvider' | 'isSignedIn' | 'leave' | 'requireSignIn'>
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
   readonly offline: Pick<ReturnType<typeof useOffline>, 'hasSession' | 'setReconnectNavScreen' | 'trouble'>
   readonly offlineForms: Pick<ReturnType<typeof useOfflineForms>, 'isFormDownloaded'>
@@ -63,6 +63,8 @@ export class LinkHandler {
     links.closeInApp()
     const link = readLink(address)
     if (link?.kind === 'page' || link?.kind === 'record') return this.openOrWait(link)
+    // The coach of a kiosk may have gone to the provider's page for want of the PIN.
+    if (link?.kind === 'oAuthReturn') return this.takeOAuth(link)
     // At a kiosk nobody signs in as somebody else without the coach.
     return link && this.secure(() => this.takeSignIn(link))
   }
@@ -74,14 +76,12 @@ export class LinkHandler {
     })
   }
 
-  private takeSignIn(link: Exclude<IncomingLink, InnerLink>) {
+  private takeSignIn(link: Exclude<IncomingLink, InnerLink | LinkOf<'oAuthReturn'>>) {
     switch (link.kind) {
       case 'kioskHandover':
         return this.takeKiosk(link)
       case 'mobileHandover':
         return navigationRef.navigate('Migration', { app: link.app, cipher: link.cipher, iv: link.iv })
-      case 'oAuthReturn':
-        return this.takeOAuth(link)
       case 'magic':
         return this.takeMagic(link)
       default:
@@ -141,8 +141,9 @@ export class LinkHandler {
   }
 
   private takeOAuth({ code, server, site, state }: LinkOf<'oAuthReturn'>) {
-    // Nobody who is signed in has asked for a provider's page, so this would be somebody else's doing.
-    if (this.parts.auth.isSignedIn) return
+    const { auth } = this.parts
+    // Without a provider's page that was opened here, this would be somebody else's doing.
+    if (auth.isSignedIn && !auth.awaitsProvider()) return
     this.atKnownServer(server, () => navigationRef.navigate('Login', { code, server, site, state }))
   }
 

@@ -1149,6 +1149,8 @@ export const de: TranslationCatalogue = {
   'screens.switch-account.unsent-title_plural': '{{count}} Einträge wurden noch nicht gesendet',
   'screens.switch-account.unsent-message':
     'Nicht gesendete Einträge bleiben auf diesem Gerät und werden gesendet, sobald sich {{name}} hier wieder anmeldet.',
+  'screens.switch-account.is-kiosk':
+    '{{name}} nutzt dieses Gerät als Kiosk. Melden Sie sich zuerst mit diesem Konto an, und schalten Sie den Kioskmodus aus.',
   'screens.profile.login': 'Anmeldung',
   'screens.profile.username': 'Benutzername',
   'screens.profile.email-address': 'E-Mail-Adresse',

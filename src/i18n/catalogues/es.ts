@@ -1136,6 +1136,8 @@ export const es: TranslationCatalogue = {
   'screens.switch-account.unsent-title_plural': '{{count}} entradas todavía no se han enviado',
   'screens.switch-account.unsent-message':
     'Las entradas sin enviar se quedan en este dispositivo y se envían cuando {{name}} vuelve a iniciar sesión aquí.',
+  'screens.switch-account.is-kiosk':
+    '{{name}} usa este dispositivo como quiosco. Primero inicie sesión con esa cuenta y desactive el modo quiosco.',
   'screens.profile.login': 'Inicio de sesión',
   'screens.profile.username': 'Nombre de usuario',
   'screens.profile.email-address': 'Correo electrónico',

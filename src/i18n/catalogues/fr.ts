@@ -1155,6 +1155,8 @@ export const fr: TranslationCatalogue = {
   'screens.switch-account.unsent-title_plural': "{{count}} entrées n'ont pas encore été envoyées",
   'screens.switch-account.unsent-message':
     "Les entrées non envoyées restent sur cet appareil et sont envoyées lorsque {{name}} s'y reconnecte.",
+  'screens.switch-account.is-kiosk':
+    "{{name}} utilise cet appareil en mode Kiosk. Connectez-vous d'abord à ce compte et désactivez le mode Kiosk.",
   'screens.profile.login': 'Connexion',
   'screens.profile.username': "Nom d'utilisateur",
   'screens.profile.email-address': 'Adresse e-mail',

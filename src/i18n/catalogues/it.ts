@@ -1126,6 +1126,8 @@ export const it: TranslationCatalogue = {
   'screens.switch-account.unsent-title_plural': '{{count}} inserimenti non sono ancora stati inviati',
   'screens.switch-account.unsent-message':
     'Gli inserimenti non inviati restano su questo dispositivo e vengono inviati quando {{name}} accede di nuovo qui.',
+  'screens.switch-account.is-kiosk':
+    '{{name}} usa questo dispositivo in modalità Kiosk. Accedi prima con questo account e disattiva la modalità Kiosk.',
   'screens.profile.login': 'Accedi',
   'screens.profile.username': 'Nome utente',
   'screens.profile.email-address': 'Indirizzo email',

@@ -1125,6 +1125,8 @@ export const ja: TranslationCatalogue = {
   'screens.switch-account.unsent-title_plural': '{{count}}件のエントリーがまだ送信されていません',
   'screens.switch-account.unsent-message':
     '未送信のエントリーはこのデバイスに残り、{{name}}がここでもう一度サインインすると送信されます。',
+  'screens.switch-account.is-kiosk':
+    '{{name}}はこのデバイスをキオスクとして使用しています。先にそのアカウントでサインインし、キオスクモードを無効にしてください。',
   'screens.profile.login': 'ログイン',
   'screens.profile.username': 'ユーザー名',
   'screens.profile.email-address': 'メールアドレス',

@@ -1102,6 +1102,8 @@ export const ko: TranslationCatalogue = {
   'screens.switch-account.unsent-title_plural': '항목 {{count}}개가 아직 전송되지 않았습니다',
   'screens.switch-account.unsent-message':
     '전송되지 않은 항목은 이 장치에 남아 있으며, {{name}}이(가) 여기에서 다시 로그인하면 전송됩니다.',
+  'screens.switch-account.is-kiosk':
+    '{{name}}이(가) 이 장치를 키오스크로 사용하고 있습니다. 먼저 해당 계정으로 로그인하여 키오스크 모드를 비활성화하십시오.',
   'screens.profile.login': '로그인',
   'screens.profile.username': '사용자 이름',
   'screens.profile.email-address': '이메일 주소',

@@ -1135,6 +1135,8 @@ export const nl: TranslationCatalogue = {
   'screens.switch-account.unsent-title_plural': '{{count}} items zijn nog niet verzonden',
   'screens.switch-account.unsent-message':
     'Niet-verzonden items blijven op dit apparaat en worden verzonden zodra {{name}} hier weer inlogt.',
+  'screens.switch-account.is-kiosk':
+    '{{name}} gebruikt dit apparaat als kiosk. Log eerst in met dit account en schakel de kioskmodus uit.',
   'screens.profile.login': 'Inloggegevens',
   'screens.profile.username': 'Gebruikersnaam',
   'screens.profile.email-address': 'E-mailadres',

@@ -1133,6 +1133,8 @@ export const pt: TranslationCatalogue = {
   'screens.switch-account.unsent-title_plural': '{{count}} entradas ainda não foram enviadas',
   'screens.switch-account.unsent-message':
     'As entradas por enviar ficam neste dispositivo e são enviadas quando {{name}} voltar a iniciar sessão aqui.',
+  'screens.switch-account.is-kiosk':
+    '{{name}} utiliza este dispositivo como quiosque. Inicie primeiro sessão com essa conta e desative o modo de quiosque.',
   'screens.profile.login': 'Início de sessão',
   'screens.profile.username': 'Nome de utilizador',
   'screens.profile.email-address': 'Endereço de e-mail',

@@ -1046,6 +1046,7 @@ export const zh_CN: TranslationCatalogue = {
   'screens.switch-account.unsent-title': '有条目尚未发送',
   'screens.switch-account.unsent-title_plural': '{{count}} 个条目尚未发送',
   'screens.switch-account.unsent-message': '未发送的条目会保留在此设备上，待 {{name}} 再次在此登录时发送。',
+  'screens.switch-account.is-kiosk': '{{name}} 正在将此设备用作信息亭。请先登录该帐户并停用信息亭模式。',
   'screens.profile.login': '登录',
   'screens.profile.username': '用户名',
   'screens.profile.email-address': '电子邮箱地址',

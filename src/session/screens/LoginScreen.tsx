@@ -44,7 +44,12 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
         {signIn.isBusy ? (
           <Busy text={t('screens.login.loading')} onGiveUp={signIn.giveUp} />
         ) : (
-          <SignInFields form={form} isMigrating={params?.migration !== undefined} signIn={signIn} />
+          <SignInFields
+            form={form}
+            isLocked={params?.forgotPin}
+            isMigrating={params?.migration !== undefined}
+            signIn={signIn}
+          />
         )}
       </SignInFrame>
       {signIn.notice}

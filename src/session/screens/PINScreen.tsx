@@ -52,9 +52,9 @@ const NO_PIN = noDigits(PIN_LENGTH)
 const PINEntry = observer((props: ScreenProps<'PIN'>) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { enter, isBusy, isLocked, leave, run, stop, style } = usePin(props)
   const [digits, setDigits] = useState(NO_PIN)
   const [error, setError] = useState('')
+  const { enter, isBusy, isLocked, leave, run, stop, style } = usePin(props, setError)
   const isComplete = digits.every(Boolean)
   const texts = TEXTS[style]
   // During a sign-in and at its door there is nothing to go back to.

@@ -114,7 +114,7 @@ test('what the former mobile app hands over outlasts the code of a second factor
   expect(navigationRef.getCurrentRoute()?.params).toEqual({ migratedFrom: 'athlete' })
 })
 
-test('who resets a kiosk’s PIN is signed out and has to give the password', async () => {
+test('who resets a kiosk’s PIN has to give the password, and without it the kiosk goes on', async () => {
   const onSuccess = jest.fn()
   await pressContinue()
   await waitFor(() => expect(shownRoute()).toBe('Home'))
@@ -123,9 +123,12 @@ test('who resets a kiosk’s PIN is signed out and has to give the password', as
   await screen.findByText('Incorrect pin, please try again.')
   await fireEvent.press(screen.getByText('Reset with password'))
   await waitFor(() => expect(shownRoute()).toBe('Login'))
-  expect(askedOperations()).toContain('logout')
   expect(screen.getByTestId('username-field')).toHaveDisplayValue('anna')
+  expect(screen.getByTestId('username-field')).toHaveProp('readOnly', true)
   expect(screen.getByTestId('password-field')).toHaveDisplayValue('')
+  await fireEvent.press(screen.getByRole('button', { name: 'Back' }))
+  expect(shownRoute()).toBe('Home')
+  expect(askedOperations()).not.toContain('logout')
   expect(onSuccess).not.toHaveBeenCalled()
 })
 

@@ -7,7 +7,7 @@ import { Body, Button, Divider, H3, H4, ScreenContainer, Subtitle, SwipeableRow,
 import { useTranslation } from '@/i18n'
 import { hasWaitingEntries } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
-import { useAccounts, useAuth, useUser } from '@/session'
+import { isKioskAccount, useAccounts, useAuth, useUser } from '@/session'
 import type { SavedAccount } from '@/storage'
 import { styled, useTheme } from '@/theme'
 
@@ -117,7 +117,15 @@ const Account = ({ account, onSignIn }: { account: SavedAccount; onSignIn: () =>
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
 
-  const askToRemove = () =>
+  const askToRemove = () => {
+    // Otherwise a sign-in of their own would give the team the device.
+    if (isKioskAccount(account.id)) {
+      dialogs.alert(
+        t('screens.switch-account.remove'),
+        t('screens.switch-account.is-kiosk', { name: account.username }),
+      )
+      return
+    }
     dialogs.alert(
       t('screens.switch-account.remove-title'),
       [
@@ -136,6 +144,7 @@ const Account = ({ account, onSignIn }: { account: SavedAccount; onSignIn: () =>
       ],
       { cancellable: true },
     )
+  }
 
   return (
     <>

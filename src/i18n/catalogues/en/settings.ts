@@ -87,6 +87,8 @@ export const settings = {
   'screens.switch-account.unsent-title_plural': '{{count}} entries have not been sent yet',
   'screens.switch-account.unsent-message':
     'Unsent entries stay on this device, and are sent when {{name}} signs in here again.',
+  'screens.switch-account.is-kiosk':
+    '{{name}} uses this device as a kiosk. Sign in to that account first, and turn kiosk mode off.',
 
   'screens.profile.login': 'Login',
   'screens.profile.username': 'Username',

@@ -15,6 +15,7 @@ import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { findWayIn } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
+import { useForgottenPin } from '../parts/useForgottenPin'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { useProviderSignIn } from '../parts/useProviderSignIn'
 
@@ -29,28 +30,28 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   const { t } = useTranslation()
   const busy = useBusyStep()
   const { hide, notice, show } = useNotice(NOTICE_TIME)
-  const signInOffline = useOfflineSignIn(show)
+  const signInOffline = useOfflineSignIn(show, countFailure)
   const signInAtProvider = useProviderSignIn(show, busy)
+  const showOtherWayIn = useForgottenPin(show, busy)
   const failures = useRef<Record<number, number>>({})
   const [error, setError] = useState(route.params?.offlineReconnecting ? t('screens.form.error-session') : '')
   const handover = route.params?.migration ? { migration: route.params.migration } : undefined
 
-  async function takeBiometricsAway(account: SavedAccount) {
+  const countOf = ({ id }: SavedAccount) => failures.current[id] ?? 0
+
+  /** The finger or face wasn't recognised. After the third time the next press leads to the password. */
+  async function countFailure(account: SavedAccount) {
+    failures.current[account.id] = countOf(account) + 1
+    if (countOf(account) < MAX_FAILURES) return setError(t('screens.last-login.biometric-login-failed'))
     track('Biometric Setup', { faceIDSetup: false, fingerPrintSetup: false })
     await auth.lockOut(account)
-    setError(t('screens.last-login.too-many-failures'))
+    return setError(t('screens.last-login.too-many-failures'))
   }
 
   async function signInWithBiometrics(account: SavedAccount) {
     try {
-      if (await busy.whileWanted(auth.biometricLogin(account))) {
-        navigation.navigate('AuthLoading', handover)
-        return
-      }
-      const count = (failures.current[account.id] ?? 0) + 1
-      failures.current[account.id] = count
-      if (count < MAX_FAILURES) setError(t('screens.last-login.biometric-login-failed'))
-      else await takeBiometricsAway(account)
+      if (await busy.whileWanted(auth.biometricLogin(account))) navigation.navigate('AuthLoading', handover)
+      else await countFailure(account)
     } catch (failure) {
       const text = getTranslatedErrorMessage(failure)
       // A password that was changed elsewhere. The finger or face was right, and guards the new one.
@@ -94,7 +95,10 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
         const account = accounts.currentAccount
         if (!account) return
         setError('')
-        if (!offline.isOnline) await signInOffline(accounts.getAccountById(account.id))
+        if (countOf(account) >= MAX_FAILURES) {
+          failures.current[account.id] = 0
+          await showOtherWayIn(account)
+        } else if (!offline.isOnline) await signInOffline(accounts.getAccountById(account.id))
         else await continueOnline(account)
       }),
   }

@@ -32,6 +32,8 @@ interface SignInFieldsProps {
   signIn: ReturnType<typeof useSignIn>
   /** A former app has named site and user. */
   isMigrating: boolean
+  /** Nobody else can sign in here. */
+  isLocked?: boolean | undefined
 }
 
 interface CheckboxProps {
@@ -62,7 +64,7 @@ const Checkbox = ({ isChecked, onToggle, label, hasError, children }: React.Prop
   )
 }
 
-const Providers = observer(({ form, signIn }: Omit<SignInFieldsProps, 'isMigrating'>) => {
+const Providers = observer(({ form, signIn }: Pick<SignInFieldsProps, 'form' | 'signIn'>) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { mustUseProvider, oAuth, singleSignOn } = form
@@ -104,7 +106,7 @@ const Providers = observer(({ form, signIn }: Omit<SignInFieldsProps, 'isMigrati
   )
 })
 
-export const SignInFields = observer(({ form, signIn, isMigrating }: SignInFieldsProps) => {
+export const SignInFields = observer(({ form, signIn, isMigrating, isLocked = isMigrating }: SignInFieldsProps) => {
   const { applyStyle } = useTheme()
   const { isOnline } = useOffline()
   const { t } = useTranslation()
@@ -131,7 +133,7 @@ export const SignInFields = observer(({ form, signIn, isMigrating }: SignInField
   return (
     <View>
       <SiteField
-        isLocked={isMigrating}
+        isLocked={isLocked}
         screen="login"
         site={site}
         onLeave={leaveSite}
@@ -142,11 +144,12 @@ export const SignInFields = observer(({ form, signIn, isMigrating }: SignInField
         <TextArea
           autoComplete="username"
           inputRef={usernameInput}
-          pointerEvents={isMigrating ? 'none' : undefined}
+          pointerEvents={isLocked ? 'none' : undefined}
+          readOnly={isLocked}
           returnKeyType="next"
-          rightIcon={username && !isMigrating ? 'close-circle' : undefined}
+          rightIcon={username && !isLocked ? 'close-circle' : undefined}
           rightIconOnPress={() => form.setUsername('')}
-          style={isMigrating && applyStyle('opacity-50')}
+          style={isLocked && applyStyle('opacity-50')}
           submitBehavior="submit"
           testID="username-field"
           textContentType="username"

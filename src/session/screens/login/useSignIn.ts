@@ -42,7 +42,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     return busy.run(step)
   }
   const formerPin = useRef('')
-  const { code, migration, persistentToken, sessionToken, suppliedDeviceId, token } = route.params ?? {}
+  const { code, forgotPin, migration, persistentToken, sessionToken, suppliedDeviceId, token } = route.params ?? {}
   const handover = migration ? { migration } : undefined
   const offerQuickLogin = useQuickLoginOffer(handover)
 
@@ -60,6 +60,8 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     }
   }
 
+  const findRegained = () => (forgotPin && accounts.currentAccount) || undefined
+
   const takeCredentials = () => form.takeCredentials(accounts.accounts.some(({ id }) => isKioskAccount(id)))
 
   async function signInWithPassword() {
@@ -69,8 +71,8 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     const { username, password } = takeCredentials()
     const pin = migration && formerPin.current
     try {
-      const at = form.site.connectAnew()
-      requireUser(await whileWanted(auth.loginWithPassword(username, password, rememberMe, pin, at)))
+      const options = { at: form.site.connectAnew(), formerPin: pin, regained: findRegained() }
+      requireUser(await whileWanted(auth.loginWithPassword(username, password, rememberMe, options)))
     } catch (error) {
       form.refuse(getTranslatedErrorMessage(error))
       return
@@ -100,7 +102,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   async function send() {
     if (!offline.isOnline) {
       const accountId = accounts.accountExists(form.username, form.site.connectAnew().kelvoraAPIUrl)
-      await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, takeCredentials())
+      await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, takeCredentials(), { forgotPin })
     } else {
       await signInWithPassword()
     }
@@ -199,7 +201,9 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         // Without an answer, the site's own page leads to the provider.
         const provider = await whileWanted(auth.fetchSSOUrl(true, site.connection).catch(() => null))
         await auth.connectForProvider(site.connection)
-        navigation.push('SSO', { rememberMe, ssoURL: provider?.url ?? '', username })
+        const regained = findRegained()
+        const renewal = regained && { accountId: regained.id, forgotPin: true }
+        navigation.push('SSO', { rememberMe, ssoURL: provider?.url ?? '', username, ...renewal })
       }),
 
     openOAuth: () =>
@@ -209,7 +213,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         const { connection } = form.site
         try {
           const address = await whileWanted(findOAuthPage(auth, connection))
-          await auth.connectForProvider(connection)
+          await auth.connectForProvider(connection, findRegained())
           openProviderPage(address, show)
         } catch (error) {
           show(getTranslatedErrorMessage(error))

@@ -8,12 +8,20 @@ import { useAuth } from '../../KelvoraAuthProvider'
 import { findWayIn } from '../../wayIn'
 
 /** Signs in against what the device keeps of an account, with what was typed or, without it, what is stored. */
-export function useOfflineSignIn(show: (text: string) => void) {
+export function useOfflineSignIn(
+  show: (text: string) => void,
+  /** The account's finger or face wasn't recognised. */
+  refuse: (account: SavedAccount) => unknown = () => {},
+) {
   const auth = useAuth()
   const navigation = useAppNavigation()
   const { t } = useTranslation()
 
-  return async (account: SavedAccount | undefined, typed?: { username: string; password: string }) => {
+  return async (
+    account: SavedAccount | undefined,
+    typed?: { username: string; password: string },
+    { forgotPin = false } = {},
+  ) => {
     const stored = await getProfileCredentialsFromKeychain(account?.id)
     if (!account || !stored) return show(t('screens.login.offline-no-account-found'))
     const way = findWayIn(account, stored, false)
@@ -25,16 +33,17 @@ export function useOfflineSignIn(show: (text: string) => void) {
       return show(count > 0 ? t('screens.login.pause', { count }) : t('screens.login.offline-login-failed'))
     }
     // Its screen signs in, so that nothing is open behind it.
-    if (way === 'pin') return navigation.push('PIN', { offlineLogin: true, screenStyle: 'verify' })
+    if (way === 'pin' && !forgotPin) return navigation.push('PIN', { offlineLogin: true, screenStyle: 'verify' })
     try {
-      await auth.offlineLoginWithPassword(stored.username, stored.password, account, stored)
+      const regained = forgotPin ? account : undefined
+      await auth.offlineLoginWithPassword(stored.username, stored.password, account, stored, regained)
     } catch (error) {
       logFailure('[AUTH]', error)
       return show(t('screens.login.offline-login-failed'))
     }
     // Nobody could give the device another finger or face here, but the password is as good as one.
     const isOpen = way !== 'biometrics' || typed !== undefined || (await auth.biometricUnlock(account))
-    if (!isOpen) return show(t('screens.last-login.biometric-login-failed'))
+    if (!isOpen) return refuse(account)
     return navigation.push('AuthLoading', { offlineLogin: true })
   }
 }

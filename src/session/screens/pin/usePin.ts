@@ -12,16 +12,19 @@ import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../cre
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { useBusyStep } from '../parts/useBusyStep'
+import { useForgottenPin } from '../parts/useForgottenPin'
 import { canSignInOffline } from '../../wayIn'
 
 /** Setting a PIN up, which takes two entries of it, and asking for it. Each gives the text of what went wrong, if anything did. */
-export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
+export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (text: string) => void) {
   const accounts = useAccounts()
   const auth = useAuth()
   const offline = useOffline()
   const { t } = useTranslation()
   const { migration, onSuccess, pinConfiguredOnLogin, screenStyle } = route.params
-  const { giveUp, isBusy, run, whileWanted } = useBusyStep()
+  const busy = useBusyStep()
+  const { giveUp, isBusy, run, whileWanted } = busy
+  const showOtherWayIn = useForgottenPin(showError, busy)
   const [style, setStyle] = useState(screenStyle)
   const [isLocked, setIsLocked] = useState(false)
   const firstPin = useRef('')
@@ -44,13 +47,8 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
   async function refuse(account: SavedAccount) {
     const pause = await auth.pinPause(account)
     if (pause === 0) return t('screens.pin.incorrect-pin')
-    if (style === 'kiosk') {
-      // A kiosk keeps its PIN: whoever set it up must be able to leave kiosk mode.
-      await auth.disableRememberMe(account)
-      return describePause(pause)
-    }
+    if (style === 'kiosk' || !(await auth.lockOut(account))) return describePause(pause)
     setIsLocked(true)
-    await auth.lockOut(account)
     return t('screens.pin.too-many-failures')
   }
 
@@ -125,8 +123,10 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>) {
         setStyle('setup')
         return
       }
-      if (account) await auth.lockOut(account)
-      navigation.replace('Login')
+      // In the middle of a sign-in there is no PIN yet, and the session that it has begun ends.
+      if (style === 'setup' && !auth.isSignedIn) await auth.requireSignIn()
+      if (account) await showOtherWayIn(account)
+      else navigation.replace('Login')
     },
   }
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { track } from '@/analytics'
-import { compareVersion, kelvoraAPI, logFailure, performKelvoraRequest } from '@/api'
+import { compareVersion, isCredentialRefusal, kelvoraAPI, logFailure, performKelvoraRequest } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { cookies } from '@/platform/cookies'
@@ -9,7 +9,7 @@ import { cookies } from '@/platform/cookies'
 import { useAccounts } from '../../AccountsProvider'
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
-import { clearCookies } from '../../siteConnection'
+import { clearCookies, setSessionCookie } from '../../siteConnection'
 import { useOnOpen } from '../parts/useOnOpen'
 import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
 import { useStep } from '../parts/useStep'
@@ -24,7 +24,7 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const { t } = useTranslation()
   const { giveUp, isBusy, notice, run, show, whileWanted } = useStep()
   const offerQuickLogin = useQuickLoginOffer()
-  const { accountId, rememberMe = false } = route.params
+  const { accountId, forgotPin, rememberMe = false } = route.params
   const [isReady, setIsReady] = useState(false)
   const [failure, setFailure] = useState<{ text: string; tryAgain: () => void } | null>(null)
 
@@ -43,9 +43,9 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
     const version = await performKelvoraRequest(null, 'GET', '/api-version')
     const isNew = compareVersion(String(version), NEW_SIGN_IN) !== -1
     const account = { id: accountId ?? Date.now() }
-    return isNew
-      ? auth.newLoginWithSSO(sessionToken, account, rememberMe)
-      : auth.loginWithSSO(sessionToken, account, rememberMe)
+    const regained = forgotPin ? accounts.getAccountById(accountId) : undefined
+    const enter = isNew ? auth.newLoginWithSSO : auth.loginWithSSO
+    return enter(sessionToken, account, rememberMe, regained)
   }
 
   const startAnew = () => navigation.replace('SSO', route.params)
@@ -62,7 +62,9 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
         }
       } catch (error) {
         logFailure('[AUTH]', error)
-        setFailure({ text: getTranslatedErrorMessage(error), tryAgain: completeSignIn })
+        // Somebody else has signed in there.
+        const tryAgain = isCredentialRefusal(error) ? startAnew : completeSignIn
+        setFailure({ text: getTranslatedErrorMessage(error), tryAgain })
         return
       }
       if (rememberMe) await secureAccount()
@@ -72,6 +74,8 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const leave = () => {
     auth.abandonSignIn()
     giveUp()
+    // Whoever is at work goes on, and so do their pages.
+    if (auth.isSignedIn) void clearCookies().then(() => setSessionCookie())
     navigation.goBack()
   }
 
