@@ -13,17 +13,9 @@ import { EventSummaryProvider, GroupsProvider } from '@/groups'
 import { KioskModeProvider, useKioskMode } from '@/kiosk'
 import { OfflineProvider } from '@/offline'
 import { DashboardsProvider, ReportsProvider } from '@/reports'
-import {
-  AccountsProvider,
-  KelvoraAuthProvider,
-  NativeAuthWrapper,
-  useAccounts,
-  useAuth,
-  UserProvider,
-  useUser,
-} from '@/session'
+import { AccountsProvider, KelvoraAuthProvider, NativeAuthWrapper, useAuth, UserProvider, useUser } from '@/session'
 import { SettingsProvider } from '@/settings'
-import { StorageProvider } from '@/storage'
+import { StorageProvider, useSecureStorage } from '@/storage'
 import { ThemeProvider } from '@/theme'
 
 import { NotificationsController, PushNotificationProvider } from '@/push'
@@ -49,10 +41,10 @@ const Keyboard: Holder = ({ children }) => <KeyboardProvider>{children}</Keyboar
 
 /** Files go to the server in the name of whoever is at work. */
 const Uploads: Holder = ({ children }) => {
-  const [accounts, auth, user] = [useAccounts(), useAuth(), useUser()]
+  const [storage, auth, user] = [useSecureStorage(), useAuth(), useUser()]
   const uploader = {
-    get accountId() {
-      return auth.isSignedIn ? (accounts.currentAccount?.id ?? null) : null
+    get account() {
+      return auth.isSignedIn ? storage.storage : null
     },
     getApiToken: () => user.getApiToken(),
   }

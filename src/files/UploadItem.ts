@@ -1,8 +1,11 @@
 import { isSessionEnd } from '@/api'
 import { i18n } from '@/i18n'
 import { observeFields } from '@/state'
+import type { StoredFile } from '@/storage'
 
-import type { ProcessorKey, StoredFile } from './uploadFormFile'
+import { type AddedFile, FileMissing, FileNotKept } from './AddedFile'
+import type { FileOwner } from './fileRecords'
+import { type ProcessorKey, uploadFormFile, type UploadOptions } from './uploadFormFile'
 
 /** How often a file is tried before the user had better pick it again. */
 const ATTEMPTS = 3
@@ -14,6 +17,8 @@ export interface NewUpload {
   filePath: string
   fileType?: string | undefined
   processorkey?: ProcessorKey
+  /** Of an entry: it has a copy and a record on this device. */
+  added?: AddedFile
   /** The file belongs to an entry that waits on this device, and waits with it. */
   isOfflineEntry?: boolean
   /** Why it can't be sent at all. It is shown until the user takes it away. */
@@ -25,7 +30,8 @@ export type UploadStatus = 'waiting' | 'uploading' | 'done' | 'failed'
 /** One file on its way. */
 export class UploadItem {
   readonly uploadId: string
-  readonly accountId: number | null
+  /** In whose name it is sent. */
+  readonly owner: FileOwner
   readonly fileName: string
   readonly filePath: string
   readonly fileType: string
@@ -37,19 +43,21 @@ export class UploadItem {
   canRetry = true
   errorMessage = ''
   failure: unknown = null
-  /** Once it is done. Of a file that waits on this device, the id is a temporary one and the address a path. */
+  /** Once the server has it. */
   stored: StoredFile | null = null
   cancelHandle = () => {}
+  private readonly added: AddedFile | undefined
   private readonly isRefused: boolean
   private uploadAttempts = 0
 
-  constructor({ uploadId, fileName, filePath, refusal, ...upload }: NewUpload, accountId: number | null) {
+  constructor({ uploadId, fileName, filePath, refusal, added, ...upload }: NewUpload, owner: FileOwner) {
     this.uploadId = uploadId
-    this.accountId = accountId
+    this.owner = added?.owner ?? owner
     this.fileName = fileName
     this.filePath = filePath
     this.fileType = upload.fileType ?? 'application/octet-stream'
     this.processorkey = upload.processorkey
+    this.added = added
     this.isOfflineEntry = upload.isOfflineEntry ?? false
     this.isRefused = Boolean(refusal)
     if (refusal) {
@@ -57,7 +65,7 @@ export class UploadItem {
       this.errorMessage = refusal
       this.canRetry = false
     }
-    observeFields(this, { except: ['cancelHandle', 'uploadAttempts', 'isRefused'] })
+    observeFields(this, { except: ['added', 'cancelHandle', 'uploadAttempts', 'isRefused'] })
   }
 
   get isUnderWay() {
@@ -84,11 +92,21 @@ export class UploadItem {
     this.uploadAttempts += 1
   }
 
+  /** Rejects unless there is a copy on this device. */
+  async keep() {
+    if (!this.isRefused) await this.added?.keep()
+  }
+
+  send(options: UploadOptions) {
+    return this.added ? this.added.send(options) : uploadFormFile(this, options)
+  }
+
   setProgress(percent: number) {
     this.progress = percent
   }
 
-  finish(stored: StoredFile) {
+  /** What waits on the device is done without the server. */
+  finish(stored: StoredFile | null) {
     this.status = 'done'
     this.stored = stored
   }
@@ -102,8 +120,13 @@ export class UploadItem {
       this.errorMessage = i18n.t('components.form.file-upload-field.signed-out')
       return
     }
+    if (failure instanceof FileMissing) {
+      this.canRetry = false
+      this.errorMessage = failure.message
+      return
+    }
     if (this.uploadAttempts >= ATTEMPTS) this.canRetry = false
-    const first = this.isOfflineEntry ? 'not-kept' : 'connection-dropped'
+    const first = failure instanceof FileNotKept ? 'not-kept' : 'connection-dropped'
     this.errorMessage = i18n.t(`components.form.file-upload-field.${this.canRetry ? first : 'remove-and-retry'}`)
   }
 }

@@ -5,19 +5,22 @@ import { HttpFailure } from '@/platform/http'
 import { answerRequests } from '@/platform/http/double'
 import { startedUploads, storedFiles } from '@/platform/transfer/double'
 
+import { accountStorage, type SecureStorage } from '@/storage'
+
+import { AddedFile } from './AddedFile'
 import { UploadStore } from './UploadStore'
 
-const uploader = observable<{ accountId: number | null; getApiToken: () => string }>(
-  { accountId: 1, getApiToken: () => 'token' },
+const [maya, martin] = [accountStorage(1), accountStorage(2)]
+const uploader = observable<{ account: SecureStorage | null; getApiToken: () => string }>(
+  { account: maya, getApiToken: () => 'token' },
   {},
   { deep: false },
 )
-const photo = (uploadId: string, isOfflineEntry = false) => ({
-  uploadId,
-  fileName: 'image.jpg',
-  filePath: `/picked/${uploadId}`,
-  isOfflineEntry,
-})
+const photo = (uploadId: string) => ({ uploadId, fileName: 'image.jpg', filePath: `/picked/${uploadId}` })
+const photoOfEntry = (uploadId: string, isOfflineEntry = false) => {
+  const added = AddedFile.pick(uploader.account, { name: 'image.jpg', path: `/picked/${uploadId}`, type: 'image/jpeg' })
+  return { ...photo(uploadId), filePath: added.filePath, added, isOfflineEntry }
+}
 
 const stored = { id: 7, name: 'image-1.jpg', url: 'https://demo.example.com/file' }
 const finished = { uploadStatus: { finished: true }, data: [{ value: stored }] }
@@ -28,12 +31,14 @@ let stop = () => {}
 beforeEach(() => {
   jest.useFakeTimers()
   jest.spyOn(console, 'warn').mockImplementation()
+  kelvoraAPI.reset()
   kelvoraAPI.setServer('demo.example.com')
   kelvoraAPI.setSite('northside')
   kelvoraAPI.setAppId('test')
   answerRequests(() => ({ body: finished }))
   startedUploads.length = 0
-  uploader.accountId = 1
+  storedFiles.clear()
+  uploader.account = maya
   store = new UploadStore(uploader)
   stop = store.start()
 })
@@ -50,19 +55,28 @@ const settle = () => jest.advanceTimersByTimeAsync(1000)
 const sentPaths = () => startedUploads.map(({ request }) => Object(request.parts[0]?.[1]).path)
 const states = () => store.uploads.map(({ uploadId, status }) => `${uploadId} ${status}`)
 
-test('files go one after the other; one that is taken away stops, and the next has its turn', async () => {
+test('files go one after the other, also after one that is taken away: the server would tell the next one of its end', async () => {
   queue(photo('a'), photo('b'), photo('c'))
   await settle()
   expect(states()).toEqual(['a uploading', 'b waiting', 'c waiting'])
-  startedUploads[0]?.request.onProgress?.(40)
-  expect(store.findUploadById('a')?.progress).toBe(40)
+  startedUploads[0]?.request.onProgress?.(60)
+  expect(store.findUploadById('a')?.progress).toBe(60)
 
   store.cancelUploadById('a')
+  await settle()
+  expect(states()).toEqual(['b waiting', 'c waiting'])
+  startedUploads[0]?.finish()
   await settle()
   startedUploads[1]?.finish()
   await settle()
   expect(states()).toEqual(['b done', 'c uploading'])
   expect(store.findUploadById('b')?.stored).toMatchObject({ id: 7, name: 'image-1.jpg' })
+
+  // A long film is only at its beginning.
+  store.cancelUploadById('c')
+  queue(photo('d'))
+  await jest.advanceTimersByTimeAsync(11_000)
+  expect(states()).toEqual(['b done', 'd uploading'])
 })
 
 test('a file can be tried three times; one that was refused at once never is', async () => {
@@ -79,39 +93,44 @@ test('a file can be tried three times; one that was refused at once never is', a
   expect(store.findUploadById('b')).toMatchObject({ status: 'failed', errorMessage: 'Too large', canRetry: false })
 })
 
-test('the file of an entry that waits on the device waits there, too', async () => {
-  storedFiles.set('/picked/a', 'a knee')
-  queue(photo('a', true), photo('gone', true), photo('c'))
+test('the file of an entry that waits on the device waits there, too, whatever is on its way', async () => {
+  storedFiles.set('/picked/a', 'a knee').set('/picked/b', 'a hip')
+  const [first, second] = queue(photoOfEntry('a'), photoOfEntry('b'), photoOfEntry('gone', true))
   await settle()
-  expect(states()).toEqual(['a done', 'gone failed', 'c uploading'])
-  const { id = 0, url = '' } = store.findUploadById('a')?.stored ?? {}
-  expect(storedFiles.get(url)).toBe('a knee')
-  expect(id).toBeGreaterThan(0)
-  expect(sentPaths()).toEqual(['/picked/c'])
+  expect(states()).toEqual(['a uploading', 'b waiting', 'gone failed'])
+  expect(store.findUploadById('gone')?.errorMessage).toBe('The file could not be kept on this device')
+  store.keepOnDeviceById('a')
+  store.keepOnDeviceById('b')
+  await settle()
+  expect(states()).toEqual(['a done', 'b done', 'gone failed'])
+  expect([first, second].map((item) => storedFiles.get(item?.filePath ?? ''))).toEqual(['a knee', 'a hip'])
+  expect(startedUploads).toHaveLength(1)
 })
 
-test('a file that arrives just as its entry is to wait here waits here, too', async () => {
+test('a file that has arrived is not sent again, whoever asks for it', async () => {
   storedFiles.set('/picked/a', 'a knee')
-  queue(photo('a'))
+  const upload = photoOfEntry('a')
+  queue(upload)
   await settle()
-  startedUploads[0]?.finish()
-  await jest.advanceTimersByTimeAsync(100)
+  // Its entry is to wait here, just as it arrives.
   store.keepOnDeviceById('a')
+  const sent = new AddedFile(maya, upload.added.pair).send({ apiToken: 'token' })
+  startedUploads[0]?.finish()
   await settle()
-  expect(states()).toEqual(['a done'])
-  expect(storedFiles.get(store.findUploadById('a')?.stored?.url ?? '')).toBe('a knee')
+  expect(await sent).toEqual(stored)
+  expect(startedUploads).toHaveLength(1)
 })
 
 test('whoever has to sign in again loses no file', async () => {
   queue(photo('a'), photo('b'))
   await settle()
-  uploader.accountId = null
+  uploader.account = null
   kelvoraAPI.setSessionToken('another')
   startedUploads[0]?.finish()
   await settle()
   expect(states()).toEqual(['a waiting', 'b waiting'])
 
-  uploader.accountId = 1
+  uploader.account = maya
   await settle()
   expect(states()).toEqual(['a uploading', 'b waiting'])
 
@@ -121,8 +140,8 @@ test('whoever has to sign in again loses no file', async () => {
   expect(states()).toEqual(['a failed', 'b failed'])
   expect(store.findUploadById('a')).toMatchObject({ canRetry: true, errorMessage: 'Sign in again to send it' })
   answerRequests(() => ({ body: finished }))
-  uploader.accountId = null
-  uploader.accountId = 1
+  uploader.account = null
+  uploader.account = maya
   await settle()
   expect(states()).toContain('a uploading')
   expect(store.findUploadById('a')?.errorMessage).toBe('')
@@ -131,10 +150,14 @@ test('whoever has to sign in again loses no file', async () => {
 test("nobody sends another one's files", async () => {
   queue(photo('a'), photo('b'))
   await settle()
-  uploader.accountId = null
-  uploader.accountId = 2
+  uploader.account = null
+  kelvoraAPI.setSessionToken('of martin')
+  uploader.account = martin
   queue(photo('c'))
   await settle()
-  expect(states()).toEqual(['c uploading'])
+  expect(states()).toEqual(['a uploading', 'b waiting', 'c uploading'])
+  startedUploads[0]?.finish()
+  await settle()
+  expect(states()).toEqual(['a waiting', 'b waiting', 'c uploading'])
   expect(sentPaths()).toEqual(['/picked/a', '/picked/c'])
 })

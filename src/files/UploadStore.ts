@@ -1,25 +1,22 @@
 import { reaction } from 'mobx'
 
-import { isSessionEnd, logFailure } from '@/api'
+import { isSessionEnd, kelvoraAPI, logFailure } from '@/api'
 import { observeFields } from '@/state'
 
-import { cacheFile, deleteFile } from './cachedCopies'
-import { type StoredFile, uploadFormFile } from './uploadFormFile'
+import type { FileOwner } from './fileRecords'
 import { type NewUpload, UploadItem } from './UploadItem'
 
 export interface Uploader {
-  /** The account that is at work; null while nobody is signed in. */
-  readonly accountId: number | null
+  /** The store of the account that is at work; null while nobody is signed in. */
+  readonly account: FileOwner
   getApiToken(): string | null
 }
 
-/** The last of the temporary ids that files have until the server gives them one. */
-const LAST_TEMPORARY_ID = 999_999
-
-/** The files of the whole app on their way, one after the other. Each belongs to the account that began it. */
+/** The files of the whole app on their way, one after the other. Each waits for the account that it belongs to. */
 export class UploadStore {
   uploads: readonly UploadItem[] = []
-  private running: UploadItem | null = null
+  /** The connection in which one is being sent. */
+  private running: number | null = null
   private readonly uploader: Uploader
 
   constructor(uploader: Uploader) {
@@ -27,27 +24,33 @@ export class UploadStore {
     observeFields(this, { except: ['uploader'] })
   }
 
+  get account() {
+    return this.uploader.account
+  }
+
   /** In the place of an upload that has the same id, or behind all others. */
   queueUpload(upload: NewUpload) {
-    const item = new UploadItem(upload, this.uploader.accountId)
+    const item = new UploadItem(upload, this.account)
     const former = this.findUploadById(upload.uploadId)
     this.uploads = former ? this.uploads.map((known) => (known === former ? item : known)) : [...this.uploads, item]
     former?.cancelHandle()
-    void this.sendNext()
+    // The copy doesn't wait for its turn to be sent. Whoever needs it learns of a failure.
+    item.keep().catch(() => {})
+    this.goOn()
     return item
   }
 
   retryUploadById(uploadId: string) {
     this.findUploadById(uploadId)?.wait()
-    void this.sendNext()
+    this.goOn()
   }
 
   keepOnDeviceById(uploadId: string) {
     this.findUploadById(uploadId)?.keepOnDevice()
-    void this.sendNext()
+    this.goOn()
   }
 
-  /** Stops it, too, and takes a finished one off the list. */
+  /** Takes it off the list. If it's being sent, the next one waits for its end. */
   cancelUploadById(uploadId: string) {
     const item = this.findUploadById(uploadId)
     if (!item) return
@@ -59,69 +62,69 @@ export class UploadStore {
     return this.uploads.find((item) => item.uploadId === uploadId)
   }
 
-  /**
-   * Whoever signs in again finds their form as it was, and its files go on. Anybody else gets none of them. Ends when the
-   * returned function is called.
-   */
+  /** Whoever signs in again finds their form as it was, and its files go on. Ends when the returned function is called. */
   start() {
     return reaction(
-      () => this.uploader.accountId,
-      (accountId) => accountId !== null && this.goOn(accountId),
+      () => this.account?.id,
+      () => {
+        for (const item of this.uploads) if (this.isOwn(item) && isSessionEnd(item.failure)) item.wait()
+        this.goOn()
+      },
     )
   }
 
-  private goOn(accountId: number) {
-    for (const item of this.uploads) {
-      if (item.accountId !== accountId) this.cancelUploadById(item.uploadId)
-      else if (isSessionEnd(item.failure)) item.wait()
-    }
+  private isOwn({ owner }: UploadItem) {
+    return owner !== null && owner.id === this.account?.id
+  }
+
+  private goOn() {
+    for (const item of this.uploads) if (item.isOfflineEntry && item.status === 'waiting') void this.keep(item)
     void this.sendNext()
+  }
+
+  private async keep(item: UploadItem) {
+    item.start()
+    try {
+      await item.keep()
+      if (!item.stored) item.finish(null)
+    } catch (error) {
+      logFailure('[UPLOADS]', error)
+      item.fail(error)
+    }
   }
 
   private async sendNext() {
-    const item = this.uploads.find(({ status }) => status === 'waiting')
-    if (this.running || !item || item.accountId !== this.uploader.accountId) return
-    this.setRunning(item)
+    const isNext = (item: UploadItem) => item.status === 'waiting' && !item.isOfflineEntry && this.isOwn(item)
+    const item = this.uploads.find(isNext)
+    const { connection } = kelvoraAPI
+    if (this.running === connection || !item) return
+    // It may be wanted on the device by now.
+    const isMeant = () => item.status === 'uploading' && !item.isOfflineEntry
+    this.setRunning(connection)
     item.start()
     try {
-      const stored = await (item.isOfflineEntry ? this.keep(item) : this.send(item))
-      // It may be wanted in the other place by now, and waits for that.
-      if (item.status === 'uploading') item.finish(stored)
+      const stored = await item.send({
+        apiToken: this.uploader.getApiToken(),
+        processorkey: item.processorkey,
+        statusCallback: (percent) => item.setProgress(percent),
+        cancelHandle(cancel) {
+          item.cancelHandle = cancel
+        },
+      })
+      if (isMeant()) item.finish(stored)
     } catch (error) {
       logFailure('[UPLOADS]', error)
-      if (this.uploader.accountId === null) item.wait()
-      else if (item.status === 'uploading') item.fail(error)
+      if (isMeant()) {
+        if (connection === kelvoraAPI.connection && this.isOwn(item)) item.fail(error)
+        // Its session has ended under it.
+        else item.wait()
+      }
     }
-    this.setRunning(null)
+    if (this.running === connection) this.setRunning(null)
     void this.sendNext()
   }
 
-  private send(item: UploadItem) {
-    return uploadFormFile(item, {
-      apiToken: this.uploader.getApiToken(),
-      processorkey: item.processorkey,
-      statusCallback: (percent) => item.setProgress(percent),
-      cancelHandle(cancel) {
-        item.cancelHandle = cancel
-      },
-    })
-  }
-
-  private async keep(item: UploadItem): Promise<StoredFile> {
-    const path = await cacheFile({
-      fileName: item.fileName,
-      fileUrl: item.filePath,
-      onProgress: (percent) => item.setProgress(percent),
-    })
-    if (!path) throw new Error('The file could not be copied')
-    if (!this.uploads.includes(item)) {
-      await deleteFile(path)
-      throw new Error('The file is no longer wanted')
-    }
-    return { id: Math.floor(Math.random() * LAST_TEMPORARY_ID) + 1, name: item.fileName, url: path }
-  }
-
-  private setRunning(item: UploadItem | null) {
-    this.running = item
+  private setRunning(connection: number | null) {
+    this.running = connection
   }
 }

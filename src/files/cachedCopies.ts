@@ -12,23 +12,26 @@ const copiesFolder = () => `${files.downloadsFolder}/kept-files/`
 
 let copies = 0
 
+/** Where the copy of a file will be. Each has a folder of its own, as many photos are called "image.jpg". */
+export function placeForCopy(fileName: string) {
+  copies += 1
+  return `${copiesFolder()}${Date.now()}-${copies}${markers[device.platform]}${safeFileName(fileName)}`
+}
+
 export interface CopyRequest {
   fileName: string
+  path?: string
   /** On a server, or a path on this device. */
   fileUrl: string
-  /** In whole percent. */
-  onProgress?: (percent: number) => void
 }
 
 /**
  * Keeps a copy of a file on the device until `deleteFile`. Gives its path, or undefined when it could not be made; then
- * nothing of it stays behind. Each copy has a folder of its own, as many photos are called "image.jpg".
+ * nothing of it stays behind.
  */
-export async function cacheFile({ fileName, fileUrl, onProgress }: CopyRequest): Promise<string | undefined> {
-  copies += 1
-  const path = `${copiesFolder()}${Date.now()}-${copies}${markers[device.platform]}${safeFileName(fileName)}`
+export async function cacheFile({ fileName, fileUrl, path = placeForCopy(fileName) }: CopyRequest) {
   try {
-    await downloadFile({ address: fileUrl, path, ...(onProgress && { onProgress }) })
+    await downloadFile({ address: fileUrl, path })
     return path
   } catch (error) {
     logFailure('[FILES] No copy could be made', error)

@@ -1,6 +1,9 @@
 /** Files that people add, on this device and on their way to the server. */
+export { AddedFile, FileMissing } from './AddedFile'
 export { cacheFile, deleteFile, hasFile } from './cachedCopies'
+export { CopySweep } from './CopySweep'
 export { getFileUrlByIdandEventId } from './fileAddress'
+export { type FileOwner, forgetFile, recordedFiles, recordFile, storedPairOf } from './fileRecords'
 export { getFileIcon, getFileType, isImageFile, safeFileName } from './fileNames'
 export { filePair, filePairsIn, getFileInfo, isOnServer, readFilePairs, replaceFilePairs } from './fileValue'
 export { handleFileUploadSelect } from './handleFileUploadSelect'

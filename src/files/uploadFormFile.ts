@@ -8,6 +8,7 @@ import {
   type UploadStatusReply,
   withHttps,
 } from '@/api'
+import type { StoredFile } from '@/storage'
 
 /** How the server treats an uploaded file. */
 export const PROCESSOR_KEYS = {
@@ -33,21 +34,16 @@ export interface LocalFile {
   fileType: string
 }
 
-/** As the server has it from then on. */
-export interface StoredFile {
-  id: number
-  name: string
-  url: string
-}
-
 export interface UploadOptions {
   /** The user's, for version 1 of the server's interface. */
   apiToken: string | null
   processorkey?: ProcessorKey | undefined
   /** Gets whole percent. */
   statusCallback?: (percent: number) => void
-  /** Gets, at once, what ends the upload before its time. */
+  /** Gets, at once, what to call when nobody wants the upload any more. */
   cancelHandle?: (cancel: () => void) => void
+  /** Asked when its turn has come: the server may have got the file meanwhile. */
+  findStored?: () => StoredFile | undefined
 }
 
 /** How long the server may take with a file that it has got, and how often it is asked. */
@@ -56,22 +52,26 @@ const STATUS_PAUSE = 500
 /** A line can die without a word. After so many silent checks the upload gives up, and the next one gets its turn. */
 const SILENCE_CHECK = 10_000
 const SILENT_CHECKS = 12
+/** For an upload that nobody waits for. */
+const FEWEST_SILENT_CHECKS = 2
 
-/** The server has one upload status for each session, so there is one upload at a time, whoever asks for it. */
-let lastUpload: Promise<unknown> = Promise.resolve()
+/** The server has one upload status for each session, so there is one upload at a time in it, whoever asks for it. */
+let last: { connection: number; upload: Promise<unknown> } = { connection: -1, upload: Promise.resolve() }
 
 /** Sends a file. Rejects with a `RequestError` unless the server says that it has it. */
 export function uploadFormFile(file: LocalFile, options: UploadOptions): Promise<StoredFile> {
-  const upload = new FileUpload(file, options, kelvoraAPI.connection)
+  const { connection } = kelvoraAPI
+  const upload = new FileUpload(file, options, connection)
   options.cancelHandle?.(() => upload.cancel())
-  const result = lastUpload.then(() => upload.run())
-  lastUpload = result.catch(() => {})
+  const result = (connection === last.connection ? last.upload : Promise.resolve()).then(() => upload.run())
+  last = { connection, upload: result.catch(() => {}) }
   return result
 }
 
 class FileUpload {
   private isCancelled = false
-  private stopSending = () => {}
+  /** In percent. */
+  private sent = 0
   private readonly file: LocalFile
   private readonly options: UploadOptions
   /** The token is for the server and the session that it was given for. */
@@ -83,29 +83,43 @@ class FileUpload {
     this.connection = connection
   }
 
+  /**
+   * What is being sent goes on to its end all the same, as the server would tell the next upload of it. It stops only
+   * where that is far away.
+   */
   cancel() {
     this.isCancelled = true
-    this.stopSending()
   }
 
   async run() {
-    this.checkIsWanted()
-    // What an earlier file has left there would pass for the status of this one.
-    await clearStatus()
+    this.checkSession()
+    const known = this.options.findStored?.()
+    if (known) return known
+    if (this.isCancelled) throw CANCELLED
+    const former = await this.clearFormerStatus()
     const { apiToken } = this.options
     if (!apiToken) throw appFailure('AppException', { message: "Can't get api token" })
-    this.checkIsWanted()
+    this.checkSession()
     await this.send(apiToken)
     try {
-      return await this.findStoredFile()
+      return await this.findStoredFile(former)
     } finally {
       await clearStatus().catch(() => {})
     }
   }
 
-  private checkIsWanted() {
-    const isSameSession = this.connection === kelvoraAPI.connection
-    if (this.isCancelled || !isSameSession) throw appFailure('AppException', { message: 'The upload was cancelled' })
+  private checkSession() {
+    if (this.connection !== kelvoraAPI.connection) throw CANCELLED
+  }
+
+  /** What an earlier file has left there would pass for the status of this one. Gives the id of one that stays there. */
+  private async clearFormerStatus() {
+    try {
+      await clearStatus()
+      return undefined
+    } catch {
+      return fileIn(await readStatus())?.id
+    }
   }
 
   private async send(apiToken: string) {
@@ -119,16 +133,17 @@ class FileUpload {
         ['session-token', apiToken],
         ['filename', fileName],
       ],
-      onProgress(percent) {
+      onProgress: (percent) => {
         silentChecks = 0
+        this.sent = percent
         statusCallback?.(percent)
       },
     })
-    this.stopSending = () => sending.cancel()
     // Checks are counted, and not minutes, because they rest while the app does.
     const timer = setInterval(() => {
       silentChecks += 1
-      if (silentChecks === SILENT_CHECKS) sending.cancel()
+      const isHopeless = this.isCancelled && (this.sent < 50 || silentChecks >= FEWEST_SILENT_CHECKS)
+      if (isHopeless || silentChecks >= SILENT_CHECKS) sending.cancel()
     }, SILENCE_CHECK)
     try {
       await sending.done
@@ -140,14 +155,14 @@ class FileUpload {
   }
 
   /** Asks until the server is done with the file: the answer to the upload itself says nothing of it. */
-  private async findStoredFile(): Promise<StoredFile> {
+  private async findStoredFile(former: number | undefined): Promise<StoredFile> {
     const start = Date.now()
     do {
-      this.checkIsWanted()
+      this.checkSession()
       const [reply] = await Promise.all([readStatus(), pause(STATUS_PAUSE)])
       const { error, finished, message } = reply?.uploadStatus ?? {}
       if (error) throw appFailure('KelvoraException', { message: `Couldn't upload - ${JSON.stringify(message)}` })
-      if (reply && finished) {
+      if (reply && finished && (former === undefined || fileIn(reply)?.id !== former)) {
         this.options.statusCallback?.(100)
         return readStoredFile(reply)
       }
@@ -155,6 +170,8 @@ class FileUpload {
     throw appFailure('NoResponse', { subType: 'RequestTimeoutException', message: "Couldn't upload - timed out" })
   }
 }
+
+const CANCELLED = appFailure('AppException', { message: 'The upload was cancelled' })
 
 const pause = (milliseconds: number) => new Promise<void>((resolve) => void setTimeout(resolve, milliseconds))
 
@@ -171,9 +188,11 @@ function explained(error: unknown): unknown {
   return refusal ? { ...Object(error), message: `Couldn't upload - ${refusal}` } : error
 }
 
+const fileIn = (reply: UploadStatusReply | null | undefined) => reply?.data?.[0]?.value
+
 /** What is kept of the file: without its id and name, nobody would find it again. */
-function readStoredFile({ data }: UploadStatusReply): StoredFile {
-  const { id, name, url } = data?.[0]?.value ?? {}
+function readStoredFile(reply: UploadStatusReply): StoredFile {
+  const { id, name, url } = fileIn(reply) ?? {}
   if (!id || !name) {
     throw appFailure('UnknownError', { message: "Couldn't upload - the server doesn't name the stored file" })
   }

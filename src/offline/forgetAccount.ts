@@ -1,8 +1,7 @@
 import { logFailure } from '@/api'
-import { deleteFile, getFileInfo } from '@/files'
+import { deleteFile, getFileInfo, recordedFiles } from '@/files'
 import { accountStorage, isUnfinishedKey } from '@/storage'
 
-import { deleteFilesOf } from './queue/entryFiles'
 import { isUnfinished } from './queue/links'
 import { readKeptEntries } from './queue/readKeptEntries'
 
@@ -17,7 +16,7 @@ const read = (accountId: number) => {
     !isReadable ||
     keys.some((key) => isUnfinishedKey(key) || key.includes('.unreadable.')) ||
     entries.some((entry) => isUnfinished(entry, { find: (id) => entries.find((other) => other.id === id) }))
-  return { entries, isWaiting, offlineFiles: settings?.offlineFiles ?? {}, store }
+  return { isWaiting, offlineFiles: settings?.offlineFiles ?? {}, store }
 }
 
 /** Whether the server lacks something of an account that nobody has open. */
@@ -25,15 +24,13 @@ export const hasWaitingEntries = (accountId: number) => read(accountId).isWaitin
 
 /** Removes what the device keeps of an account that nobody has open. Gives false, and keeps all of it, when entries wait. */
 export function forgetAccount(accountId: number) {
-  const { entries, isWaiting, offlineFiles, store } = read(accountId)
+  const { isWaiting, offlineFiles, store } = read(accountId)
   if (isWaiting) return false
+  const copies = [...Object.values(offlineFiles), ...recordedFiles(store)].map((pair) => getFileInfo(pair).filePath)
   store.removeAll()
-  const copies = Object.values(offlineFiles).map((pair) => getFileInfo(pair).filePath)
   // Where one fails, the others go all the same.
-  const removals = [
-    ...entries.map(async (entry) => deleteFilesOf(entry, [])),
-    ...copies.filter(Boolean).map(deleteFile),
-  ]
-  Promise.all(removals).catch((error: unknown) => logFailure('[OFFLINE] Files of an account that was removed', error))
+  Promise.all(copies.filter(Boolean).map(deleteFile)).catch((error: unknown) =>
+    logFailure('[OFFLINE] Files of an account that was removed', error),
+  )
   return true
 }

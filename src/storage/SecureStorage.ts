@@ -10,6 +10,7 @@ import type {
   KnownBleDevice,
   OfflineQueueEntry,
   SavedAccount,
+  StoredFile,
   UnfinishedForm,
 } from './records'
 import { writeRecord } from './writeRecord'
@@ -39,6 +40,8 @@ interface AccountRecords {
   [entry: `entry/${number}`]: OfflineQueueEntry | null
   /** By the time at which the form was opened. */
   [form: `unfinished/${number}`]: UnfinishedForm
+  /** Of a file that was added on this device, by its pair: null until the server has it. */
+  [file: `file/${string}`]: StoredFile | null
 }
 
 /** Store and key of each record that could not be read, whichever instance tried. */

@@ -141,12 +141,19 @@ export interface OfflineQueueEntry {
   sentFiles?: Readonly<Record<string, string>>
   /** The pair of a file that has gone from the device, for which the entry could not be sent. */
   missingFile?: string | undefined
-  /** The paths of copies that it held before it was changed. */
+  /** The paths of copies that it held before it was changed. Only the version before notes them. */
   removedFiles?: readonly string[]
   /** Those of its links that the server has, by the ids that the linked entries have there. */
   linkedEventIds?: readonly number[]
   /** Those that the server was told, and may have: some answers never come. */
   toldEventIds?: readonly number[]
+}
+
+/** A file as the server has it. */
+export interface StoredFile {
+  id: number
+  name: string
+  url: string
 }
 
 /** What was typed into a form and not saved when the system ended the app, or somebody else took the device over. */
@@ -166,8 +173,8 @@ export interface UnfinishedForm {
   held: EventSnapshot
   /** What was sent in between, the newest last. */
   sentBefore: readonly EventSnapshot[]
-  /** Files that were on their way, by what the form held for them. */
-  files: Readonly<Record<string, { name: string; path: string; type: string; refusal?: string | undefined }>>
+  /** Files that were on their way, by what the form held for them. Only the version before notes them. */
+  files?: Readonly<Record<string, { name: string; path: string; type: string; refusal?: string | undefined }>>
   /** What is known of the entry's way to the server. */
   sent: {
     ids: readonly (readonly [userId: number, id: number])[]

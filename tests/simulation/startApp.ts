@@ -37,7 +37,7 @@ export function startApp() {
   const settings = new SettingsStore(() => [])
   storage.setOpenSettings(settings)
   const forms = new FormsStore({ auth, settings, user })
-  const uploads = new UploadStore({ accountId: null, getApiToken: () => null })
+  const uploads = new UploadStore({ account: null, getApiToken: () => null })
   const stops = [
     reaction(
       () => storage.storage,

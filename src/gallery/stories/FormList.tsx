@@ -30,7 +30,7 @@ const createOpenForm = () =>
         applicationId: null,
         getApiToken: () => null,
       },
-      uploads: new UploadStore({ accountId: 1, getApiToken: () => null }),
+      uploads: new UploadStore({ account: null, getApiToken: () => null }),
       accounts: { currentAccount: null },
       offline: { isOfflineMode: true },
       offlineForms: {

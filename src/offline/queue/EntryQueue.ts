@@ -1,11 +1,12 @@
 import { reaction } from 'mobx'
 
-import { appFailure, type EventJSON, type FormSchema, logFailure } from '@/api'
+import { appFailure, type EventJSON, type FormSchema } from '@/api'
+import { CopySweep } from '@/files'
 import { type EntryToQueue, noteAnswers, noteSimilar } from '@/forms/engine'
 import { observeFields } from '@/state'
 import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
 
-import { copiesOf, deleteFilesOf } from './entryFiles'
+import { recordFormerCopies } from './entryFiles'
 import { isUnfinished } from './links'
 import { SavedIds } from './SavedIds'
 import { openFormOf, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
@@ -15,14 +16,6 @@ const DAY = 24 * 60 * 60_000
 
 /** Thrown when the device doesn't take an entry, so the form has to stay open with it. */
 const NOT_KEPT = appFailure('AppException', { subType: 'StorageException' })
-
-/** What the entry no longer holds may be on its way to the server, so it stays until the entry is there. */
-function withRemovedFiles(entry: OfflineQueueEntry, former: OfflineQueueEntry | undefined) {
-  const before = former ? [...(former.removedFiles ?? []), ...copiesOf(former)] : []
-  if (before.length === 0) return entry
-  const held = copiesOf(entry)
-  return { ...entry, removedFiles: before.filter((path) => !held.includes(path)) }
-}
 
 /**
  * The signed-in account's entries that wait for the server, and those of the last day that it has. Each change is on the
@@ -35,6 +28,8 @@ export class EntryQueue {
   /** Whose entries these are; null while nobody is signed in. */
   account: SecureStorage | null = null
   readonly savedIds = new SavedIds()
+  /** Of the files that the entries hold. */
+  readonly copies = new CopySweep(this)
   /** No longer in the queue, though a form may still be open with them. */
   private readonly former = new Map<number, OfflineQueueEntry>()
   private readonly ownKeys = new Set<ReturnType<typeof keyOf>>()
@@ -42,16 +37,20 @@ export class EntryQueue {
 
   constructor(current: CurrentStorage) {
     this.current = current
-    observeFields(this, { except: ['savedIds', 'former', 'ownKeys', 'current'] })
+    observeFields(this, { except: ['savedIds', 'copies', 'former', 'ownKeys', 'current'] })
   }
 
   /** Follows the account that is open, until the returned function is called. */
   start() {
-    return reaction(
-      () => this.current.openSettings?.storage ?? null,
-      (account) => this.open(account),
-      { fireImmediately: true },
-    )
+    const stops = [
+      reaction(
+        () => this.current.openSettings?.storage ?? null,
+        (account) => this.open(account),
+        { fireImmediately: true },
+      ),
+      this.copies.start(),
+    ]
+    return () => stops.forEach((stop) => stop())
   }
 
   /** Those that the server doesn't have, for whatever reason. */
@@ -102,7 +101,7 @@ export class EntryQueue {
   saveEntryToQueue(entry: EntryToQueue) {
     const { existingId } = entry
     const former = existingId === null ? undefined : (this.find(existingId) ?? this.former.get(existingId))
-    const queued = withRemovedFiles(toQueuedEntry(entry, former?.id ?? this.newId(), former), former)
+    const queued = toQueuedEntry(entry, former?.id ?? this.newId(), former)
     this.keep(queued)
     return queued
   }
@@ -154,9 +153,6 @@ export class EntryQueue {
     if (!entry) return
     this.write(id, null)
     this.queue = this.queue.filter((known) => known !== entry)
-    deleteFilesOf(entry, this.queue).catch((error: unknown) =>
-      logFailure('[OFFLINE] Files of a discarded entry', error),
-    )
   }
 
   /** Drops what the server has had for a day, and moves the others into the account's record. */
@@ -180,7 +176,9 @@ export class EntryQueue {
     for (const { eventId, eventIds = [eventId] } of this.queue) {
       for (const id of eventIds) if (id) this.savedIds.add(id)
     }
-    if (account) this.tidy()
+    if (!account) return
+    for (const entry of this.queue) recordFormerCopies(entry, account)
+    this.tidy()
   }
 
   private readKept(account: SecureStorage) {

@@ -1,7 +1,7 @@
 import { addMonths, format } from 'date-fns'
 
 import { type FormSchema, FormType, IEventService, IFormService, type LoginResult } from '@/api'
-import { cacheFile, hasFile } from '@/files'
+import { AddedFile, cacheFile, hasFile } from '@/files'
 import {
   asTyped,
   type Event,
@@ -354,17 +354,37 @@ test("somebody who has left the site keeps nobody else's entry from it, and none
   expect(await storedDescriptions()).toEqual(others)
 })
 
-test('a file that was taken out of a waiting entry goes with the others', async () => {
+test('a copy goes as soon as nothing names it, also one of the version before, which kept no record', async () => {
   storedFiles.set('/picked/knee', 'a knee')
-  const [first, second] = [
-    await cacheFile({ fileName: 'knee.jpg', fileUrl: '/picked/knee' }),
-    await cacheFile({ fileName: 'knee.jpg', fileUrl: '/picked/knee' }),
-  ]
-  const { id } = save({ Description: 'Test a', Photo: `5|${first}` })
-  save({ Description: 'Test a', Photo: `6|${second}` }, { existingId: id })
-  expect(await hasFile(first!)).toBe(true)
+  const former = await cacheFile({ fileName: 'knee.jpg', fileUrl: '/picked/knee' })
+  const { id } = save({ Description: 'Test a', Photo: `5|${former}` })
+  restart()
+  const added = AddedFile.pick(running.queue.account, { name: 'knee.jpg', path: '/picked/knee', type: 'image/jpeg' })
+  await added.keep()
+  const copies = () => Promise.all([former!, added.filePath].map(hasFile))
+  expect(await copies()).toEqual([true, true])
+  save({ Description: 'Test a', Photo: added.pair }, { existingId: id })
+  expect(await copies()).toEqual([false, true])
   await sendAll()
-  expect([await hasFile(first!), await hasFile(second!)]).toEqual([false, false])
+  expect(await copies()).toEqual([false, false])
+})
+
+function pick(name: string) {
+  storedFiles.set(`/picked/${name}`, name)
+  const added = AddedFile.pick(running.queue.account, { name, path: `/picked/${name}`, type: 'image/jpeg' })
+  void added.keep()
+  return added.pair
+}
+
+test('a photo that is replaced while its entry is being sent is replaced on the server, too', async () => {
+  const { id } = save({ Description: 'Test a', Photo: pick('knee.jpg') })
+  await site.control('fault', { operation: 'event/saveIEvent', delay: 500, times: 1 })
+  regainConnection()
+  await until(() => running.queue.find(id)?.unproven?.length)
+  save({ Description: 'Test a', Photo: pick('hip.jpg') }, { existingId: id })
+  await sendAll()
+  const photos = (await storedEntries()).map(({ rows }) => rows['0']?.['Photo'])
+  expect(photos).toEqual([expect.stringMatching(/^\d+\|hip\.jpg$/)])
 })
 
 test('an entry that is no longer linked here is not linked on the server either', async () => {

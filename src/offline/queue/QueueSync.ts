@@ -136,7 +136,8 @@ export class QueueSync {
       logFailure('[OFFLINE] Sending an entry', error)
       const refusal = isWanted() && refusalOf(error)
       if (!refusal) throw error
-      queue.update(entry.id, () => refusal)
+      // What was typed meanwhile has its own try.
+      queue.update(entry.id, ({ data }) => (data === entry.data ? refusal : {}))
     }
   }
 

@@ -1,7 +1,20 @@
-import { deleteFile, filePair, filePairsIn, getFileInfo, hasFile, replaceFilePairs, uploadFormFile } from '@/files'
-import { type Event, UPLOAD_FIELD_TYPES } from '@/forms/engine'
-import { i18n } from '@/i18n'
-import type { OfflineQueueEntry } from '@/storage'
+import {
+  AddedFile,
+  FileMissing,
+  type FileOwner,
+  filePair,
+  filePairsIn,
+  getFileInfo,
+  hasFile,
+  isOnServer,
+  recordedFiles,
+  recordFile,
+  replaceFilePairs,
+  storedPairOf,
+  uploadFormFile,
+} from '@/files'
+import { Event, type EventRecord, UPLOAD_FIELD_TYPES } from '@/forms/engine'
+import type { OfflineQueueEntry, SecureStorage } from '@/storage'
 
 import { openFormOf, readEvent } from './queuedEntry'
 import { Unsendable } from './Unsendable'
@@ -16,54 +29,60 @@ const fileFieldsOf = ({ formFields }: FileForm) =>
 const pairsOf = ({ values }: Event, form: FileForm) => fileFieldsOf(form).flatMap((name) => filePairsIn(values[name]))
 
 interface Sending {
+  /** Whose entry it is. */
+  owner: FileOwner
   apiToken: string | null
   /** The copy that the device keeps of a database record's file. */
   findCopy: (pair: string) => string | undefined
-  /** By pair, those that the server has already; empty for those that it doesn't get. */
+  /** By pair, what was sent for this entry alone; empty for a file that it is sent without. */
   sentFiles: Readonly<Record<string, string>>
   onSent: (pair: string, stored: string) => void
 }
 
-/** Sends the files that are on this device alone, and gives the entry with the pairs that the server has for them. */
-export async function sendFiles(event: Event, form: FileForm, { apiToken, findCopy, sentFiles, onSent }: Sending) {
-  const sent: Record<string, string> = { ...sentFiles }
-  for (const pair of pairsOf(event, form)) {
-    if (sent[pair] !== undefined) continue
-    const copy = findCopy(pair)
-    const { fileFullName, filePath, fileType, isLocal } = getFileInfo(copy ?? pair)
-    const isHere = filePath !== '' && (await hasFile(filePath))
-    if (isHere) {
-      const { id, name } = await uploadFormFile({ fileName: fileFullName, filePath, fileType }, { apiToken })
-      sent[pair] = filePair(id, name)
-      onSent(pair, sent[pair])
-    } else if (isLocal && !copy) {
-      throw new Unsendable(i18n.t('errors.file-missing', { fileName: fileFullName }), pair)
+/**
+ * The gate in front of every entry that leaves the queue: sends the files that the server doesn't have. Gives what
+ * names them in an entry as the server does. Rejects with `Unsendable` when one is neither there nor here.
+ */
+export async function sendFiles(
+  events: readonly Event[],
+  form: FileForm,
+  { owner, apiToken, findCopy, sentFiles, onSent }: Sending,
+) {
+  const sent = new Map(Object.entries(sentFiles))
+  for (const pair of new Set(events.flatMap((event) => pairsOf(event, form)))) {
+    if (sent.has(pair)) continue
+    const { fileFullName: fileName, filePath, fileType } = getFileInfo(findCopy(pair) ?? '')
+    if (filePath && (await hasFile(filePath))) {
+      const { id, name } = await uploadFormFile({ fileName, filePath, fileType }, { apiToken })
+      sent.set(pair, filePair(id, name))
+      onSent(pair, filePair(id, name))
+    } else if (!isOnServer(pair)) {
+      await new AddedFile(owner, pair).send({ apiToken }).catch((error: unknown) => {
+        throw error instanceof FileMissing ? new Unsendable(error.message, pair) : error
+      })
     }
   }
-  const files = fileFieldsOf(form).map((name) => [
-    name,
-    replaceFilePairs(event.values[name], (pair) => sent[pair] ?? pair),
-  ])
-  return event.with({ values: { ...event.values, ...Object.fromEntries(files) } })
+  const storedAs = (pair: string) => sent.get(pair) ?? storedPairOf(owner, pair) ?? pair
+  return (event: EventRecord) => {
+    const held = fileFieldsOf(form).filter((name) => name in event.values)
+    const files = held.map((name) => [name, replaceFilePairs(event.values[name], storedAs)])
+    return new Event({ ...event, values: { ...event.values, ...Object.fromEntries(files) } })
+  }
 }
 
-const copyOf = (pair: string) => getFileInfo(pair).filePath
+const isCopy = (pair: string) => getFileInfo(pair).filePath !== ''
 
-/** The paths of the files that were copied for the entry alone. */
-export function copiesOf(entry: OfflineQueueEntry) {
-  if (!entry.data) return []
-  const event = readEvent(entry)
-  // Most entries have none, and it takes a while to read a form.
-  if (!filePairsIn(Object.values(event.values)).some(copyOf)) return []
-  return pairsOf(event, openFormOf(entry)).map(copyOf).filter(Boolean)
-}
-
-/**
- * Also those that it held before it was changed. A copy that another entry of the queue holds stays: the version before
- * has given all files of one name the same copy.
- */
-export async function deleteFilesOf(entry: OfflineQueueEntry, queue: readonly OfflineQueueEntry[]) {
-  const paths = [...copiesOf(entry), ...(entry.removedFiles ?? [])]
-  const held = new Set(paths.length > 0 ? queue.filter(({ id }) => id !== entry.id).flatMap(copiesOf) : [])
-  await Promise.all(paths.filter((path) => !held.has(path)).map(deleteFile))
+/** The version before keeps no records of its copies, and without one nobody would delete them. */
+export function recordFormerCopies(entry: OfflineQueueEntry, owner: SecureStorage) {
+  try {
+    const event = entry.data === null ? null : readEvent(entry)
+    // Most entries have none, and it takes a while to read a form.
+    const hasCopies = event !== null && filePairsIn(Object.values(event.values)).some(isCopy)
+    const held = hasCopies ? pairsOf(event, openFormOf(entry)) : []
+    const removed = (entry.removedFiles ?? []).map((path) => filePair(0, path))
+    const known = new Set(recordedFiles(owner))
+    for (const pair of [...held, ...removed]) if (isCopy(pair) && !known.has(pair)) recordFile(owner, pair, null)
+  } catch {
+    // It says that it is damaged when it is sent.
+  }
 }

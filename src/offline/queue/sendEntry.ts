@@ -1,8 +1,8 @@
-import { inTime, logFailure } from '@/api'
+import { inTime } from '@/api'
 import { overStored, SentEntries } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
-import { deleteFilesOf, sendFiles } from './entryFiles'
+import { sendFiles } from './entryFiles'
 import type { EntryQueue } from './EntryQueue'
 import { openFormOf, readNote, splitEntry, writeNote } from './queuedEntry'
 
@@ -39,8 +39,29 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
     queue.update(entry.id, change)
   }
 
-  const sent = new SentEntries(readNote(entry), (state) => note((known) => writeNote(known, state)))
-  const ids = await sent.save(splitEntry(entry), {
+  const typed = splitEntry(entry)
+  // First of all: from here on both sides speak of the same files.
+  const releaseCopies = queue.copies.hold(() => [entry.data])
+  const asStored = await sendFiles(typed, form, {
+    owner: account,
+    apiToken: server.getApiToken(),
+    findCopy: (pair) => copies.getFileCopy(pair),
+    sentFiles: entry.sentFiles ?? {},
+    onSent: (pair, stored) => note(({ sentFiles }) => ({ sentFiles: { ...sentFiles, [pair]: stored } })),
+  }).finally(releaseCopies)
+  const latest = queue.find(entry.id)
+  // What was typed meanwhile goes in its place.
+  if (!latest || latest.data !== entry.data) return
+  const noted = readNote(latest)
+  // The version before has noted files by the names that they have here.
+  const sentBefore = {
+    ...noted,
+    unproven: noted.unproven.map(asStored),
+    arrived: noted.arrived.map(asStored),
+    corrections: noted.corrections.map(asStored),
+  }
+  const sent = new SentEntries(sentBefore, (state) => note((known) => writeNote(known, state)))
+  const ids = await sent.save(typed.map(asStored), {
     isWanted,
     merge: (event, known) =>
       answerOf(overStored(event, known, { form, offset: server.timezoneOffset, typedAt: entry.updated })),
@@ -54,26 +75,13 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
         }),
       ),
     async save(events) {
-      const complete = []
-      for (const event of events) {
-        const withFiles = await sendFiles(event, form, {
-          apiToken: server.getApiToken(),
-          findCopy: (pair) => copies.getFileCopy(pair),
-          sentFiles: queue.find(entry.id)?.sentFiles ?? {},
-          onSent: (pair, stored) => note(({ sentFiles }) => ({ sentFiles: { ...sentFiles, [pair]: stored } })),
-        })
-        complete.push(withFiles)
-      }
       if (!isWanted()) throw new Error('The server can no longer be asked')
-      if (entry.isGroupEntry) return answerOf(form.saveEvents({ events: complete }))
-      return Promise.all(complete.map(async (event) => (await answerOf(form.saveEvent({ event }))).id))
+      if (entry.isGroupEntry) return answerOf(form.saveEvents({ events }))
+      return Promise.all(events.map(async (event) => (await answerOf(form.saveEvent({ event }))).id))
     },
   })
 
   for (const id of ids) queue.savedIds.add(id)
   if (queue.find(entry.id)?.data !== entry.data) return
   note(() => ({ synced: true, updated: Date.now(), data: null, formSchema: '' }))
-  deleteFilesOf(entry, queue.queue).catch((error: unknown) =>
-    logFailure('[OFFLINE] Files that have been sent are still here', error),
-  )
 }

@@ -6,7 +6,7 @@ import { readReply } from '../http/client'
 import type { Transfer, UploadRequest } from './contract'
 import { asHttpFailure } from './failures'
 import { writeFormFile } from './formFile'
-import { addressOf, files, pathOf, placeFor, temporaryFile } from './localFiles'
+import { addressOf, fileAt, files, pathOf, placeFor, temporaryFile } from './localFiles'
 import { reportShare } from './progress'
 
 export * from './contract'
@@ -31,17 +31,18 @@ async function sendForm({ address, headers, parts, onProgress }: UploadRequest, 
 
 export const transfer: Transfer = {
   async download({ address, headers, path, onProgress }) {
-    if (!/^https?:/i.test(address)) {
-      await files.copy(address, path)
-      return
-    }
     const report = reportShare(onProgress)
+    // If the app ends on the way, nothing that looks whole stays at the path.
     const arriving = temporaryFile()
     try {
-      await File.downloadFileAsync(localAddress(address), arriving, {
-        ...(headers && { headers: { ...headers } }),
-        onProgress: ({ bytesWritten, totalBytes }) => report(bytesWritten, totalBytes),
-      })
+      if (/^https?:/i.test(address)) {
+        await File.downloadFileAsync(localAddress(address), arriving, {
+          ...(headers && { headers: { ...headers } }),
+          onProgress: ({ bytesWritten, totalBytes }) => report(bytesWritten, totalBytes),
+        })
+      } else {
+        await fileAt(address).copy(arriving, { overwrite: true })
+      }
       await arriving.move(placeFor(path), { overwrite: true })
     } catch (failure) {
       if (arriving.exists) arriving.delete()

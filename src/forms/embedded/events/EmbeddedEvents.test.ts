@@ -136,6 +136,7 @@ test('an entry in the queue takes its links along, also those that cannot be sho
   })
   const queued = { ...waitingEntry, id: 1000, embeddedEventIds: [1, 2, 3] }
   const queue = {
+    copies: emptySources.queue.copies,
     find: () => undefined,
     getQueueItemFromId: (id: number | string) => (id === 1000 ? queued : undefined),
   }

@@ -83,6 +83,9 @@ export class OpenForm {
     const isWanted = () => this.run === run
     this.start(run)
     if (!this.sources || !this.runner) return
+    // An entry that waits here may have been sent before the form is there to hold its files.
+    const waiting = this.sources.queue.unsent.map(({ data }) => data)
+    const releaseCopies = this.sources.queue.copies.hold(() => waiting)
     try {
       const viewModel = await loadForm(this.request, this.sources, { onNamed, isWanted })
       if (!isWanted()) return
@@ -93,6 +96,8 @@ export class OpenForm {
       if (!isWanted()) return
       logFailure(`The form ${this.request.formId} could not be opened`, error)
       this.fail(error)
+    } finally {
+      releaseCopies()
     }
   }
 

@@ -52,6 +52,6 @@ export const emptySources: FormSources = {
   offline: { isOfflineMode: false },
   offlineForms: new OfflineForms(noStorage, new OfflineStore(noStorage)),
   queue: new EntryQueue(noStorage),
-  uploads: new UploadStore({ accountId: null, getApiToken: () => null }),
+  uploads: new UploadStore({ account: null, getApiToken: () => null }),
   forms: { getFormById: () => Promise.resolve(null) },
 }

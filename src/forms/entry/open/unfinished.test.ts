@@ -33,7 +33,7 @@ const open = async (stored?: Record<string, string | string[]>) => {
     ],
     stored && { savedEvent: entryOf(stored, { id: 5 }) },
   )
-  const signedIn = { accountId: 1, getApiToken: () => 'token' }
+  const signedIn = { account: storage, getApiToken: () => 'token' }
   const uploads = new UploadStore(signedIn)
   const ready = await fillForm(viewModel, createRunner(() => ({})).runner, { ...emptySources, user: signedIn, uploads })
   keepUnfinished(ready, request, storage, KEY)
@@ -52,7 +52,7 @@ test('a text that is still being typed and a photo on its way outlast the app', 
   expect(next.form.values['Remark']).toBe('My knee')
   expect(next.files.uploadOf(asText(next.form.values['Photo']))?.fileName).toBe('knee.jpg')
   next.form.handleReset()
-  expect(storage.keys()).toEqual([])
+  expect(storage.get(KEY)).toBeUndefined()
 })
 
 test('what others have saved meanwhile stays, and so do the rows that were added here', async () => {

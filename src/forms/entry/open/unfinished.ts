@@ -1,6 +1,5 @@
 import { reaction } from 'mobx'
 
-import { replaceFilePairs } from '@/files'
 import {
   asFormValues,
   asTyped,
@@ -60,7 +59,7 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
   }
 }
 
-function describe({ files, form, others, viewModel }: ReadyForm, request: FormRequest): UnfinishedForm {
+function describe({ form, others, viewModel }: ReadyForm, request: FormRequest): UnfinishedForm {
   const { formId, formType, userIds, isOfflineEntry } = request
   const { eventId, queueId, sentEntries, userId } = viewModel
   const { ids, otherIds, ...texts } = sentEntries.note
@@ -78,7 +77,6 @@ function describe({ files, form, others, viewModel }: ReadyForm, request: FormRe
     before: writeValues(viewModel, form.initialValues),
     sentBefore: others.sent.map((values) => writeValues(viewModel, values)),
     held: writeValues(viewModel, form.all),
-    files: files.notArrived,
     sent: { ...texts, ids: [...ids], otherIds: [...otherIds] },
     updated: Date.now(),
   }
@@ -103,10 +101,10 @@ const readValues = ({ selectedForm }: FormViewModel, kept: EventSnapshot): FormV
   asFormValues(asTyped(new Event(kept), selectedForm.formFields))
 
 function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: UnfinishedForm) {
-  const { embeddedEventFieldNames, embeddedReportFieldNames, fieldsToBeCalculated, fieldsToBeUploaded, selectedForm } =
-    viewModel
-  const [before, held] = [readValues(viewModel, unfinished.before), readValues(viewModel, unfinished.held)]
-  const sent = unfinished.sentBefore.map((values) => readValues(viewModel, values))
+  const { embeddedEventFieldNames, embeddedReportFieldNames, fieldsToBeCalculated, selectedForm } = viewModel
+  const read = (kept: EventSnapshot) => files.asStored(readValues(viewModel, kept))
+  const [before, held] = [read(unfinished.before), read(unfinished.held)]
+  const sent = unfinished.sentBefore.map(read)
   const isNew = viewModel.isNewEvent && !viewModel.isProfileForm
   // Others may have saved something in a stored entry meanwhile.
   const there = isNew
@@ -121,13 +119,6 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: Unfin
   )
   viewModel.sentEntries.note = readNote(unfinished.sent)
   others.sent = sent
-  files.attach(Object.values(unfinished.files), (pairs) => {
-    const newPairs = new Map(Object.keys(unfinished.files).map((pair, index) => [pair, pairs[index]]))
-    const values = typed.map(([key, value]) => [
-      key,
-      fieldsToBeUploaded.includes(key) ? replaceFilePairs(value, (pair) => newPairs.get(pair) ?? pair) : value,
-    ])
-    form.setValues(Object.fromEntries(values))
-  })
-  files.ownCopies(before)
+  form.setValues(Object.fromEntries(typed))
+  files.goOn(unfinished.files)
 }

@@ -1,26 +1,31 @@
 import { kelvoraAPI } from '@/api'
-import { getFileInfo, UploadStore } from '@/files'
+import { CopySweep, getFileInfo, UploadStore } from '@/files'
 import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { HttpFailure } from '@/platform/http'
 import { answerRequests } from '@/platform/http/double'
 import { releasedFiles } from '@/platform/pickers/double'
 import { openedFiles, servedFiles, startedUploads, storedFiles } from '@/platform/transfer/double'
 
+import { accountStorage } from '@/storage'
+
 import { asText } from '../../values'
 import { fillForm } from '../ReadyForm'
 import { createRunner, emptySources } from '../runnerForTests'
 
 let fileId = 0
+const account = accountStorage(1)
 
 beforeEach(() => {
   jest.useFakeTimers()
   jest.spyOn(console, 'warn').mockImplementation()
+  kelvoraAPI.reset()
   kelvoraAPI.setServer('demo.example.com')
   kelvoraAPI.setSite('northside')
   kelvoraAPI.setAppId('test')
   startedUploads.length = 0
   releasedFiles.length = 0
   storedFiles.clear()
+  account.removeAll()
   answerRequests(({ path }) => {
     const address = 'https://demo.example.com/file'
     if (path.endsWith('getFileForID')) return { body: { value: { url: address } } }
@@ -40,7 +45,8 @@ async function open(
   offline = { isOfflineMode: false },
 ) {
   fileId = 0
-  const signedIn = { accountId: 1, getApiToken: () => 'token' }
+  const waiting: { data: string }[] = []
+  const signedIn = { account, getApiToken: () => 'token' }
   const viewModel = openViewModel(
     [{ name: 'Letter', formItemType: 'Document' }, column('Scans', { formItemType: 'Documents' })],
     { params: { isOfflineEntry } },
@@ -48,6 +54,11 @@ async function open(
   const { form, files } = await fillForm(viewModel, createRunner(() => ({})).runner, {
     ...emptySources,
     offline,
+    queue: {
+      find: () => undefined,
+      getQueueItemFromId: () => undefined,
+      copies: new CopySweep({ account, queue: waiting }),
+    },
     user: signedIn,
     uploads: new UploadStore(signedIn),
   })
@@ -60,7 +71,7 @@ async function open(
       form.handleChange(path, pair),
     )
   }
-  return { form, files, attach }
+  return { form, files, attach, waiting }
 }
 
 test('a file arrives in the row that it was picked for, wherever that row is by then', async () => {
@@ -72,7 +83,7 @@ test('a file arrives in the row that it was picked for, wherever that row is by 
   const [hip, knee] = [asText(form.valueAt('Scans[0]')), asText(form.valueAt('Scans[1]'))]
   // The first row is gone, and the second has been copied.
   form.setFieldValue('Scans', [knee, knee])
-  expect(hip).toMatch(/\|hip\.pdf$/)
+  expect(getFileInfo(hip).fileFullName).toBe('hip.pdf')
   startedUploads[0]?.finish()
   await settle()
   expect(form.values['Scans']).toEqual(['1|1.pdf', '1|1.pdf'])
@@ -83,7 +94,7 @@ test('a file arrives in the row that it was picked for, wherever that row is by 
 test('a file that did not arrive stays with the form until the user lets it go', async () => {
   const { form, files, attach } = await open({ Letter: '' })
   attach('Letter', 'letter.pdf')
-  const settled = files.settle()
+  const settled = files.complete(false)
   await settle()
   startedUploads[0]?.fail(new HttpFailure('Network request failed'))
   await settle()
@@ -103,9 +114,7 @@ test('when the connection goes, what has not arrived waits on the device with th
   attach('Letter', 'letter.pdf')
   attach('Scans[0]', 'scan.pdf')
   await settle()
-  files.keepOnDevice()
-  await settle()
-  await files.settle()
+  await files.complete(true)
   const places = [form.values['Letter'], form.valueAt('Scans[0]')].map((value) => getFileInfo(asText(value)).filePath)
   expect(places.map((path) => storedFiles.get(path))).toEqual(['letter.pdf', 'scan.pdf'])
 })
@@ -117,8 +126,7 @@ test('a file that was picked without a connection is sent when the entry is save
   attach('Scans[1]', 'scan.pdf')
   await settle()
   connection.isOfflineMode = false
-  files.sendCopies()
-  const settled = files.settle()
+  const settled = files.complete(false)
   for (const upload of [0, 1]) {
     await settle()
     startedUploads[upload]?.finish()
@@ -135,10 +143,10 @@ test('a file that was picked without a connection is sent when the entry is save
 })
 
 test('without a connection files wait on the device; those that were not saved go with the form', async () => {
-  const { form, files, attach } = await open({ Letter: '', Scans: [''] }, true)
+  const { form, files, attach, waiting } = await open({ Letter: '', Scans: [''] }, true)
   attach('Letter', 'letter.pdf')
   await settle()
-  files.handOver({ ...form.values })
+  waiting.push({ data: JSON.stringify(files.handOver({ ...form.values })) })
   attach('Scans[0]', 'scan.pdf')
   await settle()
   const { filePath } = getFileInfo(asText(form.values['Letter']))

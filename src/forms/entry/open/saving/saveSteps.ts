@@ -109,12 +109,7 @@ function checkCalculations({ outdatedBy, takesOutdated, option }: Save): Result 
 async function waitForFiles(save: Save): Promise<Result> {
   const { files, viewModel } = save.ready
   save.isKeptHere = isKeptHere(viewModel, save.sources.offline)
-  if (save.isKeptHere) files.keepOnDevice()
-  await files.settle()
-  if (!save.isKeptHere) {
-    files.sendCopies()
-    await files.settle()
-  }
+  await files.complete(save.isKeptHere)
   throwSessionEnd(files.failed.map(({ failure }) => failure))
   if (files.failed.length > 0) return { name: 'filesMissing', option: save.option }
   save.values = files.handOver(save.values)
