@@ -16,7 +16,7 @@ const tree = [node(1, [node(12), node(3, [node(4)])]), node(2, [node(123, [node(
 const idsOf = (nodes: readonly { id: number }[]) => nodes.map(({ id }) => id)
 
 test.each([
-  [1, [1], [12, 3]],
+  [1, [1], [3, 12]],
   [12, [1, 12], []],
   [123, [2, 123], [4]],
   // It stands in two places: the first counts.

@@ -26,13 +26,13 @@ export const mainCountryOf = (callingCode: string): CountryCode | undefined =>
 /** All countries by their names in a language, the device's own first. */
 export function listCountries(language = 'en'): NamedCountry[] {
   const names = displayNames(language, 'region')
-  const { locale } = names.resolvedOptions()
+  // One for the whole list: on phones, each `localeCompare` would make its own.
+  const { compare } = new Intl.Collator(names.resolvedOptions().locale)
   return getCountries()
     .map((code) => ({ callingCode: getCountryCallingCode(code), code, name: names.of(code) ?? code }))
     .toSorted(
       (one, other) =>
-        Number(other.code === device.country) - Number(one.code === device.country) ||
-        one.name.localeCompare(other.name, locale),
+        Number(other.code === device.country) - Number(one.code === device.country) || compare(one.name, other.name),
     )
 }
 

@@ -1,12 +1,10 @@
-import type { FormSummary } from '@/forms/engine'
+import { type FormSummary, sortStrings } from '@/forms/engine'
 import { useFormsOnHand } from '@/forms/entry'
 import { useUser } from '@/session'
 
 import { useOffline, useOfflineForms } from '../../OfflineProvider'
 
-/** "Set 10" comes after "Set 9". */
-const { compare } = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' })
-const sortForms = (first: FormSummary, second: FormSummary) => compare(first.displayName, second.displayName)
+const sortForms = (first: FormSummary, second: FormSummary) => sortStrings(first.displayName, second.displayName)
 
 /** The user's forms, those on the device apart from those that can be downloaded. */
 export function useOfferedForms() {
