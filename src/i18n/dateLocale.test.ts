@@ -1,6 +1,7 @@
 import { format } from 'date-fns'
 
 import { setDateLocale } from './dateLocale'
+import { formatTime } from './formatDate'
 
 test.each([
   ['en', '03/05/2026'],
@@ -16,4 +17,14 @@ test.each([
 ])('%s writes 5 March as %s', (tag, text) => {
   setDateLocale(tag)
   expect(format(new Date(2026, 2, 5), 'P')).toBe(text)
+})
+
+test.each([
+  ['en', '3:05 PM'],
+  ['ja', '午後3:05'],
+  ['ko', '오후 3:05'],
+  ['zh_CN', '下午3:05'],
+])('%s writes a clock time of 12 hours as %s', (tag, text) => {
+  setDateLocale(tag)
+  expect(formatTime(new Date(2026, 2, 5, 15, 5), false)).toBe(text)
 })

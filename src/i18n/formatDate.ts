@@ -27,6 +27,11 @@ export const formatDateParts = (date: Date | number, parts: Intl.DateTimeFormatO
 /** A date without its year: "January 01", "01. Januar", "1月01日". */
 export const formatMonthAndDay = (date: Date | number) => formatDateParts(date, { day: '2-digit', month: 'long' })
 
+const TWELVE_HOURS = 'h:mm a'
+/** By the tags of the languages that say first which half of the day it is. */
+const HALF_DAY_FIRST: Readonly<Record<string, string>> = { ja: 'ah:mm', ko: 'a h:mm', 'zh-CN': 'ah:mm' }
+const twelveHours = () => HALF_DAY_FIRST[getDefaultOptions().locale?.code ?? ''] ?? TWELVE_HOURS
+
 /** A clock time as the device writes it, unless told otherwise: English has 12 hours in some places and 24 in others. */
 export const formatTime = (time: Date | number, is24hr = device.uses24HourClock) =>
-  formatDate(time, is24hr ? 'HH:mm' : 'h:mm a')
+  formatDate(time, is24hr ? 'HH:mm' : twelveHours())

@@ -9,7 +9,7 @@ import {
   type ValueKind,
 } from '@/forms/engine'
 import { isOnServer, readFilePairs } from '@/files'
-import { formatDate, i18n } from '@/i18n'
+import { formatDate, formatTime, i18n } from '@/i18n'
 
 import { asText } from './asText'
 import { formatDuration } from './durations'
@@ -41,7 +41,7 @@ const date: ToText = (value, properties) =>
       )
 
 /** Older entries hold the time of day as a moment. */
-const time: ToText = (value) => (Number(value) ? formatDate(Number(value), 'h:mm a') : value)
+const time: ToText = (value) => (Number(value) ? formatTime(Number(value), false) : value)
 
 const number: ToText = (value, { 'numeric-format': format }) =>
   stripBreaks(format ? formatNumber(value, format) : value)
