@@ -2,9 +2,11 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react-nativ
 import { observer } from 'mobx-react-lite'
 import { Text } from 'react-native'
 
+import { kelvoraAPI } from '@/api'
+import { AppConfig } from '@/config'
 import { OfflineProvider } from '@/offline'
 import { StorageProvider, useSecureStorage } from '@/storage'
-import { ThemeProvider } from '@/theme'
+import { ThemeProvider, useTheme } from '@/theme'
 
 import {
   AccountsProvider,
@@ -20,6 +22,9 @@ import { useHelpLinks } from './useHelpLinks'
 
 const Screen = observer(() => {
   const { loginWithPassword, logout, setIsAuthed } = useAuth()
+  const known = useAccounts()
+  const keepTheme = () =>
+    known.updateAccount(known.accounts[0]?.id ?? 0, { theme: { ...AppConfig.DEFAULT_THEME, brand: '#FFBE00' } })
   const signIn = async () => {
     if (await loginWithPassword('anna', 'pool-1', true)) setIsAuthed(true)
   }
@@ -28,6 +33,8 @@ const Screen = observer(() => {
       <Text>{`${useUser().user?.username ?? 'nobody'} at ${useAccounts().currentAccount?.applicationName ?? 'home'}`}</Text>
       <Text>{useSecureStorage().storage ? 'store open' : 'store closed'}</Text>
       <Text>{useHelpLinks().privacyPolicy}</Text>
+      <Text testID="brand">{useTheme().theme.brand}</Text>
+      <Text onPress={keepTheme}>Keep the colours</Text>
       <Text onPress={signIn}>Sign in</Text>
       <Text onPress={() => logout()}>Sign out</Text>
     </>
@@ -64,4 +71,14 @@ test('screens see who signs in, with the account, its store and the pages of the
   await fireEvent.press(screen.getByText('Sign out'))
   await waitFor(() => expect(screen.getByText('nobody at home')).toBeTruthy())
   expect(screen.getByText('store closed')).toBeTruthy()
+
+  // The site isn't asked for its colours here: they are those of the time before.
+  await fireEvent.press(screen.getByText('Keep the colours'))
+  expect(screen.getByTestId('brand')).toHaveTextContent(AppConfig.DEFAULT_THEME.brand)
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  await fireEvent.press(screen.getByText('Sign in'))
+  await waitFor(() => expect(screen.getByTestId('brand')).toHaveTextContent('#FFBE00'))
+  await fireEvent.press(screen.getByText('Sign out'))
+  await waitFor(() => expect(screen.getByTestId('brand')).toHaveTextContent(AppConfig.DEFAULT_THEME.brand))
 })

@@ -1,6 +1,7 @@
 import { compareStructural, reaction } from 'mobx'
 
 import { formatUrl, kelvoraAPI, Retry } from '@/api'
+import type { AppTheme } from '@/config'
 import { lifecycle } from '@/platform/lifecycle'
 import { monitoring } from '@/platform/monitoring'
 import { accountStorage } from '@/storage'
@@ -9,19 +10,24 @@ import type { Auth } from './Auth'
 import type { SessionParts } from './SessionParts'
 import { forgetUser } from './signOut'
 
-/** Opens the store of whoever is signed in. Gives the way to stop. */
-export function followSignIn(parts: SessionParts, onSignedOut: () => void) {
+/**
+ * Opens the store of whoever is signed in, in the colours that the site had last time: it may take long to tell them
+ * again. Without an account's theme the default one is to apply. Gives the way to stop.
+ */
+export function followSignIn(parts: SessionParts, applyTheme: (theme?: AppTheme) => void) {
   const { accounts, offline, session, storage } = parts
   return reaction(
     () => ({ accountId: accounts.currentAccount?.id, isSignedIn: session.isAuthed || offline.isAuthedOffline }),
     ({ accountId, isSignedIn }, before) => {
       if (!isSignedIn) {
-        if (before?.isSignedIn) onSignedOut()
+        if (before?.isSignedIn) applyTheme()
       } else if (before?.isSignedIn && before.accountId !== accountId) {
         // Another account has become current under a session that isn't its own.
         forgetUser(parts)
       } else {
         if (accountId) storage.setStorage(accountStorage(accountId))
+        const theme = accounts.currentAccount?.theme
+        if (theme?.background && theme.brand) applyTheme(theme)
         monitoring.setAttributes({ server: formatUrl(kelvoraAPI.server), site: kelvoraAPI.site })
       }
     },
