@@ -56,3 +56,9 @@ export function getTranslatedErrorMessage(failure: unknown, unknown: Translation
   }
   return i18n.t(key === 'errors.unknown' ? unknown : key, { daysUntilExpiry: message.match(/\d+/)?.[0] ?? 30 })
 }
+
+/** As `getTranslatedErrorMessage`, for somebody who hasn't typed the password that was refused: the device keeps it. */
+export const textOfStoredRefusal = (failure: unknown, screen: 'pin' | 'last-login') =>
+  read(failure).subType === 'IncorrectUsernamePasswordException'
+    ? i18n.t(`screens.${screen}.invalid-login`)
+    : getTranslatedErrorMessage(failure)

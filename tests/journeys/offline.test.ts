@@ -207,7 +207,7 @@ journey('a user name that was passed on opens nothing of whoever had it before',
   await page.reload()
   await page.getByRole('button', { name: 'Continue as maya.thornton' }).click()
   await enterPin(page)
-  await page.getByText('The username or password you have entered is invalid.').waitFor()
+  await page.getByText('The username or password has become invalid.').waitFor()
   await page.getByTestId('password-field').fill('Northside7')
   await page.getByTestId('submit-button').click()
   // Nothing guards the new account yet.

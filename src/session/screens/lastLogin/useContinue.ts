@@ -11,7 +11,7 @@ import type { SavedAccount } from '@/storage'
 import { useAccounts } from '../../AccountsProvider'
 import { isSSOLike } from '../../AccountsStore'
 import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
-import { getTranslatedErrorMessage } from '../../errorTexts'
+import { textOfStoredRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { findWayIn } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
@@ -53,7 +53,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
       if (await busy.whileWanted(auth.biometricLogin(account))) navigation.navigate('AuthLoading', handover)
       else await countFailure(account)
     } catch (failure) {
-      const text = getTranslatedErrorMessage(failure)
+      const text = textOfStoredRefusal(failure, 'last-login')
       // A password that was changed elsewhere. The finger or face was right, and guards the new one.
       if (isCredentialRefusal(failure)) await clearProfileTokens(account.id)
       if (isServerAnswer(failure)) navigation.push('Login', { loginError: text })

@@ -9,7 +9,7 @@ import type { SavedAccount } from '@/storage'
 
 import { useAccounts } from '../../AccountsProvider'
 import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
-import { getTranslatedErrorMessage } from '../../errorTexts'
+import { textOfStoredRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useForgottenPin } from '../parts/useForgottenPin'
@@ -71,7 +71,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
       else navigation.push('Login', { loginError: t('errors.incorrect-device-id-or-token') })
       return ''
     } catch (error) {
-      const text = getTranslatedErrorMessage(error)
+      const text = textOfStoredRefusal(error, 'pin')
       if (!isCredentialRefusal(error)) return text
       // The password was changed elsewhere. The PIN was right, so it stays, and guards the new one.
       await clearProfileTokens(account.id)
