@@ -7,14 +7,16 @@ import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { navigationRef } from '@/navigation'
 import { useOfflineQueue } from '@/offline'
+import { useAuth } from '@/session'
 import { useTheme } from '@/theme'
 
 const DURATION = 15_000
 
-/** Says that entries which waited for the connection stay on this device until somebody looks after them. */
+/** Says that entries which waited for the connection stay on this device until their user looks after them. */
 export const HeldBackNotice = () => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  const auth = useAuth()
   const kiosk = useKioskMode()
   const queue = useOfflineQueue()
   const [count, setCount] = useState(0)
@@ -23,14 +25,14 @@ export const HeldBackNotice = () => {
   useEffect(
     () =>
       reaction(
-        () => queue.heldBack.length,
+        () => (auth.isSignedIn ? queue.heldBack.length : 0),
         (now, before = 0) => {
           if (now > 0) setCount(now)
           setIsVisible(now > before)
         },
         { fireImmediately: true },
       ),
-    [queue],
+    [auth, queue],
   )
 
   const view = () => {

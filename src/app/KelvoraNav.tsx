@@ -24,7 +24,7 @@ import { HeldBackNotice } from './HeldBackNotice'
 import { KelvoraTabs } from './KelvoraTabs'
 import { ScreenBoundary } from './ScreenBoundary'
 import { checkSession } from './sessionCheck'
-import { focusedRouteName, returnToHeldRoutes, withoutRoute } from './stackRules'
+import { createStackRules, focusedRouteName, withoutRoute } from './stackRules'
 
 const Stack = createNativeStackNavigator()
 
@@ -60,6 +60,13 @@ export const KelvoraNav = () => {
   const kiosk = useKioskMode()
   const offline = useOffline()
   const [firstRoute] = useState(accounts.signInScreen)
+  const [rules] = useState(() =>
+    createStackRules({
+      getSignInScreen: () => accounts.signInScreen,
+      // Nobody has shown yet who they are.
+      mayShow: (name) => auth.isSignedIn || name in AuthScreens,
+    }),
+  )
   const lastRouteName = useRef<string | undefined>('Unknown')
 
   useEffect(() => void ldIdentify('application'), [])
@@ -114,7 +121,7 @@ export const KelvoraNav = () => {
   return (
     <NavigationContainer ref={navigationRef} onReady={onReady} onStateChange={onStateChange}>
       <Stack.Navigator
-        UNSTABLE_router={returnToHeldRoutes}
+        UNSTABLE_router={rules}
         initialRouteName={firstRoute}
         screenLayout={ScreenBoundary}
         screenListeners={{ state: (event) => allowOrientation(event.data.state) }}

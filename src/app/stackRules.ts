@@ -2,6 +2,10 @@ import type { NavigationState, PartialState, Router } from '@react-navigation/na
 
 type AnyState = NavigationState | PartialState<NavigationState>
 
+/** What stands in front. */
+const frontOf = ({ index, routes }: { index?: number | undefined; routes: readonly { name: string }[] }) =>
+  routes[index ?? routes.length - 1]?.name ?? ''
+
 /** The name of the deepest route shown: a tab's name while the tabs are on top. */
 export const focusedRouteName = (state: AnyState | undefined): string | undefined => {
   const route = state?.routes[state.index ?? state.routes.length - 1]
@@ -14,17 +18,56 @@ export const withoutRoute = (state: NavigationState, name: string) => {
   return routes.length === state.routes.length ? undefined : { ...state, index: routes.length - 1, routes }
 }
 
+/** As much as the rules read of what screens ask for. */
+interface AnyAction {
+  type: string
+  payload?: object
+  /** The key of the screen that asks. */
+  source?: string
+  target?: string
+}
+
+interface Door {
+  mayShow: (name: string) => boolean
+  /** What stands in front of a screen that may not show any more. */
+  getSignInScreen: () => string
+}
+
 /**
- * `navigate` goes back to a route that the stack already holds. The library would add a second one,
- * and every "back to the form" would make the stack longer.
+ * What the app's stack does otherwise than the library's, and the one place that decides what may stand in front, whatever
+ * has opened, closed or gone back.
  */
-export const returnToHeldRoutes = <State extends NavigationState, Action extends { type: string; payload?: object }>(
-  original: Router<State, Action>,
-): Partial<Router<State, Action>> => ({
-  getStateForAction: (state, action, options) =>
-    original.getStateForAction(
-      state,
-      action.type === 'NAVIGATE' ? { ...action, payload: { ...action.payload, pop: true } } : action,
-      options,
-    ),
-})
+export const createStackRules =
+  ({ mayShow, getSignInScreen }: Door) =>
+  <State extends NavigationState, Action extends AnyAction>(
+    original: Router<State, Action>,
+  ): Partial<Router<State, Action>> => {
+    function guard(state: State, next: State | PartialState<State> | null) {
+      if (!next || mayShow(frontOf(next))) return next
+      if (mayShow(frontOf(state))) return state
+      // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the navigator gives the new route its key
+      return { routes: [...state.routes, { name: getSignInScreen() }] } as unknown as PartialState<State>
+    }
+
+    function decide(state: State, action: Action, options: Parameters<typeof original.getStateForAction>[2]) {
+      if (action.type === 'NAVIGATE') {
+        // Back to a route that the stack already holds: every "back to the form" would make the stack longer.
+        return original.getStateForAction(state, { ...action, payload: { ...action.payload, pop: true } }, options)
+      }
+      if (action.type === 'GO_BACK' && action.source !== undefined) {
+        // A second press, or a late answer, would close whatever stands there by then.
+        const isThere = state.routes.some(({ key }) => key === action.source)
+        return isThere ? original.getStateForAction(state, { ...action, target: state.key }, options) : state
+      }
+      return original.getStateForAction(state, action, options)
+    }
+
+    return {
+      getStateForAction: (state, action, options) => guard(state, decide(state, action, options)),
+      // What a screen inside the tabs opens there brings the tabs to the front.
+      getStateForRouteFocus(state, key) {
+        const next = original.getStateForRouteFocus(state, key)
+        return mayShow(frontOf(next)) ? next : state
+      },
+    }
+  }

@@ -73,6 +73,26 @@ test('somebody who is not remembered any more leaves no password, and keeps the 
   expect(accounts.currentAccount?.id).toBe(id)
 })
 
+test('whoever chooses their account while another one is still open writes nothing into that', async () => {
+  const { accounts, auth } = running
+  const enter = async (username: string) => {
+    await auth.loginWithPassword(username, 'pool-1', true)
+    auth.setIsAuthed(true)
+    return accounts.currentAccount!
+  }
+  const annas = await enter('anna')
+  await auth.requireSignIn()
+  serve({ loginUser: () => ben })
+  const bens = await enter('ben')
+  await auth.requireSignIn()
+
+  const stored = await getProfileCredentialsFromKeychain(annas.id)
+  await auth.offlineLoginWithPassword('anna', 'pool-1', annas, stored!)
+  accounts.switchAccount(bens.id)
+  await enter('ben')
+  expect(accountStorage(annas.id).get('settings')?.offlineUser?.user.id).toBe(anna.user.id)
+})
+
 test.each([
   ['nothing', true],
   ['what the server lacks', false],

@@ -139,9 +139,15 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
   /** The newest one that was opened. Its answer comes in as a link. */
   let providerPage: { at: Connection; regained: Regained } | null = null
 
+  /** Whoever signs in may have chosen their account while another one's store was still open. */
+  const isOpenElsewhere = () => {
+    const id = accounts.currentAccount?.id
+    return storage.storage !== null && (id === undefined || storage.storage.id !== accountStorage(id).id)
+  }
+
   /** Otherwise the entries that wait in one user's store would go to the server as another's. */
   async function leaveOthers(isSameUser: boolean) {
-    if (isSameUser) {
+    if (isSameUser && !isOpenElsewhere()) {
       session.setIsAuthed(false)
       session.setIsUnattended(false)
       offline.setIsAuthedOffline(false)

@@ -252,15 +252,35 @@ journey('an athlete who signs in at a kiosk can not remove its coach', async ({ 
   await page.getByText('Kiosk mode active').waitFor()
 })
 
+const REFUSAL = {
+  __is_rpc_exception__: true,
+  type: 'LoginException',
+  value: { detailMessage: 'Username or password incorrect' },
+}
+
+journey('no way leads behind the sign-in of a kiosk whose session has ended', async ({ control, page }) => {
+  await comeFromFormerKiosk(page)
+  await closeWelcome(page)
+  await control('site', { endSessions: true })
+  await control('fault', { body: REFUSAL, operation: 'user/loginUser' })
+  await page.context().setOffline(true)
+  await page.getByText('Offline', { exact: true }).first().waitFor()
+  await page.context().setOffline(false)
+  await page.getByRole('button', { name: 'Use another account' }).click()
+  // A phone still shows the button while its screen slides away.
+  await page.getByRole('button', { name: 'Back' }).evaluate((button: HTMLElement) => {
+    button.click()
+    button.click()
+  })
+  await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
+  await page.getByText('Enter your PIN').waitFor()
+  assert.equal(await page.getByRole('tab').filter({ visible: true }).count(), 0)
+})
+
 journey('a kiosk whose coach has a new password stays one', async ({ control, page }) => {
   await comeFromFormerKiosk(page)
   await page.reload()
-  const refusal = {
-    __is_rpc_exception__: true,
-    type: 'LoginException',
-    value: { detailMessage: 'Username or password incorrect' },
-  }
-  await control('fault', { body: refusal, operation: 'user/loginUser', times: 1 })
+  await control('fault', { body: REFUSAL, operation: 'user/loginUser', times: 1 })
   await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
   await enterPin(page)
   await page.getByTestId('password-field').fill('Northside7')

@@ -204,6 +204,8 @@ test('without a connection the right password opens the account of somebody whom
   await act(() => loseConnection())
   await pressContinue()
   await screen.findByText('Biometric login failed.')
+  await act(() => navigationRef.navigate('AuthLoading', { offlineLogin: true }))
+  expect(shownRoute()).toBe('LastLogin')
   await act(() => navigationRef.navigate('Login'))
   await fireEvent.changeText(screen.getByTestId('password-field'), 'pool-1')
   await fireEvent.press(screen.getByTestId('submit-button'))

@@ -7,7 +7,7 @@ import type { FieldInputProps } from '@/forms/entry'
 import { FullScreenModal } from '@/forms/tables/screens'
 import { countedText, useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
-import { useAppNavigation } from '@/navigation'
+import { navigationRef, useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
 
 import { shownEvent } from '../events/eventColumns'
@@ -45,7 +45,7 @@ export const EmbeddedEvent = observer(({ field, label, readOnly }: FieldInputPro
   /** The list shows what others have written, at a kiosk to the coach alone. */
   const select = () =>
     secureNavigation(navigation, choose, () => {
-      navigation.goBack()
+      navigationRef.goBack()
       choose()
     })
   return (

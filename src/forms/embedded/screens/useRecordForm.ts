@@ -39,11 +39,10 @@ export function useRecordForm(field: Field) {
       ...(eventId !== undefined && { eventId }),
       userId: viewModel.userId,
       triggerSubmit(savedId, values) {
-        // Without an id nothing was saved, and the user is back already.
+        // Without an id nothing was saved.
         if (savedId === undefined) return
         // What was deleted elsewhere may have been saved as a new one.
         onSaved(savedId === eventId && recordId !== undefined ? recordId : savedId, values)
-        navigation.goBack()
       },
     })
     navigation.setParams({ navigateToField: { fieldName: field.name, recordId, openModal } })

@@ -54,7 +54,7 @@ export const SwitchGroupSheet = observer(({ switchGroupsSheetRef }: SwitchGroupS
     navigation.navigate('AthleteProfile', {
       userId,
       onBackPress() {
-        navigationRef.goBack()
+        if (navigationRef.getCurrentRoute()?.name === 'AthleteProfile') navigationRef.goBack()
         switchGroupsSheetRef.current?.present()
       },
     })

@@ -34,6 +34,9 @@ export function useOfflineSignIn(
     }
     // Its screen signs in, so that nothing is open behind it.
     if (way === 'pin' && !forgotPin) return navigation.push('PIN', { offlineLogin: true, screenStyle: 'verify' })
+    // Nobody could give the device another finger or face here, but the password is as good as one.
+    const isKnown = way !== 'biometrics' || typed !== undefined || (await auth.biometricUnlock(account))
+    if (!isKnown) return refuse(account)
     try {
       const regained = forgotPin ? account : undefined
       await auth.offlineLoginWithPassword(stored.username, stored.password, account, stored, regained)
@@ -41,9 +44,6 @@ export function useOfflineSignIn(
       logFailure('[AUTH]', error)
       return show(t('screens.login.offline-login-failed'))
     }
-    // Nobody could give the device another finger or face here, but the password is as good as one.
-    const isOpen = way !== 'biometrics' || typed !== undefined || (await auth.biometricUnlock(account))
-    if (!isOpen) return refuse(account)
     return navigation.push('AuthLoading', { offlineLogin: true })
   }
 }

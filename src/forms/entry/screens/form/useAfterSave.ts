@@ -51,9 +51,8 @@ export function useAfterSave({ viewModel }: ReadyForm) {
       case 'report':
         return navigation.navigate('ReportView', openerParams())
       case 'embeddedEvent':
-        if (savedId === undefined) navigation.goBack()
-        return opened.triggerSubmit?.(savedId, values)
       case 'embeddedReport':
+        navigation.goBack()
         return opened.triggerSubmit?.(savedId, values)
       default:
         // Whatever opens forms has its case above, or the saved one would stay on the screen.
