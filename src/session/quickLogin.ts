@@ -156,12 +156,12 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
       const account = accounts.currentAccount
       if (!username || !account || !isSSOLike(account) || !hasDeviceTokens(account)) return
       const stored = await getProfileCredentialsFromKeychain(account.id)
-      const accountId = accounts.accountExists(username)
-      if (!stored?.sessionToken || stored.persistentToken || !accountId) return
+      const isSaved = accounts.getAccountById(account.id) !== undefined
+      if (!stored?.sessionToken || stored.persistentToken || !isSaved) return
       try {
         const deviceId = stored.suppliedDeviceId || (await persistentDeviceId(username))
         const token = await IUserService.registerDevice(deviceId, device.deviceName, device.appName)
-        if (token) await addPersistentTokenToProfile(accountId, token)
+        if (token) await addPersistentTokenToProfile(account.id, token)
       } catch (error) {
         console.warn(`Error while trying to gain persistent token: ${getTranslatedErrorMessage(error)}`)
       }

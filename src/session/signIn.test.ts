@@ -170,6 +170,19 @@ test('a link leaves the password that is stored, which signs in more than once',
   expect(await credentialsOfCurrent()).toMatchObject({ password: 'pool-1' })
 })
 
+test('two people whom the server does not name have two accounts, also where one was to be renewed', async () => {
+  const { accounts, auth } = running
+  const signIn = async (userId: number, account: { id: number }) => {
+    serve({ getLoginActions: () => [], isLoggedIn: () => ({ user: { id: userId } }) })
+    await auth.newLoginWithSSO('cookie', account, true)
+    return accounts.currentAccount!
+  }
+  const first = await signIn(7, { id: 1 })
+  expect(await signIn(8, first)).not.toMatchObject({ id: first.id })
+  expect(await signIn(7, first)).toMatchObject({ id: first.id, username: ' ' })
+  expect(accounts.accounts).toHaveLength(2)
+})
+
 /** Whoever signs in now, in whatever way. */
 const admit = (result: typeof anna) =>
   serve({

@@ -97,7 +97,7 @@ export interface SignIn {
  */
 export type Regained = SavedAccount | undefined
 
-/** The name of a user whom the server doesn't name after a single sign-on. Nobody knows whether two are the same. */
+/** The name of whoever the server doesn't name after a single sign-on. Several people can have it. */
 const UNNAMED = ' '
 
 const describeSite = (details: ApplicationDetails | null) => ({
@@ -207,7 +207,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     const former = accounts.accounts.find(
       ({ id: otherId, url, username }) => otherId !== id && url === kelvoraAPI.kelvoraAPIUrl && username === name,
     )
-    if (former && !accounts.isOwnedBy(former, owner, former.url, name)) {
+    if (former && name !== UNNAMED && !accounts.isOwnedBy(former, owner, former.url, name)) {
       await removeProfileCredentialsFromKeychain(former.id)
       accounts.removeAccount(former.id)
     }
@@ -326,9 +326,10 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       ask: () => ask(at),
       event: null,
       save: async (site, result) => {
-        const { username } = result.user
-        const id = username ? await claimId(result.user, username, renewed.id) : renewed.id
-        const account = accountFor(id, username || UNNAMED, 'SSO', site)
+        const username = result.user.username || UNNAMED
+        // At the provider's page somebody else may have signed in than the one whose account it was to renew.
+        const id = await claimId(result.user, username, renewed.id)
+        const account = accountFor(id, username, 'SSO', site)
         if (rememberMe || isKioskAccount(id))
           return remember(account, sessionToken, { passwordRequired: true, persistentToken: '' })
         accounts.clearActiveAccount()

@@ -164,8 +164,6 @@ const makeKioskBySingleSignOn = async (page: Page) => {
   await page.getByRole('button', { name: 'Continue as martin.osei' }).waitFor()
   await changeSettings(page, { kioskMode: true })
   await page.reload()
-  await page.getByRole('button', { name: 'Continue as martin.osei' }).click()
-  await enterPin(page)
 }
 
 const signInAtProvider = async (page: Page, username: string) => {
@@ -181,13 +179,17 @@ for (const provider of ['a password', 'single sign-on']) {
     `what athletes try at the kiosk of a coach with ${provider} takes nothing away before the coach is there`,
     async ({ page }) => {
       await (hasPassword ? comeFromFormerKiosk : makeKioskBySingleSignOn)(page)
-      if (hasPassword) await closeWelcome(page)
+      if (hasPassword) await page.reload()
       const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
       const isKiosk = () => page.getByText('Kiosk mode active').waitFor()
       // The word only marks the card, which takes the press.
       const askForPin = () => page.getByText('Switch', { exact: true }).click({ force: true })
       const reset = () => page.getByText('Reset with password').click()
+      await loseConnection(page)
+      await press('Continue as martin.osei')
+      await enterPin(page)
       await isKiosk()
+      await regainConnection(page)
 
       await askForPin()
       for (let tries = 0; tries < 5; tries++) await enterPin(page, '1111')
