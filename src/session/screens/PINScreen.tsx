@@ -57,9 +57,9 @@ const PINEntry = observer((props: ScreenProps<'PIN'>) => {
   const { enter, isBusy, isLocked, leave, run, stop, style } = usePin(props, setError)
   const isComplete = digits.every(Boolean)
   const texts = TEXTS[style]
-  // During a sign-in and at its door there is nothing to go back to.
+  // In the middle of a sign-in there is nothing to go back to.
   const { pinConfiguredOnLogin, screenStyle } = props.route.params
-  const canGoBack = screenStyle === 'kiosk' || (screenStyle === 'setup' && !pinConfiguredOnLogin)
+  const canGoBack = screenStyle === 'verify' ? !isBusy : !pinConfiguredOnLogin
 
   const submit = useEffectEvent(() =>
     run(async () => {
