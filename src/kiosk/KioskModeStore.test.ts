@@ -41,6 +41,18 @@ test.each<[string, Given, seen: string[], isStillKiosk: boolean]>([
   stop()
 })
 
+test('a coach whose face is not recognised three times can give the password', async () => {
+  const { kiosk, stop } = startKiosk(guardedBy({ biometricEnabled: true }))
+  const opened: unknown[] = []
+  const dispatch = ({ payload }: object & { payload?: object }) => opened.push(payload)
+  for (let tries = 0; tries < 4; tries++) {
+    kiosk.secureNavigation({ dispatch }, () => opened.push(STEP))
+    await jest.advanceTimersByTimeAsync(0)
+  }
+  expect(opened).toEqual([{ name: 'Login', params: { forgotPin: true } }])
+  stop()
+})
+
 test('at a kiosk the form is chosen first', () => {
   const { settings, stop } = startKiosk()
   expect(settings.settings.app.athleteSelectionFirst).toBe(false)

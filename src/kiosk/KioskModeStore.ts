@@ -12,6 +12,8 @@ import { takeOverKiosk } from './handover/takeOverKiosk'
 import { isKiosk, type KioskParts } from './KioskParts'
 import { ServerPinger } from './ServerPinger'
 
+const MAX_STRANGERS = 3
+
 /** Of a screen, or of the whole app. */
 interface Navigation {
   dispatch(action: NavigationAction): void
@@ -24,13 +26,15 @@ interface Navigation {
 export class KioskModeStore {
   /** What the former kiosk app handed over, until it is applied. */
   migrationData: KioskMigrationPayload | null = null
+  /** Fingers and faces that weren't recognised, in a row. */
+  private strangers = 0
   private readonly parts: KioskParts
   private readonly expected: ExpectedEntries
 
   constructor(parts: KioskParts) {
     this.parts = parts
     this.expected = new ExpectedEntries(parts)
-    observeFields(this, { except: ['parts', 'expected'] })
+    observeFields(this, { except: ['parts', 'expected', 'strangers'] })
   }
 
   /** Whether the device is in the hands of the team. */
@@ -88,7 +92,7 @@ export class KioskModeStore {
       // A second press finds the screen that the first one has opened.
       navigation.dispatch({ payload: { name: 'PIN', params }, type: 'NAVIGATE' })
     } else if (account && hasBiometrics(account)) {
-      void this.stepAfterBiometrics(account, step)
+      void this.stepAfterBiometrics(account, step, navigation)
     } else {
       void this.requireSignIn(navigation)
     }
@@ -141,9 +145,15 @@ export class KioskModeStore {
     navigation.dispatch({ payload: { name }, type: 'NAVIGATE' })
   }
 
-  private async stepAfterBiometrics(account: SavedAccount, step: () => void) {
+  private async stepAfterBiometrics(account: SavedAccount, step: () => void, navigation: Navigation) {
     const { accounts, auth } = this.parts
     const isRecognised = await auth.biometricsCheck(account)
-    if (isRecognised && accounts.currentAccount?.id === account.id) step()
+    if (accounts.currentAccount?.id !== account.id) return
+    this.strangers = isRecognised ? 0 : this.strangers + 1
+    if (isRecognised) step()
+    if (this.strangers < MAX_STRANGERS) return
+    // A coach with wet hands, or without a sensor that works, has only the password.
+    this.strangers = 0
+    navigation.dispatch({ payload: { name: 'Login', params: { forgotPin: true } }, type: 'NAVIGATE' })
   }
 }
