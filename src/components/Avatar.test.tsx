@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react-native'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 
 import { kelvoraAPI } from '@/api'
 import { answerRequests } from '@/platform/http/double'
@@ -24,6 +24,16 @@ test('nobody is shown with the face of somebody else, whatever arrives late', as
 
   await screen.rerender(<Avatar avatarId={-1} size={40} testID="face" />)
   expect(screen.queryByTestId('face')).toBeNull()
+})
+
+test('the usual picture stands there until the own one has come', async () => {
+  const { root } = await render(<Avatar avatarUrl="https://pictures.example/first" size={40} testID="face" />)
+  const count = () => root?.children.length
+  expect(count()).toBe(2)
+  await fireEvent(screen.getByTestId('face'), 'error')
+  expect(count()).toBe(2)
+  await fireEvent(screen.getByTestId('face'), 'load')
+  expect(count()).toBe(1)
 })
 
 test('an address that is none leaves the person without a picture', async () => {

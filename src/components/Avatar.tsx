@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { Image, type ImageProps, type ImageStyle, type StyleProp, type ViewStyle } from 'react-native'
+import { Image, type ImageProps, type StyleProp, View, type ViewStyle } from 'react-native'
 
 import { IFileUploadService, imageSource, readText, withApiToken } from '@/api'
 import { useOffline } from '@/offline'
@@ -18,7 +18,7 @@ interface AvatarProps extends Omit<ImageProps, 'source' | 'style'> {
   /** The address to start with. The one that the server gives for `avatarId` replaces it. */
   avatarUrl?: string | undefined
   size: number
-  style?: StyleProp<ImageStyle & ViewStyle>
+  style?: StyleProp<ViewStyle>
 }
 
 /** The round picture of a person. */
@@ -27,6 +27,8 @@ export const Avatar = observer(({ avatarId = NO_PICTURE, avatarUrl = '', size, s
   const user = useUser()
   const { isOfflineMode } = useOffline()
   const [hasFailed, setHasFailed] = useState(false)
+  /** The address of the picture that is there. Until then, and without one, everybody has the same. */
+  const [shown, setShown] = useState<string>()
   const [{ id, address, isKnown }, setPicture] = useState({ id: avatarId, address: avatarUrl, isKnown: false })
   // Nobody is shown with the face of the person before.
   if (avatarId !== id) setPicture({ id: avatarId, address: avatarUrl, isKnown: false })
@@ -45,26 +47,30 @@ export const Avatar = observer(({ avatarId = NO_PICTURE, avatarUrl = '', size, s
   }, [avatarId, isKnown, isOfflineMode])
 
   const round = { borderRadius: size / 2, height: size, width: size }
-  // When the connection is back, a picture that has failed is drawn anew, and so loaded.
-  if (!address || (hasFailed && isOfflineMode)) {
-    return (
-      <DefaultAvatar
-        backgroundColor={getColor('bg-accent-50')}
-        height={size}
-        iconColor={getColor('bg-accent-300')}
-        style={[round, applyStyle('overflow-hidden'), style]}
-        width={size}
-      />
-    )
-  }
   return (
-    <Image
-      resizeMode="cover"
-      source={{ ...imageSource(withApiToken(address, user.getApiToken())), cache: 'force-cache' }}
-      style={[round, applyStyle('bg-accent-50'), style]}
-      onError={() => setHasFailed(true)}
-      onLoad={() => setHasFailed(false)}
-      {...image}
-    />
+    <View style={[round, applyStyle('overflow-hidden'), style]}>
+      {shown !== address && (
+        <DefaultAvatar
+          backgroundColor={getColor('bg-accent-50')}
+          height={size}
+          iconColor={getColor('bg-accent-300')}
+          width={size}
+        />
+      )}
+      {/* When the connection is back, a picture that has failed is drawn anew, and so loaded. */}
+      {address && !(hasFailed && isOfflineMode) ? (
+        <Image
+          resizeMode="cover"
+          source={{ ...imageSource(withApiToken(address, user.getApiToken())), cache: 'force-cache' }}
+          style={[round, applyStyle('absolute')]}
+          onError={() => setHasFailed(true)}
+          onLoad={() => {
+            setHasFailed(false)
+            setShown(address)
+          }}
+          {...image}
+        />
+      ) : null}
+    </View>
   )
 })
