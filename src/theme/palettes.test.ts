@@ -6,6 +6,8 @@ const colorsOf = (palette: object) => Object.values(palette).join(' ')
 test.each([
   ['#0A8560', '#AAFFE4 #9FFFD8 #91F6CB #77DBB2 #5CC199 #40A881 #1F8F69 #007753 #005F3D #004928'],
   ['#FFBE00', '#FFEB57 #FFE049 #FFD235 #F9B800 #DE9E00 #C48500 #AA6C00 #915400 #783D00 #602500'],
+  // Gray would say that it can't be chosen.
+  ['#000000', '#F7F7F7 #EBEBEB #DEDEDE #F7F7F7 #F7F7F7 #F7F7F7 #7A7A7A #636363 #4D4D4D #383838'],
 ])('a brand palette keeps hue and chroma of %s', (brand, colors) => {
   expect(colorsOf(getBrandPalette(brand))).toBe(colors)
 })

@@ -57,9 +57,16 @@ const getBrandColorSaturation = (source: Oklch, ladder: Ladder, lightCap: number
 
 const getGrayscaleColorSaturation = (l: number) => 0.004 + 0.016 * (1 - (l - 0.18) / 0.795)
 
+/** From this chroma on, people see a colour. */
+const LEAST_COLOR = 0.03
+
 export const getBrandPalette = (color: string) => {
   const source = readColor(color)
-  return oklchPalette('brand', source.h, getBrandColorSaturation(source, 'brand', source.c, source.c))
+  const palette = oklchPalette('brand', source.h, getBrandColorSaturation(source, 'brand', source.c, source.c))
+  if (source.c >= LEAST_COLOR) return palette
+  // What is chosen would be gray, and so look as if it were disabled.
+  const white = palette[50]
+  return { ...palette, 300: white, 400: white, 500: white }
 }
 
 export const getAccentPalette = (color: string) => {

@@ -23,7 +23,6 @@ const Text = styled(Body, 'text-base leading-5 text-grayscale-100', {
   isAside: 'text-grayscale-400',
   isNow: 'font-semibold text-brand-500',
   isSelected: 'font-semibold text-grayscale-900',
-  isSelectedNow: 'text-brand-50',
   disabled: 'text-grayscale-700',
 })
 
@@ -38,13 +37,7 @@ export const DateCell = ({
 }: DateCellProps) => (
   <Cell aria-label={spokenText} aria-selected={isSelected} disabled={disabled} {...touchable}>
     <Mark isSelected={isSelected}>
-      <Text
-        disabled={disabled}
-        isAside={isAside}
-        isNow={isNow}
-        isSelected={isSelected}
-        isSelectedNow={isSelected && isNow}
-      >
+      <Text disabled={disabled} isAside={isAside} isNow={isNow} isSelected={isSelected}>
         {text}
       </Text>
     </Mark>

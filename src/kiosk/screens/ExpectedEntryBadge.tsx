@@ -33,7 +33,7 @@ export const ExpectedEntryBadge = ({
   if (!showText) {
     return (
       <View aria-label={allCompleted} role="img" style={applyStyle('rounded-full bg-brand-500')}>
-        <Icon name="check-circle-outline" />
+        <Icon color={getColor('text-grayscale-900')} name="check-circle-outline" />
       </View>
     )
   }
