@@ -40,6 +40,9 @@ export const ProfileScreen = observer(() => {
   if (account.user && account.user !== user) setUser(account.user)
   const forms = useForms()
   const { allProfileForms, profileFailure } = forms
+  // Without a connection there is no list, and the way from an open form to the other tabs has to stay.
+  const [listed, setListed] = useState(allProfileForms)
+  if (allProfileForms.length > 0 && allProfileForms !== listed) setListed(allProfileForms)
   const picture = useProfilePicture()
   const [selected, setSelected] = useState<FormSummary | null>(null)
   const [form, setForm] = useState<Changeable | null>(null)
@@ -47,8 +50,8 @@ export const ProfileScreen = observer(() => {
   const [wanted, setWanted] = useState<FormSummary | null | undefined>()
   const exit = useExitQuestion(picture.isUnsaved || (form?.dirty ?? false))
   const mayHaveTabs = account.hasPermission('Profile Data')
-  const hasTabs = mayHaveTabs && allProfileForms.length > 0
-  const lacksTabs = mayHaveTabs && allProfileForms.length === 0 && Boolean(profileFailure)
+  const hasTabs = mayHaveTabs && listed.length > 0
+  const lacksTabs = mayHaveTabs && listed.length === 0 && Boolean(profileFailure)
 
   const select = (tab: FormSummary | null) => {
     if (tab?.id === selected?.id) return
@@ -77,7 +80,7 @@ export const ProfileScreen = observer(() => {
               <FailedFetch failure={profileFailure} isRow onTryAgain={() => forms.fetchForms(FormType.PROFILE)} />
             </View>
           ) : (
-            hasTabs && <Tabs forms={allProfileForms} selected={selected} onSelect={select} />
+            hasTabs && <Tabs forms={listed} selected={selected} onSelect={select} />
           )
         }
         subHeaderStyle={applyStyle('px-0 pb-0')}
