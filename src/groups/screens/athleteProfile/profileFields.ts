@@ -1,6 +1,8 @@
+import { parseISO } from 'date-fns'
+
 import type { PhoneRecord, UserRecord } from '@/api'
 import { phoneText } from '@/components'
-import { languageName, type Translate } from '@/i18n'
+import { formatDate, languageName, type Translate } from '@/i18n'
 
 /** A line of a person's page. */
 export interface ProfileField {
@@ -18,7 +20,10 @@ const SEXES: Readonly<Record<string, 'male' | 'female'>> = { 0: 'male', 1: 'fema
 /** By the server's number for the kind of phone. */
 const PHONES = ['phone-home', 'phone-mobile', 'phone-work', 'phone-emergency', 'phone-other'] as const
 
-export function profileFields(person: UserRecord, t: Translate): ProfileField[] {
+/** Written as all dates of the site are, or as the server has it when that is no date. */
+const birthday = (text: string, dateFormat: string | undefined) => formatDate(parseISO(text), dateFormat) || text
+
+export function profileFields(person: UserRecord, t: Translate, dateFormat?: string): ProfileField[] {
   const { emailAddress: email } = person
   const sex = SEXES[String(person.sex)]
   return [
@@ -36,7 +41,7 @@ export function profileFields(person: UserRecord, t: Translate): ProfileField[] 
     { label: t('screens.athlete-profile.last-name'), value: person.lastName ?? '' },
     { label: t('screens.athlete-profile.known-as'), value: person.knownAs ?? '' },
     { label: t('screens.athlete-profile.sex'), value: sex ? t(`screens.athlete-profile.${sex}`) : '' },
-    { label: t('screens.athlete-profile.birthday'), value: person.dateOfBirth ?? '' },
+    { label: t('screens.athlete-profile.birthday'), value: birthday(person.dateOfBirth ?? '', dateFormat) },
     { label: t('screens.athlete-profile.language'), value: languageName(person.language ?? '') },
     ...(person.phoneNumbers ?? []).flatMap((phone) => phoneField(phone, t)),
   ]
