@@ -115,7 +115,7 @@ journey('Everybody learns what is wrong with an entry', async ({ page }) => {
   await signInAs(page, 'maya.thornton')
   await receiveLink(page, formLink('maya.thornton', 101))
   await page.getByTestId('submit-button').click()
-  await page.getByText(/^3 fields have to be mended. The first: Sleep Duration is required/).waitFor()
+  await page.getByText(/^3 fields need correcting. The first: Sleep Duration is required/).waitFor()
   const hours = page.getByRole('textbox', { name: 'Sleep Duration hh' })
   assert.equal(await hours.getAttribute('aria-invalid'), 'true')
   assertNone(await findProblems(page, 'A form with errors'))

@@ -79,7 +79,7 @@ journey('whose save was never answered says whether the entry is there, and corr
   await remarkOn(coach, id)
   await fieldOf(page, 'Weight (kg)').fill('71')
   await page.getByTestId('submit-button').click()
-  await page.getByRole('button', { name: 'It is the same entry' }).click()
+  await page.getByRole('button', { name: 'The same one: update it' }).click()
   await page.getByText('Saved!').waitFor()
   assert.deepEqual(await lastSaved(walk), { id, weight: '71.0', remark: 'New scale' })
 })

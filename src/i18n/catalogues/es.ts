@@ -1138,6 +1138,8 @@ export const es: TranslationCatalogue = {
     'Las entradas sin enviar se quedan en este dispositivo y se envían cuando {{name}} vuelve a iniciar sesión aquí.',
   'screens.switch-account.is-kiosk':
     '{{name}} usa este dispositivo como quiosco. Primero inicie sesión con esa cuenta y desactive el modo quiosco.',
+  'screens.switch-account.refused-message':
+    'Las entradas que no se han podido enviar esperan hasta que las abra en la cola de cargas.',
   'screens.profile.login': 'Inicio de sesión',
   'screens.profile.username': 'Nombre de usuario',
   'screens.profile.email-address': 'Correo electrónico',
@@ -1298,7 +1300,7 @@ export const es: TranslationCatalogue = {
   'components.embedded-report.unavailable-offline': 'El informe no está disponible sin conexión',
   'components.utils.profile-image-upload.allow-kelvora-access-photos':
     '¿Desea permitir que Kelvora acceda a sus fotos?',
-  'components.form.file-upload-field.retry': 'Volver a intentar {{fileName}}',
+  'components.form.file-upload-field.retry': 'Volver a subir {{fileName}}',
   'components.form.file-upload-field.remove': 'Eliminar {{fileName}}',
   'components.form.file-upload-field.connection-dropped': 'No se ha podido subir: conexión interrumpida',
   'components.form.file-upload-field.not-kept': 'No se ha podido conservar el archivo en este dispositivo',
@@ -1322,6 +1324,7 @@ export const es: TranslationCatalogue = {
   'screens.form.first-error_plural': 'Hay que corregir {{count}} campos. El primero: {{error}}',
   'components.switch-group-sheet.show-list': 'Mostrar como lista',
   'components.switch-group-sheet.show-tiles': 'Mostrar como mosaico',
+  'components.switch-group-sheet.no-group': 'Ningún grupo',
   'components.offline-status-bar.signed-out': 'Sin sesión en el servidor. Iniciar sesión',
   'screens.home.migration-complete': 'Migración completada',
   'screens.recent-activity.to-top': 'Volver arriba',
@@ -1333,11 +1336,11 @@ export const es: TranslationCatalogue = {
     'No se han podido actualizar los valores calculados. Puede que no coincidan con lo que ha introducido.',
   'screens.form.outdated.save': 'Guardar de todos modos',
   'screens.form.partly-saved.title': 'Algunas entradas no se han guardado',
-  'screens.form.partly-saved.message': 'El servidor tiene las demás. Faltan estas: {{names}}',
+  'screens.form.partly-saved.message': 'Sin guardar: {{names}}. Las demás entradas están guardadas.',
   'screens.form.not-saved': 'sin guardar',
   'screens.form.files-missing.title': 'Todavía faltan algunos archivos',
   'screens.form.files-missing.message': 'No se han podido subir. La entrada se puede guardar sin ellos.',
-  'screens.form.files-missing.save': 'Guardar sin ellos',
+  'screens.form.files-missing.save': 'Guardar sin los archivos',
   'screens.form.links-missing.title': 'Algunos registros todavía no están vinculados',
   'screens.form.links-missing.message': 'La entrada en sí está guardada. {{reason}}',
   'screens.form.back-to-form': 'Volver al formulario',
@@ -1369,7 +1372,7 @@ export const es: TranslationCatalogue = {
   'errors.device-full':
     'No se ha podido conservar la entrada en este dispositivo. Libere espacio e inténtelo de nuevo.',
   'errors.file-missing': '{{fileName}} ya no está en este dispositivo.',
-  'errors.entry-damaged': 'La entrada ya no se ha podido leer.',
+  'errors.entry-damaged': 'No se puede leer la entrada.',
   'errors.link-not-opened': 'No se ha podido abrir este enlace',
   'errors.link-leads-nowhere': 'El contenido del enlace ya no existe o no tiene permiso para verlo.',
   'errors.no-access': 'No tiene permiso para hacer esto. Su organización puede concedérselo.',

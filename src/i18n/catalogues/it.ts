@@ -1128,6 +1128,8 @@ export const it: TranslationCatalogue = {
     'Gli inserimenti non inviati restano su questo dispositivo e vengono inviati quando {{name}} accede di nuovo qui.',
   'screens.switch-account.is-kiosk':
     '{{name}} usa questo dispositivo in modalità Kiosk. Accedi prima con questo account e disattiva la modalità Kiosk.',
+  'screens.switch-account.refused-message':
+    'Gli inserimenti che non è stato possibile inviare restano qui finché non li apri nella coda dei caricamenti.',
   'screens.profile.login': 'Accedi',
   'screens.profile.username': 'Nome utente',
   'screens.profile.email-address': 'Indirizzo email',
@@ -1312,6 +1314,7 @@ export const it: TranslationCatalogue = {
   'screens.form.first-error_plural': '{{count}} campi da correggere. Il primo: {{error}}',
   'components.switch-group-sheet.show-list': 'Mostra come elenco',
   'components.switch-group-sheet.show-tiles': 'Mostra come riquadri',
+  'components.switch-group-sheet.no-group': 'Nessun gruppo',
   'components.offline-status-bar.signed-out': 'Accesso al server non effettuato. Accedi',
   'screens.home.migration-complete': 'Migrazione completata',
   'screens.recent-activity.to-top': "Torna all'inizio",
@@ -1323,7 +1326,7 @@ export const it: TranslationCatalogue = {
     'Impossibile aggiornare i valori calcolati. Potrebbero non corrispondere ai dati che hai inserito.',
   'screens.form.outdated.save': 'Salva comunque',
   'screens.form.partly-saved.title': 'Alcuni inserimenti non sono stati salvati',
-  'screens.form.partly-saved.message': 'Gli altri sono sul server. Mancano questi: {{names}}',
+  'screens.form.partly-saved.message': 'Non salvato: {{names}}. Gli altri inserimenti sono salvati.',
   'screens.form.not-saved': 'non salvato',
   'screens.form.files-missing.title': 'Mancano ancora alcuni file',
   'screens.form.files-missing.message': "Non è stato possibile caricarli. L'inserimento può essere salvato senza.",
@@ -1344,8 +1347,8 @@ export const it: TranslationCatalogue = {
   'screens.form.maybe-saved.title': 'Questo inserimento è già salvato?',
   'screens.form.maybe-saved.message':
     "La connessione si è interrotta durante l'invio. Il server ha già dei dati della stessa ora con altre risposte: potrebbero essere questi, corretti in seguito.",
-  'screens.form.maybe-saved.same': 'Sono gli stessi dati',
-  'screens.form.maybe-saved.another': 'Sono altri dati',
+  'screens.form.maybe-saved.same': 'È lo stesso inserimento',
+  'screens.form.maybe-saved.another': 'È un altro inserimento',
   'errors.list-not-loaded': 'Impossibile caricare questo elenco.',
   'errors.group-not-loaded': 'Impossibile caricare questo gruppo.',
   'errors.not-saved': 'Impossibile salvare le modifiche.',

@@ -1127,6 +1127,8 @@ export const ja: TranslationCatalogue = {
     '未送信のエントリーはこのデバイスに残り、{{name}}がここでもう一度サインインすると送信されます。',
   'screens.switch-account.is-kiosk':
     '{{name}}はこのデバイスをキオスクとして使用しています。先にそのアカウントでサインインし、キオスクモードを無効にしてください。',
+  'screens.switch-account.refused-message':
+    '送信できなかったエントリーは、アップロードキューで開くまで送信されません。',
   'screens.profile.login': 'ログイン',
   'screens.profile.username': 'ユーザー名',
   'screens.profile.email-address': 'メールアドレス',
@@ -1309,6 +1311,7 @@ export const ja: TranslationCatalogue = {
   'screens.form.first-error_plural': '{{count}}件のフィールドを修正してください。最初の項目：{{error}}',
   'components.switch-group-sheet.show-list': 'リストで表示',
   'components.switch-group-sheet.show-tiles': 'タイルで表示',
+  'components.switch-group-sheet.no-group': 'グループなし',
   'components.offline-status-bar.signed-out': 'サーバーにサインインしていません。サインイン',
   'screens.home.migration-complete': '移行が完了しました',
   'screens.recent-activity.to-top': '一番上に戻る',
@@ -1319,7 +1322,7 @@ export const ja: TranslationCatalogue = {
   'screens.form.outdated.message': '計算値を更新できませんでした。入力した内容と一致しない可能性があります。',
   'screens.form.outdated.save': 'このまま保存',
   'screens.form.partly-saved.title': '一部のエントリーが保存されませんでした',
-  'screens.form.partly-saved.message': '他のエントリーはサーバーに保存されています。保存されていないもの：{{names}}',
+  'screens.form.partly-saved.message': '未保存：{{names}}。他のエントリーは保存されています。',
   'screens.form.not-saved': '未保存',
   'screens.form.files-missing.title': '一部のファイルがまだ届いていません',
   'screens.form.files-missing.message': 'アップロードできませんでした。ファイルなしでエントリーを保存できます。',

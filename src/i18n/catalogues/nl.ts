@@ -1137,6 +1137,8 @@ export const nl: TranslationCatalogue = {
     'Niet-verzonden items blijven op dit apparaat en worden verzonden zodra {{name}} hier weer inlogt.',
   'screens.switch-account.is-kiosk':
     '{{name}} gebruikt dit apparaat als kiosk. Log eerst in met dit account en schakel de kioskmodus uit.',
+  'screens.switch-account.refused-message':
+    'Items die niet konden worden verzonden, wachten tot u ze in de wachtrij opent.',
   'screens.profile.login': 'Inloggegevens',
   'screens.profile.username': 'Gebruikersnaam',
   'screens.profile.email-address': 'E-mailadres',
@@ -1250,8 +1252,10 @@ export const nl: TranslationCatalogue = {
   'components.table.hide': 'Verbergen',
   'components.table.edit': 'Bewerken',
   'components.table.open': 'Openen',
-  'components.table.errors': 'Item {{-errorStringSummary}} heeft verplichte of ongeldige velden.',
-  'components.table.errors_plural': 'Items {{-errorStringSummary}} hebben verplichte of ongeldige velden.',
+  'components.table.errors':
+    'In item {{-errorStringSummary}} ontbreken verplichte antwoorden of zijn antwoorden ongeldig.',
+  'components.table.errors_plural':
+    'In items {{-errorStringSummary}} ontbreken verplichte antwoorden of zijn antwoorden ongeldig.',
   'components.table.locked': 'Vergrendeld',
   'components.table.select-entry-to-view': 'Selecteer een item om te bekijken',
   'components.table.locked-row-title': 'Dit is een vergrendeld veld',
@@ -1320,6 +1324,7 @@ export const nl: TranslationCatalogue = {
   'screens.form.first-error_plural': '{{count}} velden moeten worden verbeterd. Het eerste: {{error}}',
   'components.switch-group-sheet.show-list': 'Als lijst tonen',
   'components.switch-group-sheet.show-tiles': 'Als tegels tonen',
+  'components.switch-group-sheet.no-group': 'Geen groep',
   'components.offline-status-bar.signed-out': 'Niet ingelogd bij de server. Inloggen',
   'screens.home.migration-complete': 'Overzetten voltooid',
   'screens.recent-activity.to-top': 'Terug naar boven',
@@ -1331,7 +1336,7 @@ export const nl: TranslationCatalogue = {
     'Berekende waarden konden niet worden bijgewerkt. Ze komen mogelijk niet overeen met wat u heeft ingevoerd.',
   'screens.form.outdated.save': 'Toch opslaan',
   'screens.form.partly-saved.title': 'Sommige items zijn niet opgeslagen',
-  'screens.form.partly-saved.message': 'De server heeft de andere. Deze ontbreken: {{names}}',
+  'screens.form.partly-saved.message': 'Niet opgeslagen: {{names}}. De andere items zijn opgeslagen.',
   'screens.form.not-saved': 'niet opgeslagen',
   'screens.form.files-missing.title': 'Sommige bestanden zijn er nog niet',
   'screens.form.files-missing.message':

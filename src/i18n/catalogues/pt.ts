@@ -1135,6 +1135,8 @@ export const pt: TranslationCatalogue = {
     'As entradas por enviar ficam neste dispositivo e são enviadas quando {{name}} voltar a iniciar sessão aqui.',
   'screens.switch-account.is-kiosk':
     '{{name}} utiliza este dispositivo como quiosque. Inicie primeiro sessão com essa conta e desative o modo de quiosque.',
+  'screens.switch-account.refused-message':
+    'As entradas que não foi possível enviar aguardam até as abrir na fila de carregamentos.',
   'screens.profile.login': 'Início de sessão',
   'screens.profile.username': 'Nome de utilizador',
   'screens.profile.email-address': 'Endereço de e-mail',
@@ -1295,7 +1297,7 @@ export const pt: TranslationCatalogue = {
   'components.embedded-report.unavailable-offline': 'O relatório não está disponível offline',
   'components.utils.profile-image-upload.allow-kelvora-access-photos':
     'Permitir que o Kelvora aceda às suas fotografias?',
-  'components.form.file-upload-field.retry': 'Tentar {{fileName}} de novo',
+  'components.form.file-upload-field.retry': 'Carregar {{fileName}} de novo',
   'components.form.file-upload-field.remove': 'Remover {{fileName}}',
   'components.form.file-upload-field.connection-dropped': 'Não foi possível carregar: a ligação caiu',
   'components.form.file-upload-field.not-kept': 'Não foi possível guardar o ficheiro neste dispositivo',
@@ -1319,6 +1321,7 @@ export const pt: TranslationCatalogue = {
   'screens.form.first-error_plural': '{{count}} campos têm de ser corrigidos. O primeiro: {{error}}',
   'components.switch-group-sheet.show-list': 'Mostrar como lista',
   'components.switch-group-sheet.show-tiles': 'Mostrar como mosaicos',
+  'components.switch-group-sheet.no-group': 'Nenhum grupo',
   'components.offline-status-bar.signed-out': 'Sem sessão iniciada no servidor. Iniciar sessão',
   'screens.home.migration-complete': 'Migração concluída',
   'screens.recent-activity.to-top': 'Voltar ao início',
@@ -1330,11 +1333,11 @@ export const pt: TranslationCatalogue = {
     'Não foi possível atualizar os valores calculados. Podem não corresponder ao que introduziu.',
   'screens.form.outdated.save': 'Guardar mesmo assim',
   'screens.form.partly-saved.title': 'Algumas entradas não foram guardadas',
-  'screens.form.partly-saved.message': 'O servidor tem as restantes. Faltam estas: {{names}}',
+  'screens.form.partly-saved.message': 'Por guardar: {{names}}. As restantes entradas estão guardadas.',
   'screens.form.not-saved': 'não guardado',
   'screens.form.files-missing.title': 'Ainda faltam alguns ficheiros',
   'screens.form.files-missing.message': 'Não foi possível carregá-los. A entrada pode ser guardada sem eles.',
-  'screens.form.files-missing.save': 'Guardar sem eles',
+  'screens.form.files-missing.save': 'Guardar sem os ficheiros',
   'screens.form.links-missing.title': 'Alguns registos ainda não estão associados',
   'screens.form.links-missing.message': 'A entrada em si está guardada. {{reason}}',
   'screens.form.back-to-form': 'Voltar ao formulário',
@@ -1366,7 +1369,7 @@ export const pt: TranslationCatalogue = {
   'errors.device-full':
     'Não foi possível guardar a sua entrada neste dispositivo. Liberte algum espaço e tente de novo.',
   'errors.file-missing': '{{fileName}} já não está neste dispositivo.',
-  'errors.entry-damaged': 'Já não foi possível ler a entrada.',
+  'errors.entry-damaged': 'Não é possível ler a entrada.',
   'errors.link-not-opened': 'Não foi possível abrir este link',
   'errors.link-leads-nowhere': 'O conteúdo do link já não existe ou não tem permissão para o ver.',
   'errors.no-access': 'Não tem permissão para fazer isto. A sua organização pode concedê-la.',

@@ -43,10 +43,8 @@ export function useLeaveAccount() {
     return dialogs.alert(
       t('screens.switch-account.unsent-title', { count: unsent.length }),
       [
-        t('screens.switch-account.unsent-message', { name }),
-        ...(heldBack.length > 0
-          ? [t('screens.offline-pending-uploads-screen.held-back', { count: heldBack.length })]
-          : []),
+        ...(heldBack.length < unsent.length ? [t('screens.switch-account.unsent-message', { name })] : []),
+        ...(heldBack.length > 0 ? [t('screens.switch-account.refused-message')] : []),
       ].join('\n\n'),
       [
         { style: 'cancel', text: t('screens.switch-account.cancel') },

@@ -12,6 +12,7 @@ export const groups = {
   'components.switch-group-sheet.unavailable-offline-subtitle': 'Sorry! You must be online to switch groups.',
   'components.switch-group-sheet.show-list': 'Show as a list',
   'components.switch-group-sheet.show-tiles': 'Show as tiles',
+  'components.switch-group-sheet.no-group': 'No group',
 
   'screens.athlete-selection.title': 'Select an athlete',
   'screens.athlete-selection.search-placeholder': 'Search people',

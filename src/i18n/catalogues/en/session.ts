@@ -291,7 +291,7 @@ export const session = {
   'errors.profile-not-loaded': 'This profile could not be loaded.',
   'errors.device-full': 'Your entry could not be kept on this device. Make some room on it and try again.',
   'errors.file-missing': '{{fileName}} is no longer on this device.',
-  'errors.entry-damaged': 'The entry could not be read any more.',
+  'errors.entry-damaged': 'This entry is damaged and can’t be opened.',
   'errors.link-not-opened': 'This link could not be opened',
   'errors.link-leads-nowhere': 'What it leads to no longer exists, or you do not have permission to see it.',
   'errors.no-access': 'You do not have permission to do this. Your organisation can give it to you.',

@@ -67,7 +67,7 @@ export const settings = {
   'screens.security.confirm-password-incorrect': 'Incorrect password. Please try again',
   'screens.security.unavailable-while-sso': 'This is unavailable while logged in with your Single Sign-On provider.',
   'screens.security.no-sensor':
-    'No face or fingerprint is set up on this device. If it has a sensor, set one up in the settings of the device first.',
+    'No face or fingerprint is set up on this device. If it has a sensor, add your face or fingerprint in its settings first.',
 
   'screens.switch-account.title': 'Switch Accounts',
   'screens.switch-account.current-sign-in': 'Currently signed in as',
@@ -89,6 +89,8 @@ export const settings = {
     'Unsent entries stay on this device, and are sent when {{name}} signs in here again.',
   'screens.switch-account.is-kiosk':
     '{{name}} uses this device as a kiosk. Sign in to that account first, and turn kiosk mode off.',
+  'screens.switch-account.refused-message':
+    'Entries that could not be sent wait until you open them in the Uploads Queue.',
 
   'screens.profile.login': 'Login',
   'screens.profile.username': 'Username',

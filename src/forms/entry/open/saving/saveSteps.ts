@@ -46,7 +46,8 @@ export type Hindrance =
   /** The entry was deleted elsewhere. The user decides whether to save what the form holds as a new one. */
   | { name: 'gone'; option: SaveOptionKey }
   /** The entries of these athletes were not saved, and those of the others were. */
-  | { name: 'partlySaved'; option: SaveOptionKey; userIds: readonly number[] }
+  /** Those whose entries are missing, and what the server has said against them, if anything. */
+  | { name: 'partlySaved'; option: SaveOptionKey; userIds: readonly number[]; refusal: unknown }
   /** An earlier save was never answered, and the server has entries that may be these. The user knows. */
   | { name: 'maybeSaved'; option: SaveOptionKey; similarIds: SimilarIds }
 
@@ -148,7 +149,10 @@ async function storeEntry(save: Save): Promise<Result> {
   } catch (error) {
     if (error instanceof EntryGone) return { name: 'gone', option }
     if (error instanceof MaybeSaved) return { name: 'maybeSaved', option, similarIds: error.similarIds }
-    if (error instanceof PartlySaved) return { name: 'partlySaved', option, userIds: error.userIds }
+    if (error instanceof PartlySaved) {
+      const { refusal, userIds } = error
+      return { name: 'partlySaved', option, userIds, refusal }
+    }
     throw error
   }
   save.isStored = true

@@ -125,14 +125,15 @@ function useMissingLinksQuestion(saving: Saving) {
     )
 }
 
-/** Tells whose entries are missing. Another try saves those, and makes none for the others. */
+/** Tells whose entries are missing, and why. Another try saves those, and makes none for the others. */
 function useRestQuestion({ ready: { viewModel }, saving }: SaveProgressProps) {
   const { t } = useTranslation()
   const nameOf = useAthleteNames()
-  return ({ option, userIds }: { option: SaveOptionKey; userIds: readonly number[] }) => {
+  return ({ option, userIds, refusal }: Extract<SaveOutcome, { name: 'partlySaved' }>) => {
     const athletes = viewModel.params.userIds ?? []
     const names = userIds.map((id) => nameOf(athletes.indexOf(id))).join(', ')
-    dialogs.alert(t('screens.form.partly-saved.title'), t('screens.form.partly-saved.message', { names }), [
+    const message = [t('screens.form.partly-saved.message', { names }), ...(refusal ? [failureText(refusal)] : [])]
+    dialogs.alert(t('screens.form.partly-saved.title'), message.join('\n\n'), [
       { text: t('screens.form.back-to-form'), style: 'cancel' },
       { text: t('errors.try-again'), onPress: () => void saving.save(option) },
     ])
