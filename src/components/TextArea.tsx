@@ -210,7 +210,8 @@ export const TextArea = memo(function TextArea({
           icon={rightIcon && (keepsRightIcon || !hasError) ? rightIcon : 'alert-circle-outline'}
           of={name}
           onPress={rightIconOnPress}
-          style={multiline && applyStyle('h-full pt-3')}
+          // Beside the first line.
+          style={multiline && applyStyle('self-start pt-3')}
           testID={testID && `${testID}-right-button`}
         />
       )}

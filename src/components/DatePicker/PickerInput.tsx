@@ -4,7 +4,7 @@ import { Keyboard, type StyleProp, type ViewStyle } from 'react-native'
 import { useTheme } from '@/theme'
 
 import type { BottomSheetModal } from '../BottomSheet'
-import { DropdownContainer, DropdownText } from '../Dropdown'
+import { DropdownContainer, DropdownText, ErrorMark } from '../Dropdown'
 import { Icon, type IconName } from '../Icon'
 import { useInputNotes } from '../InputNotes'
 import { PickerSheet, type PickerSheetProps } from './PickerSheet'
@@ -53,7 +53,7 @@ export const PickerInput = ({
     onOpen()
     sheet.current?.present()
   }
-  const shown = text || placeholder
+  const shown = text || (readOnly ? '' : placeholder)
 
   return (
     <>
@@ -78,6 +78,7 @@ export const PickerInput = ({
         <DropdownText active={text !== ''} disabled={readOnly}>
           {shown}
         </DropdownText>
+        {hasError && <ErrorMark />}
       </DropdownContainer>
       <PickerSheet
         bottomSheetRef={sheet}

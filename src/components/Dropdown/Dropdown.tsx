@@ -116,7 +116,8 @@ export const Dropdown = <Value extends string | number>({
   }
 
   const textOfChoice = () => {
-    if (chosen.length === 0) return placeholder ?? t('components.dropdown.placeholder')
+    // What is locked invites nobody.
+    if (chosen.length === 0) return readOnly ? '' : (placeholder ?? t('components.dropdown.placeholder'))
     if (chosen.length > 1) return t('components.dropdown.multiple-selected', { count: chosen.length })
     return getLabelByValue(options, chosen[0])
   }

@@ -48,6 +48,19 @@ export const DropdownText = ({ active = false, disabled = false, ...text }: Drop
   )
 }
 
+/** Tells by more than the frame's colour that something is wrong. */
+export const ErrorMark = () => {
+  const { applyStyle, getColor, getSize } = useTheme()
+  return (
+    <Icon
+      color={getColor('text-danger-500')}
+      name="information-outline"
+      size={getSize('text-xl')}
+      style={applyStyle('ml-2')}
+    />
+  )
+}
+
 /** Shows the choice, and that a press offers others. */
 export const DropdownButton = ({
   'aria-label': label,
@@ -69,9 +82,7 @@ export const DropdownButton = ({
       <DropdownText active={textActive} disabled={textDisabled}>
         {text}
       </DropdownText>
-      {error && (
-        <Icon color={getColor('text-danger-500')} name="information-outline" size={size} style={applyStyle('ml-2')} />
-      )}
+      {error && <ErrorMark />}
       <Icon color={color} name="unfold-more-horizontal" size={size} style={applyStyle('ml-2')} />
     </DropdownContainer>
   )

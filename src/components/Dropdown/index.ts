@@ -1,5 +1,5 @@
 export { Dropdown } from './Dropdown'
-export { DropdownButton, DropdownContainer, DropdownText } from './DropdownButton'
+export { DropdownButton, DropdownContainer, DropdownText, ErrorMark } from './DropdownButton'
 export { DropdownWindow } from './DropdownWindow'
 export { measureButton } from './measureButton'
 export type { DropdownOption } from './options'

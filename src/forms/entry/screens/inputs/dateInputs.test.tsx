@@ -28,7 +28,7 @@ test.each([
 
 test('a locked entry shows no date that it does not hold', async () => {
   await openField({ formItemType: 'Date', properties: { 'date-default': 'Today' } }, '', true)
-  expect(screen.getByText('MM/DD/YYYY')).toBeOnTheScreen()
+  expect(screen.queryByText(/\d|MM/)).toBeNull()
 })
 
 test('a date is stored to the minute, and may have to be no later than today', async () => {

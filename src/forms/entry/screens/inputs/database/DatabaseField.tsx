@@ -10,6 +10,7 @@ import {
   DropdownContainer,
   DropdownText,
   DropdownWindow,
+  ErrorMark,
   Icon,
   measureButton,
   TextLink,
@@ -102,10 +103,12 @@ export const DatabaseField = observer(
           {...layout.opener}
           {...notes}
         >
-          {!value && !hideSearchIcon && <Icon color={color} name="magnify" style={applyStyle('mr-2')} />}
+          {!value && !readOnly && !hideSearchIcon && <Icon color={color} name="magnify" style={applyStyle('mr-2')} />}
           <DropdownText active={value !== ''} disabled={readOnly}>
-            {getDisplayStringFromValue(value) || (placeholder ?? t('form.database.search-and-select'))}
+            {getDisplayStringFromValue(value) ||
+              (readOnly ? '' : (placeholder ?? t('form.database.search-and-select')))}
           </DropdownText>
+          {hasError && <ErrorMark />}
           <Icon color={color} name="unfold-more-horizontal" style={applyStyle('ml-2')} />
         </DropdownContainer>
         {layout.isVisible && (

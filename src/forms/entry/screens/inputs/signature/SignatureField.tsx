@@ -35,7 +35,7 @@ export const SignatureField = observer((input: FieldInputProps) => {
   return (
     <>
       <Touchable
-        accessibilityLabel={[`${label}: ${state}`, signature ? '' : start].join(' ')}
+        accessibilityLabel={[`${label}: ${state}`, signature || isLocked ? '' : start].join(' ')}
         disabled={isLocked}
         style={[
           applyStyle('h-32 items-center justify-center rounded-md border overflow-hidden'),
@@ -52,7 +52,7 @@ export const SignatureField = observer((input: FieldInputProps) => {
             onError={({ nativeEvent }) => logFailure('[SIGNATURE] It could not be shown', nativeEvent.error)}
           />
         ) : (
-          <Body style={applyStyle(isLocked ? 'text-grayscale-600' : 'text-grayscale-200')}>{start}</Body>
+          !isLocked && <Body style={applyStyle('text-grayscale-200')}>{start}</Body>
         )}
         {!isLocked && (
           <Icon color={getColor('text-brand-500')} name="pen" size={20} style={applyStyle('absolute top-2 right-2')} />
