@@ -4,6 +4,7 @@ import { type StyleProp, type TextStyle, View, type ViewProps, type ViewStyle } 
 import { device } from '@/platform/device'
 import { styled, useTheme } from '@/theme'
 
+import { longestWord } from './fittingSize'
 import { Icon, type IconName } from './Icon'
 import { radioKeys } from './radioKeys'
 import { Label } from './texts'
@@ -37,14 +38,11 @@ const Segment = styled(Touchable, 'flex-1 flex-row items-center justify-center g
 })
 
 const PADDING = 8
-/** In relation to its height. */
-const LETTER_WIDTH = 0.55
 
 /** With large texts a button that would break a word goes to the next line. */
 const roomForWords = (text: ReactNode, fontSize: number) => {
   if (typeof text !== 'string' || device.fontScale <= 1) return undefined
-  const longest = Math.max(...text.split(' ').map((word) => word.length))
-  return { minWidth: 2 * PADDING + longest * LETTER_WIDTH * fontSize * device.fontScale }
+  return { minWidth: 2 * PADDING + longestWord(text, fontSize * device.fontScale) }
 }
 
 /** A row of buttons of which one is the current choice. The caller keeps that choice. */

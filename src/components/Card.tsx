@@ -2,9 +2,11 @@ import { memo, type ReactNode } from 'react'
 import { Image, View } from 'react-native'
 
 import { imageSource } from '@/api'
+import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
 import { CATEGORY_COLORS, CATEGORY_ICONS, type CardCategory } from './categories'
+import { longestWord } from './fittingSize'
 import { Icon, type IconName } from './Icon'
 import { PressableRow, type PressableRowProps } from './PressableRow'
 import { H4, Subtitle } from './texts'
@@ -40,10 +42,18 @@ export const Card = memo(function Card({
   style,
   ...row
 }: CardProps) {
-  const { applyStyle, getColor } = useTheme()
+  const { applyStyle, getColor, getSize } = useTheme()
   const circle = `w-11 h-11 m-2 mr-0 rounded-full overflow-hidden items-center justify-center ${CATEGORY_COLORS[category]}`
+  const besideTitle = (showIcon ? getSize('w-11') + getSize('w-2') : 0) + 2 * getSize('w-3')
+  const letterSize = getSize(device.isTablet ? 'text-lg' : 'text-base') * device.fontScale
   return (
-    <PressableRow aside={rightSideRender} style={[applyStyle('rounded-md bg-accent-700'), style]} {...row}>
+    <PressableRow
+      aside={rightSideRender}
+      // Or a large word would be broken.
+      leastWidth={device.fontScale > 1 ? besideTitle + longestWord(title, letterSize) : undefined}
+      style={[applyStyle('rounded-md bg-accent-700'), style]}
+      {...row}
+    >
       {showIcon && (
         <View style={applyStyle(circle)}>
           {iconImageUrl ? (

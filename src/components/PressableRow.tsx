@@ -13,13 +13,15 @@ interface Content {
   children: ReactNode
   /** Stands at the end of the row and may hold buttons of its own. */
   aside?: ReactNode
+  /** What the children need. The aside goes below them where that leaves it no room. */
+  leastWidth?: number | undefined
 }
 
 /**
  * A row that can be pressed anywhere. A screen reader takes a button as one thing and passes over the buttons inside it,
  * so a row with an aside is one button (its children) beside others, and a single surface for fingers only.
  */
-export const PressableRow = ({ children, aside, style, ...touchable }: PressableRowProps & Content) => {
+export const PressableRow = ({ children, aside, leastWidth, style, ...touchable }: PressableRowProps & Content) => {
   const { applyStyle } = useTheme()
   const rowStyle = [applyStyle('flex-row items-center'), style]
 
@@ -49,13 +51,13 @@ export const PressableRow = ({ children, aside, style, ...touchable }: Pressable
       aria-selected={undefined}
       focusable={false}
       role="none"
-      style={rowStyle}
+      style={[rowStyle, leastWidth !== undefined && applyStyle('flex-wrap justify-end')]}
     >
       <Touchable
         {...touchable}
         onLayout={undefined}
         testID={undefined}
-        style={applyStyle('flex-1 flex-row items-center self-stretch')}
+        style={[applyStyle('flex-1 flex-row items-center self-stretch'), { minWidth: leastWidth }]}
       >
         {children}
       </Touchable>

@@ -11,6 +11,10 @@ export const widthInEms = (line: string, letterWidth = NORMAL_LETTER) => {
   return wide + letterWidth * (line.length - wide)
 }
 
+/** How wide a column has to be for the longest word of a text. */
+export const longestWord = (text: string, letterSize: number) =>
+  Math.ceil(letterSize * Math.max(...text.split(' ').map((word) => widthInEms(word))))
+
 interface Room {
   least: number
   most: number

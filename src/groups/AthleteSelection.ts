@@ -63,6 +63,11 @@ export class AthleteSelection {
     return this.listed.length > 0 || !(isRefreshingGroups || currentGroupFailure)
   }
 
+  /** A list without anybody can still hold some. */
+  get isFiltered() {
+    return this.search.trim() !== '' || this.filter !== 'all'
+  }
+
   /** Those whom the search and the filter leave, in the order of the list. */
   get visible(): readonly ListedPerson[] {
     const matches = matcherOf(this.search)

@@ -116,8 +116,16 @@ export class RunReport {
 /** Room for the arrow beside the text of a header. */
 const HEADER_PADDING = 50
 
+/** More than the table gives a column while it lacks room for the others. */
+const WIDEST = 600
+
 const widthsOf = (headers: readonly string[], rows: readonly ReportRow[]) =>
-  getTypesAndWidths({ headers, rows: rows.map(({ cells }) => cells), headerPadding: HEADER_PADDING })[1]
+  getTypesAndWidths({
+    headers,
+    rows: rows.map(({ cells }) => cells),
+    headerPadding: HEADER_PADDING,
+    maxWidth: WIDEST,
+  })[1]
 
 /**
  * An entry that arrives between two pages pushes the last rows of one page into the next. Ids don't tell which: an entry

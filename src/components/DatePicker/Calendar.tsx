@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
 
 import { useTranslation } from '@/i18n'
+import { device } from '@/platform/device'
 import { styled, useTheme } from '@/theme'
 
 import { Icon, type IconName } from '../Icon'
@@ -22,6 +23,9 @@ interface CalendarProps extends DateLimits {
 
 const Title = styled(Touchable, 'px-2 py-3')
 const Turner = styled(Touchable, 'w-12 h-12 items-center justify-center', { disabled: 'opacity-20' })
+
+/** From this size of texts on, three letters of one day would run into those of the next. */
+const LARGE = 1.25
 
 /** Japanese, Korean and Chinese name the year first. */
 const titleUnits = (date: Date) =>
@@ -104,7 +108,7 @@ export const Calendar = ({ initialDate, minDate, maxDate, onDayPress, style }: C
           <View aria-hidden style={applyStyle('h-6 flex-row items-center')}>
             {rows[0]?.map((day) => (
               <Fine key={day.getDay()} style={applyStyle('flex-1 text-center text-grayscale-400')}>
-                {format(day, 'EEE')}
+                {format(day, device.fontScale > LARGE ? 'EEEEEE' : 'EEE')}
               </Fine>
             ))}
           </View>

@@ -15,9 +15,9 @@ export interface CellProps {
   variant: TableVariant
   kind: CellKind
   width: number
-  /** In place of the usual one, for texts of several lines. */
-  height?: number | undefined
-  textLines?: number | undefined
+  height: number
+  /** Those that its text may take. */
+  textLines: number
   /** Of every cell in the table. */
   cellStyle?: StyleProp<ViewStyle>
   isSelected?: boolean | undefined
@@ -38,7 +38,7 @@ const roleOf = (kind: CellKind, isPressable: boolean) => {
 }
 
 const CellView = observer((cell: CellProps) => {
-  const { data, variant, kind, width, height, textLines = 1, cellStyle, isSelected = false, columnName } = cell
+  const { data, variant, kind, width, height, textLines, cellStyle, isSelected = false, columnName } = cell
   const { applyStyle } = useTheme()
   const box = useRef<ComponentRef<typeof View>>(null)
   const record = isRecord(data) ? data : NO_RECORD
@@ -50,11 +50,7 @@ const CellView = observer((cell: CellProps) => {
   const isPressable = Boolean(onPress ?? onLongPress) && kind !== 'corner'
 
   const look = LOOKS[variant]
-  const baseStyle = [
-    applyStyle(`flex-row items-center ${look.height} ${look.box[kind]}`),
-    { width },
-    height !== undefined && { height },
-  ]
+  const baseStyle = [applyStyle(`flex-row items-center ${look.box[kind]}`), { height, width }]
   const common = {
     accessibilityRole: roleOf(kind, isPressable),
     testID: testID ?? `table-${isInHeader(kind) ? 'header' : 'cell'}-${text ?? ''}`,

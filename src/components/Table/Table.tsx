@@ -21,14 +21,14 @@ import Animated, { useAnimatedStyle, useScrollOffset } from 'react-native-reanim
 
 import type { CellCoords } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
-import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
+import { longestWord } from '../fittingSize'
 import { Body, textStyles } from '../texts'
 import { isActive, textOf } from './cellData'
-import { countLines, longestWord } from './headings'
+import { countLines } from './headings'
 import { indexCell, type IndexColumnProps } from './indexColumn'
-import { LARGEST_TEXT, LOOKS, type TableVariant } from './looks'
+import { LOOKS, type TableVariant, textGrowth } from './looks'
 import { type Line, TableLine } from './TableLine'
 import { leftOf, type ScrolledRef, useTableScroll } from './useTableScroll'
 
@@ -41,8 +41,8 @@ export interface TableProps extends IndexColumnProps {
   /** A cell for each header. A row of several lines has as many cells for each of them. */
   rows?: readonly Line[] | undefined
   /**
-   * By column, the index column included. A column without one is as wide as usual, and shares the room that is left
-   * when the table scrolls sideways.
+   * By column, the index column included. Long texts get all of a large width only where there is room beside the other
+   * columns. A column without one is as wide as usual, and shares the room that is left when the table scrolls sideways.
    */
   widthArr?: readonly number[] | undefined
   /** A column that stays in sight when the table is scrolled sideways, so that its rows can be told apart. */
@@ -79,6 +79,11 @@ export interface TableProps extends IndexColumnProps {
 
 /** Of the window. The rest is for the columns that are read beside it. */
 const PINNED_SHARE = 1 / 3
+const LARGEST_PINNED_SHARE = 1 / 2
+/** Of the texts in a cell, where they set its height. */
+const ABOVE_AND_BELOW = 4
+
+const WIDEST_COLUMN = 250
 
 /** A heading that finds no room goes on below. A word isn't broken before its column is so many times as wide as usual. */
 const WIDEST_WORD = 1.75
@@ -123,30 +128,37 @@ export const Table = ({
 }: TableProps) => {
   const { applyStyle, getSize } = useTheme()
   const window = useWindowDimensions()
-  const pinnedLimit = window.width * PINNED_SHARE
   const hasIndex = indexColumn !== undefined
   const size = LOOKS[variant]
-  const lineHeight = Number(applyStyle(size.height).height)
   const columnCount = headers.length + Number(hasIndex)
   const [room, setRoom] = useState(0)
   const pinned = pinnedColumn === undefined ? -1 : pinnedColumn + Number(hasIndex)
-  const growth = Math.min(device.fontScale, LARGEST_TEXT)
+  const growth = textGrowth()
+  const pinnedLimit = window.width * Math.min(PINNED_SHARE * growth, LARGEST_PINNED_SHARE)
   const headingStyle = applyStyle(`${textStyles.Body} ${size.text.header}`)
   const letterSize = growth * Number(headingStyle.fontSize)
+  const usualHeight = Number(applyStyle(size.height).height)
+  const textHeight = growth * Number(headingStyle.lineHeight)
+  // Few large letters fit beside each other: names that begin alike couldn't be told apart in one line.
+  const cellLines = growth > 1 ? 2 : 1
+  const lineHeight = Math.max(usualHeight, cellLines * textHeight + ABOVE_AND_BELOW)
   const besideText = 2 * Number(applyStyle(size.box.header).paddingLeft)
+  // Only numbers grow.
+  const indexGrowth = indexColumn === 'numbered' ? growth : 1
   const headings = useMemo(() => headers.map((heading) => textOf(heading) ?? ''), [headers])
   const widths = useMemo(() => {
     const usual = growth * getSize(size.width)
     const given = Array.from({ length: columnCount }, (_, column) => {
       const own = growth * (widthArr?.[column] ?? 0)
-      if (hasIndex && column === 0) return own || growth * getSize(size.indexWidth)
-      return column === pinned ? Math.min(own || usual, pinnedLimit) : own
+      if (hasIndex && column === 0) return own || indexGrowth * getSize(size.indexWidth)
+      return column === pinned ? Math.min(own || usual, pinnedLimit) : Math.min(own, growth * WIDEST_COLUMN)
     })
+    const wanted = given.map((width, column) => Math.max(width, growth * (widthArr?.[column] ?? 0)))
     const least = given.map((_, column) => {
       const word = longestWord(headings[column - Number(hasIndex)] ?? '', letterSize) + besideText
       return Math.max(usual, Math.min(word, WIDEST_WORD * usual))
     })
-    return withSharedRoom(given, least, room)
+    return withSharedRoom({ given, wanted, least, room })
   }, [
     besideText,
     columnCount,
@@ -154,6 +166,7 @@ export const Table = ({
     growth,
     hasIndex,
     headings,
+    indexGrowth,
     letterSize,
     pinned,
     pinnedLimit,
@@ -226,9 +239,11 @@ export const Table = ({
                 key={line}
                 activeCell={line === activeLine || enableRowSelectionMode ? activeCell : undefined}
                 cells={cells}
+                height={lineHeight}
                 index={indexOf(cells, line + 1)}
                 look={look}
                 selectsRow={enableRowSelectionMode}
+                textLines={cellLines}
                 top={line * lineHeight}
                 {...scroll.columnsOf(line)}
               />
@@ -241,7 +256,7 @@ export const Table = ({
   )
 
   // Also while some columns aren't drawn: nothing scrolls beyond what there is.
-  const wholeWidth = horizontalScroll && { minWidth: widths.reduce((sum, width) => sum + width, 0) }
+  const wholeWidth = horizontalScroll && { minWidth: sumOf(widths) }
   const grid = (
     <View role="grid" style={[applyStyle(`flex-1 overflow-hidden ${size.frame}`), wholeWidth]}>
       {/* Above what scrolls up and down, and inside what scrolls sideways: so it moves with its columns, and only then. */}
@@ -249,7 +264,7 @@ export const Table = ({
         <TableLine
           isHeader
           cells={headers}
-          height={lineHeight + (headingLines - 1) * growth * Number(headingStyle.lineHeight)}
+          height={Math.max(lineHeight, usualHeight + (headingLines - 1) * textHeight)}
           index={indexOf([], 0)}
           look={look}
           textLines={headingLines}
@@ -308,12 +323,24 @@ export const Table = ({
   )
 }
 
-/** Columns without a width of their own get at least the usual one, and all the room that would be left beside the table. */
-function withSharedRoom(given: readonly number[], least: readonly number[], room: number) {
+const sumOf = (widths: readonly number[]) => widths.reduce((sum, width) => sum + width, 0)
+
+interface Widths {
+  /** 0 for a column without a width of its own. It gets at least the usual one. */
+  given: readonly number[]
+  wanted: readonly number[]
+  least: readonly number[]
+  room: number
+}
+
+/** What would be left beside the table goes to the columns that want more, and then to those without a width of their own. */
+function withSharedRoom({ given, wanted, least, room }: Widths) {
   const widths = given.map((width, column) => width || (least[column] ?? 0))
-  const taken = widths.reduce((sum, width) => sum + width, 0)
-  const share = Math.max(0, room - taken) / given.filter((width) => !width).length
-  return widths.map((width, column) => (given[column] ? width : width + share))
+  const missing = widths.map((width, column) => Math.max(0, (wanted[column] ?? 0) - width))
+  const left = Math.max(0, room - sumOf(widths))
+  const portion = Math.min(1, left / (sumOf(missing) || 1))
+  const share = (left - portion * sumOf(missing)) / given.filter((width) => !width).length
+  return widths.map((width, column) => width + portion * (missing[column] ?? 0) + (given[column] ? 0 : share))
 }
 
 /** A column follows what is scrolled sideways once its own place has left the window. */

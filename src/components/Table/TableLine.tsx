@@ -35,9 +35,9 @@ interface TableLineProps {
   activeCell?: CellCoords | undefined
   selectsRow?: boolean
   isHeader?: boolean
-  /** Where its texts may have several lines. */
-  height?: number | undefined
-  textLines?: number | undefined
+  height: number
+  /** Those that a text may take. */
+  textLines: number
   /** Below the first line. */
   top?: number
 }

@@ -1,4 +1,5 @@
-import { countLines, longestWord } from './headings'
+import { longestWord } from '../fittingSize'
+import { countLines } from './headings'
 
 test.each([
   ['Minutes', 1],

@@ -1,9 +1,5 @@
 import { widthInEms } from '../fittingSize'
 
-/** How wide a column has to be for the longest word of its heading. */
-export const longestWord = (heading: string, letterSize: number) =>
-  Math.ceil(letterSize * Math.max(...heading.split(' ').map((word) => widthInEms(word))))
-
 /** How many lines a heading takes in a column. A word that is wider goes on below. */
 export function countLines(heading: string, letterSize: number, width: number) {
   const room = width / letterSize

@@ -1,3 +1,5 @@
+import { device } from '@/platform/device'
+
 /** Where a cell stands: in the header, among the rows, or in the index column to their left, which ends in a corner. */
 export type CellKind = 'header' | 'cell' | 'index' | 'corner'
 
@@ -5,7 +7,7 @@ export type CellKind = 'header' | 'cell' | 'index' | 'corner'
 export type TableVariant = 'default' | 'decorative'
 
 interface Look {
-  /** Every line of a table is that high. */
+  /** Every line of a table is that high, or higher for large texts. */
   height: string
   /** Of a column that isn't given another one. */
   width: string
@@ -16,8 +18,11 @@ interface Look {
   frame: string
 }
 
-/** How many times its usual size a text can have: lines keep their height, and only columns grow. */
+/** How many times its usual size a text can have. */
 export const LARGEST_TEXT = 2
+
+/** How many times its usual size the user's texts have here. */
+export const textGrowth = () => Math.min(device.fontScale, LARGEST_TEXT)
 
 const INDEX = 'justify-center'
 

@@ -2,12 +2,13 @@ import { observer } from 'mobx-react-lite'
 import { useMemo } from 'react'
 import { useWindowDimensions } from 'react-native'
 
-import { closesKeyboard, Table, type TableCellRecord, TextLink } from '@/components'
+import { Body, closesKeyboard, Table, type TableCellRecord, textGrowth, TextLink } from '@/components'
 import { type Translate, useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
 import { type AthleteSelection, type ListedPerson, nameOf } from '../../AthleteSelection'
+import { useGroups } from '../../GroupsProvider'
 import { PersonalProgress } from './PersonalProgress'
 import { Picture } from './Picture'
 import type { SelectionActions } from './useSelectionActions'
@@ -39,7 +40,10 @@ const columnsOf = ({ selection, actions, countsEntries, hasProfiles, showsUUID }
     {
       header: t('screens.athlete-selection.firstname'),
       isWide: true,
-      cellOf: (person) => ({ value: person.firstName ?? '', leftIcon: <RowPicture person={person} /> }),
+      cellOf: (person) => ({
+        value: person.firstName ?? '',
+        leftIcon: hasPictures() ? <RowPicture person={person} /> : undefined,
+      }),
     },
     {
       header: t('screens.athlete-selection.lastname'),
@@ -63,6 +67,9 @@ const columnsOf = ({ selection, actions, countsEntries, hasProfiles, showsUUID }
   return all.filter((column) => column !== false)
 }
 
+/** On a phone, large names need their room. */
+const hasPictures = () => device.isTablet || device.fontScale <= 1.3
+
 const RowPicture = ({ person }: { person: ListedPerson }) => {
   const { applyStyle, getSize } = useTheme()
   return <Picture person={person} size={getSize(device.isTablet ? 'w-10' : 'w-8')} style={applyStyle('mr-3')} />
@@ -79,18 +86,37 @@ const ProfileLink = ({ name, onPress }: { name: string; onPress: () => void }) =
   )
 }
 
-/** Names share what is left of the window. Where that is too little, the table scrolls sideways. */
+/** Names share what is left of the window. Where that is too little, the table scrolls sideways, behind the last name. */
 function useWidths(areWide: readonly boolean[], hasBoxes: boolean) {
   const { getSize } = useTheme()
   const window = useWindowDimensions()
   return useMemo(() => {
-    const [box, usual, name] = [hasBoxes ? getSize('w-16') : 0, getSize('w-32'), getSize('w-44')]
+    // The table itself makes them wider for large texts.
+    const growth = textGrowth()
+    const [usual, name] = [getSize('w-32'), getSize('w-44')]
+    const room = (window.width - (hasBoxes ? getSize('w-16') : 0)) / growth
     const names = areWide.filter(Boolean).length
-    const rest = (window.width - box - (areWide.length - names) * usual) / names
-    const columns = areWide.map((isWide) => (isWide ? Math.max(name, rest) : usual))
-    return hasBoxes ? [box, ...columns] : columns
+    const rest = (room - (areWide.length - names) * usual) / names
+    const columns = areWide.map((isWide) => (isWide ? Math.max(rest, Math.min(name, room / 2)) : usual))
+    return hasBoxes ? [0, ...columns] : columns
   }, [areWide, getSize, hasBoxes, window.width])
 }
+
+/** In place of the people: why there are none. */
+export const NobodyListed = observer(({ selection }: Pick<AthleteListProps, 'selection'>) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const { currentGroup } = useGroups()
+  // How many people a group has stands above the list.
+  if (!selection.isFiltered && currentGroup) return null
+  return (
+    <Body style={applyStyle('p-4 text-center')}>
+      {t(
+        selection.isFiltered ? 'screens.athlete-selection.no-results-found' : 'components.switch-group-sheet.no-group',
+      )}
+    </Body>
+  )
+})
 
 /** The people to choose from, in rows. A tap counts for the whole row. */
 export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUUID }: AthleteListProps) => {
@@ -139,7 +165,7 @@ export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUU
       {...closesKeyboard}
       horizontalScroll
       checkboxState={boxes}
-      emptyMessage={t('screens.athlete-selection.no-results-found')}
+      emptyMessage={<NobodyListed selection={selection} />}
       headers={headers}
       indexColumn={isKiosk ? undefined : choice}
       rows={rows}

@@ -12,6 +12,7 @@ import {
   BusySpinner,
   Button,
   DelayedSearchBar,
+  EmptyList,
   FailedFetch,
   TallSheet,
   ToastieModal,
@@ -155,12 +156,13 @@ const LevelList = observer(({ browser, onOpenAthlete }: Pick<BrowserViewProps, '
     return <FailedFetch failure={missing.failure} onTryAgain={() => void browser.open(missing.groupId)} />
   }
   if (items.length === 0) {
+    const { currentGroupFailure: failure, isRefreshingGroups } = groups
+    const isWithoutGroups = !isRefreshingGroups && !failure && !level.currentGroup
     return (
       <View style={applyStyle('flex-1')}>
-        {groups.isRefreshingGroups && <Busy text={t('components.switch-group-sheet.loading')} />}
-        {Boolean(groups.currentGroupFailure) && (
-          <FailedFetch failure={groups.currentGroupFailure} onTryAgain={() => groups.fetchCurrentGroup()} />
-        )}
+        {isRefreshingGroups && <Busy text={t('components.switch-group-sheet.loading')} />}
+        {Boolean(failure) && <FailedFetch failure={failure} onTryAgain={() => groups.fetchCurrentGroup()} />}
+        {isWithoutGroups && <EmptyList search="" text={t('components.switch-group-sheet.no-group')} />}
       </View>
     )
   }

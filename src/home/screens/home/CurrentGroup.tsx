@@ -45,7 +45,7 @@ const GroupCard = observer(({ onPress }: { onPress: () => void }) => {
   if (isRefreshingGroups && !currentGroup) return <Loading />
   if (currentGroupFailure && !currentGroup) return <MissingGroup isRow />
 
-  const { athleteCount: personCount, name = '' } = currentGroup ?? {}
+  const { athleteCount: personCount, name = t('components.switch-group-sheet.no-group') } = currentGroup ?? {}
   const countKey = personCount === 1 ? 'screens.home.widgets.person-count' : 'screens.home.widgets.people-count'
   const people = personCount ? t(countKey, { personCount }) : undefined
   const switchText = t('screens.home.switch')
@@ -57,7 +57,11 @@ const GroupCard = observer(({ onPress }: { onPress: () => void }) => {
       rightSideRender={
         !isOfflineMode && (
           // It only marks the card, all of which is the switch.
-          <View aria-hidden pointerEvents="none" style={applyStyle('mr-3 rounded-full px-3 py-1 bg-grayscale-600')}>
+          <View
+            aria-hidden
+            pointerEvents="none"
+            style={applyStyle('mr-3 my-2 rounded-full px-3 py-1 bg-grayscale-600')}
+          >
             <Body style={applyStyle('font-medium text-grayscale-50')}>{switchText}</Body>
           </View>
         )
