@@ -29,8 +29,8 @@ interface LabeledInputProps extends PropsWithChildren, Pick<FieldErrorTextProps,
 const HIDDEN = { display: 'none' } as const
 
 /**
- * An input of a readable width, with its label above it and what is wrong with it below. For those who hear the screen,
- * too, both belong to it: the inputs of this folder take their name, and whether they are required or wrong, from here.
+ * An input with its label above it and what is wrong with it below. For those who hear the screen, too, both belong to
+ * it: the inputs of this folder take their name, and whether they are required or wrong, from here.
  */
 export const LabeledInput = ({
   label,
@@ -58,7 +58,7 @@ export const LabeledInput = ({
   )
 
   return (
-    <View style={[applyStyle('w-full max-w-lg'), style]} testID={testID}>
+    <View style={[applyStyle('w-full'), style]} testID={testID}>
       {!hidesLabel && (
         <View style={applyStyle('flex-row justify-between mb-2')}>
           <Label style={applyStyle('flex-1')}>{isRequired ? `${label} *` : label}</Label>

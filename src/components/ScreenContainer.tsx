@@ -37,6 +37,7 @@ import { device } from '@/platform/device'
 import { lifecycle } from '@/platform/lifecycle'
 import { useTheme } from '@/theme'
 
+import { COLUMN, COLUMN_WIDTH } from './Column'
 import { Divider } from './Divider'
 import { fittingLines, fittingSize } from './fittingSize'
 import { NavigationButton } from './NavigationButton'
@@ -116,9 +117,6 @@ const useTitleSizes = () => {
   }
 }
 
-/** On wide windows, rows keep a length that the eye can follow. */
-const COLUMN = 'w-full max-w-2xl self-center'
-
 /** The screen's edges, and a button; a title in the middle has one on either side. */
 const BESIDE_LARGE_TITLE = 88
 const BESIDE_FIXED_TITLE = 128
@@ -127,7 +125,7 @@ const LINE_HEIGHT = 1.4
 
 const CollapsingTitle = ({ children, scroll }: { children: string; scroll: HeaderScroll }) => {
   const { applyStyle } = useTheme()
-  const width = Math.min(useWindowDimensions().width, Number(applyStyle(COLUMN).maxWidth))
+  const width = Math.min(useWindowDimensions().width, COLUMN_WIDTH)
   const sizes = useTitleSizes()
   const minFontSize = fittingSize(children, {
     least: SMALLEST_TITLE,

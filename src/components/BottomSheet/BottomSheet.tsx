@@ -27,6 +27,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { styled, useTheme } from '@/theme'
 
 import { ArrivalCover } from '../ArrivalCover'
+import { COLUMN_WIDTH } from '../Column'
 import { Divider } from '../Divider'
 import { H2 } from '../texts'
 import { CoveredContext, useIsCovered } from '../useIsCovered'
@@ -75,9 +76,7 @@ export type BottomSheetProps = SheetProps & SheetName
 /** There is more of a sheet below the window's edge, for pulling it up. A browser scrolls there when an input gets the focus. */
 const NOTHING_BELOW = Platform.OS === 'web' && { enableOverDrag: false, overDragResistanceFactor: 0 }
 
-/** On wide windows, a sheet stands in the middle, as the rows of a screen do. */
-const WIDEST = 672
-const widthIn = (window: number, fillsWidth = false) => (fillsWidth ? window : Math.min(window, WIDEST))
+const widthIn = (window: number, fillsWidth = false) => (fillsWidth ? window : Math.min(window, COLUMN_WIDTH))
 
 const Bar = styled(View, 'self-center w-10 h-1 my-2 rounded-full bg-brand-500')
 const Handle = () => <Bar />

@@ -5,6 +5,7 @@ import { profileImageUrl } from '@/api'
 import {
   Busy,
   Dialog,
+  Column,
   Divider,
   FailedFetch,
   H2,
@@ -19,7 +20,7 @@ import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
 import { clipboard } from '@/platform/clipboard'
-import { useUser } from '@/session'
+import { useDateFormat, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { Onboarding } from './athleteProfile/Onboarding'
@@ -33,6 +34,7 @@ export const AthleteProfileScreen = observer(({ route }: ScreenProps<'AthletePro
   const { t } = useTranslation()
   const { isOfflineMode } = useOffline()
   const user = useUser()
+  const dateFormat = useDateFormat()
   const { person, failure, tryAgain } = usePerson(route.params.userId)
   const { notice, show } = useNotice(3000)
 
@@ -49,16 +51,16 @@ export const AthleteProfileScreen = observer(({ route }: ScreenProps<'AthletePro
     >
       {person ? (
         <ScrollView testID="category-section">
-          <View style={applyStyle('w-full max-w-2xl self-center')}>
+          <Column>
             <View style={applyStyle('items-center gap-4 p-4')}>
               <ProfileImage circle profileImageUrl={profileImageUrl(person)} />
               <H2 numberOfLines={1}>{fullName(person)}</H2>
             </View>
             <Divider />
-            {profileFields(person, t).map((field) => (
+            {profileFields(person, t, dateFormat).map((field) => (
               <Field key={field.label + field.value} field={field} onCopy={copy} />
             ))}
-          </View>
+          </Column>
         </ScrollView>
       ) : (
         <Missing failure={failure} onTryAgain={tryAgain} />

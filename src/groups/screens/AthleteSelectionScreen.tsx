@@ -11,6 +11,7 @@ import {
   Body,
   type BottomSheetModal,
   Button,
+  Column,
   DelayedSearchBar,
   Dropdown,
   H1,
@@ -88,12 +89,14 @@ const People = observer(({ selection, actions }: Pick<AthleteListProps, 'selecti
 const Head = observer(({ selection, onSwitchGroup }: { selection: AthleteSelection; onSwitchGroup: () => void }) => {
   const { applyStyle, getSize } = useTheme()
   const { t } = useTranslation()
+  const { currentAccount } = useAccounts()
   const canSwitch = useUser().hasPermission('Groups') && !useOffline().isOfflineMode
   return (
     <View style={applyStyle('gap-3 px-4 pt-4')}>
       <View style={applyStyle('flex-row flex-wrap items-center gap-3')}>
         <View style={[applyStyle('flex-1'), { minWidth: getSize('w-36') * device.fontScale }]}>
-          <Body numberOfLines={1}>{useAccounts().currentAccount?.applicationName}</Body>
+          {/* Large texts leave the people little room. */}
+          {device.fontScale < 1.5 && <Body numberOfLines={1}>{currentAccount?.applicationName}</Body>}
           <H1>{useGroups().currentGroup?.name}</H1>
         </View>
         {canSwitch && (
@@ -117,11 +120,11 @@ const EnterDataButton = observer(({ selection, onPress }: { selection: AthleteSe
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   return (
-    <View style={applyStyle('px-4 py-3')}>
+    <Column style={applyStyle('px-4 py-3')}>
       <Button disabled={selection.selected.size === 0} testID="enter-data-button" onPress={onPress}>
         {t('screens.athlete-selection.enter-data', { people: selection.chosen.userIds.length })}
       </Button>
-    </View>
+    </Column>
   )
 })
 

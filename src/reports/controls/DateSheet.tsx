@@ -49,7 +49,7 @@ const Dates = observer(({ open, onDone }: { open: OpenReport; onDone: () => void
     void open.apply({ dateSelection: selection })
   }
   return (
-    <View style={applyStyle('w-full max-w-2xl self-center gap-6 p-4')}>
+    <View style={applyStyle('gap-6 p-4')}>
       <ReportDateSelect initialDateSelection={current} setDateSelection={setSelection} />
       <Button disabled={!isChanged} onPress={apply}>
         {t('screens.report-view.apply-changes')}

@@ -81,7 +81,7 @@ const FilterFields = observer(({ open, fields, notice, onDone }: FilterFieldsPro
   }
   return (
     <>
-      <SheetPartScrollView contentContainerStyle={applyStyle('w-full max-w-2xl self-center gap-4 p-4')}>
+      <SheetPartScrollView contentContainerStyle={applyStyle('gap-4 p-4')}>
         <ReportStandards formId={formId} value={standardId} onChange={setStandardId} />
         <Label>{t('screens.create-report.report-filters')}</Label>
         {items && initialFilters ? (

@@ -1,7 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
 import { useCallback, useMemo } from 'react'
-import { View } from 'react-native'
 
 import { screen } from '@/analytics'
 import type { SavedReportName } from '@/api'
@@ -10,6 +9,7 @@ import {
   AnimatedSectionList,
   Button,
   Card,
+  Column,
   EmptyList,
   FailedFetch,
   ScreenContainer,
@@ -86,11 +86,11 @@ export const ReportListScreen = observer(() => {
         sections={sections}
         onRefresh={refresh}
       />
-      <View style={applyStyle('w-full max-w-2xl self-center px-4 py-3')}>
+      <Column style={applyStyle('px-4 py-3')}>
         <Button onPress={() => navigation.navigate('CreateReportAthlete')}>
           {t('screens.report-list.new-report')}
         </Button>
-      </View>
+      </Column>
     </ScreenContainer>
   )
 })

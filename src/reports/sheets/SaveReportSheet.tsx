@@ -75,7 +75,7 @@ const SaveFields = observer(({ currentReportName, onPressSave, draft, setDraft }
     else if (await onPressSave(reportName, type)) changeName('')
   }
   return (
-    <View style={applyStyle('w-full max-w-2xl self-center gap-4 p-4')}>
+    <View style={applyStyle('gap-4 p-4')}>
       <LabeledInput
         error={
           !updates && name !== '' && name === takenName ? t('screens.report-view.error-saving-unique-name') : undefined

@@ -2,7 +2,7 @@ import type { PropsWithChildren, ReactNode } from 'react'
 import { View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
-import { Button, Icon, KeyboardAwareScrollView, ScreenContainer } from '@/components'
+import { Button, Column, Icon, KeyboardAwareScrollView, ScreenContainer } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
@@ -50,22 +50,24 @@ export const WizardStep = ({
         onPressBack={goBack}
       >
         <KeyboardAwareScrollView bottomOffset={24} keyboardShouldPersistTaps="handled" style={applyStyle('flex-1')}>
-          <View style={applyStyle('w-full max-w-2xl self-center gap-4 p-4')}>{children}</View>
+          <Column style={applyStyle('gap-4 p-4')}>{children}</Column>
         </KeyboardAwareScrollView>
         <CarouselIndicator activeIndex={step} count={STEPS.length} />
-        <SafeAreaView edges={['bottom']} style={applyStyle('w-full max-w-2xl flex-row gap-3 self-center p-4')}>
-          <View style={applyStyle('flex-1')}>
-            {step > 1 && (
-              <Button type="secondary" onPress={goBack}>
-                {t('screens.create-report.back')}
+        <SafeAreaView edges={['bottom']}>
+          <Column style={applyStyle('flex-row gap-3 p-4')}>
+            <View style={applyStyle('flex-1')}>
+              {step > 1 && (
+                <Button type="secondary" onPress={goBack}>
+                  {t('screens.create-report.back')}
+                </Button>
+              )}
+            </View>
+            <View style={applyStyle('flex-1')}>
+              <Button disabled={isNextDisabled} onPress={onNext}>
+                {nextText}
               </Button>
-            )}
-          </View>
-          <View style={applyStyle('flex-1')}>
-            <Button disabled={isNextDisabled} onPress={onNext}>
-              {nextText}
-            </Button>
-          </View>
+            </View>
+          </Column>
         </SafeAreaView>
       </ScreenContainer>
       {sheets}

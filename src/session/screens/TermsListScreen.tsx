@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import { isSessionEnd } from '@/api'
-import { Body, Busy, Button, Dialog, Divider, ScreenContainer } from '@/components'
+import { Body, Busy, Button, Column, Dialog, Divider, ScreenContainer } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -64,7 +64,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
       onPressBack={leave}
     >
       <ScrollView>
-        <View style={applyStyle('w-full max-w-2xl')}>
+        <Column>
           <Dialog>{t('screens.terms-list.your-organisation-requires-consent')}</Dialog>
           {failure ? (
             <View style={applyStyle('gap-4 py-8')}>
@@ -100,7 +100,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
           ))}
           <Body style={applyStyle('mt-6 font-bold')}>{t('screens.terms-list.withdraw-consent-title')}</Body>
           <Body style={applyStyle('mt-1')}>{t('screens.terms-list.withdraw-consent-content')}</Body>
-        </View>
+        </Column>
       </ScrollView>
       <BottomButton notice={notice} disabled={!isComplete || isBusy} onPress={() => run(proceed)}>
         {t(isComplete ? 'screens.terms-list.continue' : 'screens.terms-list.accept-before-continue')}

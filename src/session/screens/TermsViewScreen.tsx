@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
 import { type ComponentRef, useCallback, useRef } from 'react'
-import { ScrollView, View } from 'react-native'
+import { ScrollView } from 'react-native'
 
 import { IUserService } from '@/api'
-import { HTMLRenderer, ScreenContainer, useJump } from '@/components'
+import { Column, HTMLRenderer, ScreenContainer, useJump } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -44,9 +44,9 @@ export const TermsViewScreen = observer(({ navigation, route }: ScreenProps<'Ter
   return (
     <ScreenContainer contentStyle={applyStyle('flex-grow items-center p-4')} screenName={title ?? ''} showBackButton>
       <ScrollView ref={scroll}>
-        <View collapsable={false} ref={top} style={applyStyle('w-full max-w-2xl')}>
+        <Column collapsable={false} ref={top}>
           <HTMLRenderer source={terms ?? ''} onJump={jumpTo} />
-        </View>
+        </Column>
       </ScrollView>
       <BottomButton
         notice={notice}

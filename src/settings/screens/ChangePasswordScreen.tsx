@@ -91,7 +91,7 @@ export const ChangePasswordScreen = observer(({ navigation }: ScreenProps<'Chang
         <KeyboardAwareScrollView keyboardShouldPersistTaps="handled">
           {phase === 'waiting' && <Busy text={t('screens.change-password.loading')} />}
           {/* What was typed stays while the server is asked. */}
-          <View style={applyStyle(phase === 'typing' ? 'w-full max-w-lg' : 'hidden')}>
+          <View style={applyStyle(phase === 'typing' ? 'w-full' : 'hidden')}>
             <H3 role="heading">{t('screens.change-password.enter-existing-password')}</H3>
             <PasswordField
               autoFocus

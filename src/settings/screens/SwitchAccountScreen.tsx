@@ -3,7 +3,7 @@ import { Image, ScrollView, View } from 'react-native'
 
 import { track } from '@/analytics'
 import { imageSource, kelvoraAPI } from '@/api'
-import { Body, Button, Divider, H3, H4, ScreenContainer, Subtitle, SwipeableRow, TextLink } from '@/components'
+import { Body, Button, Column, Divider, H3, H4, ScreenContainer, Subtitle, SwipeableRow, TextLink } from '@/components'
 import { useTranslation } from '@/i18n'
 import { hasWaitingEntries } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
@@ -13,7 +13,6 @@ import { styled, useTheme } from '@/theme'
 
 import { useLeaveAccount } from './useLeaveAccount'
 
-const Section = styled(View, 'w-full max-w-2xl self-center')
 const Row = styled(View, 'flex-row items-center gap-3 px-4 py-3 bg-accent-900')
 
 /** Who is signed in, and who else can do so with one press. Every way on leaves the account first. */
@@ -36,11 +35,11 @@ export const SwitchAccountScreen = observer(() => {
     <>
       <ScreenContainer screenName={t('screens.switch-account.title')} showBackButton>
         <ScrollView>
-          <Section>
+          <Column>
             <Heading text={t('screens.switch-account.current-sign-in')} />
             <CurrentAccount onSignOut={() => leaveAccount({ forgetsPin: true })} />
-          </Section>
-          <Section>
+          </Column>
+          <Column>
             <Heading text={t('screens.switch-account.available-accounts')} />
             {others.length === 0 && (
               <Subtitle style={applyStyle('p-4')}>{t('screens.switch-account.no-other-accounts')}</Subtitle>
@@ -48,15 +47,15 @@ export const SwitchAccountScreen = observer(() => {
             {others.map((account) => (
               <Account key={account.id} account={account} onSignIn={() => switchTo(account)} />
             ))}
-          </Section>
-          <Section style={applyStyle('items-center gap-2 py-6')}>
+          </Column>
+          <Column style={applyStyle('items-center gap-2 py-6')}>
             <Body>{t('screens.switch-account.not-found')}</Body>
             <Body>
               <TextLink onPress={() => leaveAccount({ isNewAccount: true })}>
                 {t('screens.switch-account.new-account')}
               </TextLink>
             </Body>
-          </Section>
+          </Column>
         </ScrollView>
       </ScreenContainer>
       {notice}

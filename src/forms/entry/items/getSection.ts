@@ -4,7 +4,7 @@ import { type Field, groupsToShow, type Section } from '@/forms/engine'
 export interface TableItem {
   /** The name of the first column. */
   key: string
-  sectionName: string | null
+  section: Section
   fields: readonly Field[]
   /** The table's settings are those of its first column. */
   masterFieldSettings: Field['properties']
@@ -27,7 +27,7 @@ export function getSection(section: Section, isGroupEntry: boolean): SectionItem
     if (hasSeveralTables) tableCount++
     return {
       key: first.name,
-      sectionName: section.name,
+      section,
       fields,
       masterFieldSettings: first.properties,
       tableCount: tableCount || undefined,

@@ -2,6 +2,7 @@ export {
   type ItemLocation,
   type SectionEntry,
   type ItemRow,
+  needsRoom,
   type SectionRow,
   type ShownSection,
   ShownSections,

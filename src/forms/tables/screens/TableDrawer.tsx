@@ -4,7 +4,7 @@ import { useWindowDimensions, View } from 'react-native'
 import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { BottomSheet, SheetPartScrollView, useComingKeyboard } from '@/components'
+import { BottomSheet, Column, SheetPartScrollView, useComingKeyboard } from '@/components'
 import { fieldType } from '@/forms/engine'
 import { useFormRenderer } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
@@ -56,7 +56,7 @@ export const TableDrawer = observer(
     const scrolls = isLong(formItemType)
     const ownHeight = useSharedValue(0)
     const keyboardHeight = useComingKeyboard()
-    const content = <View style={applyStyle('w-full max-w-2xl self-center')}>{children}</View>
+    const content = <Column>{children}</Column>
     useAnimatedReaction(
       () => (ownHeight.get() === 0 ? 0 : ownHeight.get() + Math.max(bottom, keyboardHeight.get())),
       (covered) => drawerHeight.set(covered),

@@ -3,7 +3,7 @@ import { View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { IMembershipService, logFailure } from '@/api'
-import { Body, Button, BusySpinner, H2, Modal } from '@/components'
+import { Body, Button, BusySpinner, Column, H2, Modal } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -68,10 +68,12 @@ export const Onboarding = ({ userId }: { userId: number }) => {
   const close = () => setCode(null)
 
   return (
-    <SafeAreaView edges={['bottom']} style={applyStyle('items-center px-4')}>
-      <Button style={applyStyle('max-w-2xl my-4')} type="secondary" onPress={open}>
-        {t('screens.athlete-profile.onboard')}
-      </Button>
+    <SafeAreaView edges={['bottom']}>
+      <Column style={applyStyle('p-4')}>
+        <Button type="secondary" onPress={open}>
+          {t('screens.athlete-profile.onboard')}
+        </Button>
+      </Column>
       <Modal aria-label={t('screens.athlete-profile.onboard')} handleClose={close} isVisible={code !== null}>
         <View style={applyStyle('items-center gap-4 pt-8')}>
           {code && <OnboardingCode code={code} onDone={close} />}

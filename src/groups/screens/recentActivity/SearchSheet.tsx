@@ -42,7 +42,7 @@ const SearchFields = ({ search, forms, dateFormat, onSave }: SearchFieldsProps) 
     t('screens.recent-activity.filter-by'),
   ]
   return (
-    <View style={applyStyle('w-full max-w-2xl self-center gap-2 p-4')}>
+    <View style={applyStyle('gap-2 p-4')}>
       <Label>{startLabel}</Label>
       <DatePicker
         aria-label={startLabel}

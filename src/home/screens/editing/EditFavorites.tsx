@@ -9,6 +9,7 @@ import {
   AnimatedSectionList,
   Body,
   Button,
+  Column,
   Divider,
   EmptyList,
   FailedFetch,
@@ -184,7 +185,7 @@ const Foot = observer(({ editor, text, notice, onSave }: FootProps) => {
     <View>
       {/* It rises from here over the list, and leaves the button free for another try. */}
       <View>{notice}</View>
-      <View style={[applyStyle('px-4 pt-4'), { paddingBottom: Math.max(bottom, 16) }]}>
+      <Column style={[applyStyle('px-4 pt-4'), { paddingBottom: Math.max(bottom, 16) }]}>
         <Button
           disabled={!editor.isChanged || editor.isSaving || isOfflineMode}
           type={editor.isChanged ? 'default' : 'disabled'}
@@ -192,7 +193,7 @@ const Foot = observer(({ editor, text, notice, onSave }: FootProps) => {
         >
           {text}
         </Button>
-      </View>
+      </Column>
     </View>
   )
 })

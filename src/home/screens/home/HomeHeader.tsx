@@ -5,7 +5,7 @@ import { SafeAreaView, useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Defs, RadialGradient, Rect, Stop, Svg } from 'react-native-svg'
 
 import { imageSource } from '@/api'
-import { Body, H1, Icon, OfflineStatusBar } from '@/components'
+import { Body, Column, H1, Icon, OfflineStatusBar } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { useOffline } from '@/offline'
@@ -37,7 +37,7 @@ export const HomeHeader = observer(() => {
         </SafeAreaView>
       </View>
       {isKiosk && (
-        <View style={applyStyle('flex-row items-center justify-center gap-2 px-4 py-2 rounded-b-2xl bg-info-500')}>
+        <View style={applyStyle('flex-row items-center justify-center gap-2 px-4 py-2 rounded-b-2xl bg-info-700')}>
           <Icon name="account-group" size={18} />
           <Body style={applyStyle('text-grayscale-50')}>{t('screens.home.kiosk-mode-active')}</Body>
         </View>
@@ -52,11 +52,7 @@ const Names = observer(() => {
   const { applicationName } = useAccounts().currentAccount ?? {}
   const { firstName, lastName } = useUser().user ?? {}
   return (
-    <View
-      style={applyStyle(
-        `w-full max-w-2xl self-center flex-row items-center gap-4 px-4 pb-6 ${top > PLAIN_STATUS_BAR ? 'pt-2' : 'pt-6'}`,
-      )}
-    >
+    <Column style={applyStyle(`flex-row items-center gap-4 px-4 pb-6 ${top > PLAIN_STATUS_BAR ? 'pt-2' : 'pt-6'}`)}>
       <View style={applyStyle('flex-1 gap-1')}>
         {applicationName ? <Body style={applyStyle('text-grayscale-100')}>{applicationName}</Body> : null}
         {firstName ? (
@@ -68,7 +64,7 @@ const Names = observer(() => {
       {theme.logo ? (
         <Image aria-hidden resizeMode="contain" source={imageSource(theme.logo)} style={applyStyle('w-20 h-20')} />
       ) : null}
-    </View>
+    </Column>
   )
 })
 

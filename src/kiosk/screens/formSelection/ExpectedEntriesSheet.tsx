@@ -61,7 +61,7 @@ const RuleFields = ({ formId, onClose, onSaved }: RuleFieldsProps) => {
   }
 
   return (
-    <View style={applyStyle('w-full max-w-2xl self-center gap-3 p-4')}>
+    <View style={applyStyle('gap-3 p-4')}>
       <Dialog>{t('screens.kiosk-mode.expected-entries.settings.description')}</Dialog>
       <FieldErrorText error={error} />
       <TextArea

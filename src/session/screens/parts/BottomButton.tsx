@@ -2,12 +2,11 @@ import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
-import { Button } from '@/components'
+import { Button, Column } from '@/components'
 import { styled } from '@/theme'
 
-const Bar = styled(SafeAreaView, 'items-center p-4')
-const Notices = styled(View, 'w-full max-w-2xl h-0')
-const Limited = styled(Button, 'max-w-2xl')
+const Notices = styled(View, 'h-0')
+const Foot = styled(Column, 'p-4')
 
 interface BottomButtonProps extends Pick<Parameters<typeof Button>[0], 'disabled' | 'onPress' | 'children'> {
   /** Shows above the button, which can be pressed again at once. */
@@ -16,8 +15,10 @@ interface BottomButtonProps extends Pick<Parameters<typeof Button>[0], 'disabled
 
 /** The one way on from a page that scrolls above it. */
 export const BottomButton = ({ notice, ...button }: BottomButtonProps) => (
-  <Bar edges={['bottom']}>
-    <Notices>{notice}</Notices>
-    <Limited {...button} />
-  </Bar>
+  <SafeAreaView edges={['bottom']}>
+    <Foot>
+      <Notices>{notice}</Notices>
+      <Button {...button} />
+    </Foot>
+  </SafeAreaView>
 )

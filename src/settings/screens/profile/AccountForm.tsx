@@ -5,7 +5,16 @@ import type Animated from 'react-native-reanimated'
 import { useAnimatedRef } from 'react-native-reanimated'
 
 import { logFailure, type UserRecord } from '@/api'
-import { Button, H2, KeyboardAwareScrollView, OnlyOnline, phoneText, useNotice, useRoomBelow } from '@/components'
+import {
+  Button,
+  Column,
+  H2,
+  KeyboardAwareScrollView,
+  OnlyOnline,
+  phoneText,
+  useNotice,
+  useRoomBelow,
+} from '@/components'
 import type { FormState } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
@@ -73,7 +82,7 @@ export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps
         indicatorStyle="white"
         keyboardShouldPersistTaps="handled"
       >
-        <View style={applyStyle('w-full max-w-lg self-center')}>
+        <Column>
           <ProfileAvatar
             avatarId={avatarId}
             picture={picture}
@@ -136,7 +145,7 @@ export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps
             }}
           />
           {!readOnly && <SaveAccount form={form} picture={picture} />}
-        </View>
+        </Column>
       </KeyboardAwareScrollView>
       {notice}
     </>

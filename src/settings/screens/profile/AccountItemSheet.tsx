@@ -53,7 +53,7 @@ export const AccountItemSheet = <Item,>({
         onSubmit={(saved) => change(item ? items.with(index, saved) : [...items, saved], item ? 'update' : 'add')}
       />
       {item && (
-        <View style={applyStyle('w-full max-w-2xl self-center px-4 pb-4')}>
+        <View style={applyStyle('px-4 pb-4')}>
           <Button
             testID="remove-item"
             type="secondary"

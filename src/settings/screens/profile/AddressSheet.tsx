@@ -26,7 +26,7 @@ export const AddressSheet = observer(({ item, onSubmit }: ItemSheetProps<Address
   }
 
   return (
-    <View style={applyStyle('w-full max-w-2xl self-center p-4')}>
+    <View style={applyStyle('p-4')}>
       <LabeledInput error={errors.get('type')} label={t('screens.profile.type')} style={applyStyle('py-2')}>
         <Dropdown
           hasError={errors.has('type')}

@@ -38,7 +38,7 @@ export const PhoneSheet = observer(({ item, onSubmit }: ItemSheetProps<PhoneReco
   }
 
   return (
-    <View style={applyStyle('w-full max-w-2xl self-center p-4')}>
+    <View style={applyStyle('p-4')}>
       <LabeledInput error={errors.get('type')} label={t('screens.profile.type')} style={applyStyle('py-2')}>
         <Dropdown
           hasError={errors.has('type')}

@@ -54,7 +54,6 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
   const performanceStandardRule = valueUnder(viewModel?.performanceStandardRules, name)
   const barColor = !error && getPerformanceStandardColor({ formItemType, performanceStandardRule, value })
   const isLocked = readOnly || !canBeEntered
-  const isTable = field.isEmbeddedEvent || field.isEmbeddedReport
   const isLinked = field.isEmbedded || formItemType === 'Related Event Summary'
   const lock = useLockReason({ field, readOnly: isLocked || entryIsRestricted, missingAnswer })
 
@@ -69,7 +68,7 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
       instructions={formItemType !== 'Tick' && <FieldInstructions field={field} />}
       isRequired={useIsToBeAnswered(field)}
       label={label}
-      style={applyStyle(isTable ? 'py-2 max-w-full' : 'py-2')}
+      style={applyStyle('py-2')}
       testID={`form.field.${name}`}
       {...lock}
     >

@@ -66,7 +66,7 @@ export const DurationInput = ({
     <View
       {...notes}
       role="group"
-      style={applyStyle('flex-row items-center max-w-md')}
+      style={applyStyle('flex-row items-center')}
       testID={testID ?? `duration-input-field--${format}`}
     >
       {layout.fieldNames.map((unit, box) => {

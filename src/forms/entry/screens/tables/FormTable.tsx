@@ -68,8 +68,11 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
     )
   }, [columns, form, rowCount, viewModel])
 
-  const { sectionName, tableCount } = table
-  const name = [tableTitle(t, tableCount), sectionName].filter(Boolean).join(' - ')
+  const { section, tableCount } = table
+  const { name: sectionKey } = section.translationKeys
+  const sectionName = sectionKey && translate(sectionKey)
+  // A section's only table has its name.
+  const name = [(tableCount || !sectionName) && tableTitle(t, tableCount), sectionName].filter(Boolean).join(' - ')
   const openText = t(isPreview ? 'components.table.open' : 'components.table.edit')
   return (
     <View style={applyStyle('py-2 gap-4')}>
@@ -95,6 +98,7 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
         {opened && (
           <FormTableModal
             firstCell={opened.at}
+            title={name}
             table={table}
             onGone={(at) => setOpened((still) => still && { at })}
             onPressClose={() => setOpened(null)}

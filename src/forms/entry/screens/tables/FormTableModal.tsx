@@ -4,7 +4,7 @@ import { type ScrollViewInstance, View } from 'react-native'
 
 import { Alert, type BottomSheetModal, ScreenContainer, SimpleListItem, Table } from '@/components'
 import type { CellCoords } from '@/forms/engine'
-import { columnMark, TableEditor, tableTitle } from '@/forms/tables'
+import { columnMark, TableEditor } from '@/forms/tables'
 import { TableDrawer, TableMenuView, useAboveDrawer } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -15,6 +15,7 @@ import { Field } from '../form/Field'
 import { useFormRenderer, useFormTranslator } from '../form/FormRendererProvider'
 
 interface FormTableModalProps {
+  title: string
   table: TableItem
   /** The cell that is edited at first. */
   firstCell: CellCoords | undefined
@@ -28,7 +29,7 @@ const SLIDING = 500
 const DRAWING = 200
 
 /** A table of the form in full, where its rows are filled in. */
-export const FormTableModal = observer(({ table, firstCell, onPressClose, onGone }: FormTableModalProps) => {
+export const FormTableModal = observer(({ title, table, firstCell, onPressClose, onGone }: FormTableModalProps) => {
   const { t } = useTranslation()
   const form = useFormState()
   const editor = useTableEditor(table)
@@ -63,7 +64,7 @@ export const FormTableModal = observer(({ table, firstCell, onPressClose, onGone
   const { addRowText } = table.masterFieldSettings
   return (
     <>
-      <ScreenContainer showBackButton screenName={tableTitle(t, table.tableCount)} onPressBack={close}>
+      <ScreenContainer showBackButton screenName={title} onPressBack={close}>
         <Table
           horizontalScroll
           showEmptyTableHeader
