@@ -62,7 +62,7 @@ test('only the newest request counts, and none after the sign-out', async () => 
   stop()
 })
 
-test('a list that could not be fetched is not an empty one', async () => {
+test('a list that could not be fetched is not an empty one, and what was there stays', async () => {
   const { store } = startStore()
   const maintenancePage: never[] = Object('<html></html>')
   for (const answer of [Promise.reject(new Error('503')), Promise.resolve(maintenancePage)]) {
@@ -70,4 +70,9 @@ test('a list that could not be fetched is not an empty one', async () => {
     await store.fetchEventSummary(noon, noon)
     expect(store).toMatchObject({ failure: expect.any(Error), isRefreshing: false, period: null })
   }
+  ask.mockResolvedValueOnce([summary(1)]).mockRejectedValueOnce(new Error('503'))
+  await store.fetchEventSummary(noon, noon)
+  const { period } = store
+  await store.fetchEventSummary(noon, new Date(2027, 5, 2))
+  expect(store).toMatchObject({ eventSummary: [{ id: 1 }], failure: expect.any(Error), isRefreshing: false, period })
 })

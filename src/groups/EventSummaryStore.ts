@@ -77,8 +77,9 @@ export class EventSummaryStore {
     this.eventSummary = eventSummary
   }
 
+  /** What was there stays, with the days that it covers. */
   private fail(failure: unknown) {
-    this.clear()
+    this.request = null
     this.failure = failure
   }
 

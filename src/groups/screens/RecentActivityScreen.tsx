@@ -61,7 +61,8 @@ export const RecentActivityScreen = observer(() => {
       .toSorted((first, second) => sortStrings(first.label, second.label)),
   ]
   const formName = (forms.find(({ value }) => value === search.formFilter) ?? forms[0])?.label
-  const { start, finish } = periodOf(search)
+  // Those of the entries on the screen. Others have been asked for, and may not come.
+  const { start, finish } = period ?? periodOf(search)
   const entries = useMemo(
     () => matchingEntries(eventSummary, { forms: allEventForms, formFilter: search.formFilter, onlyCalendarForms }),
     [allEventForms, eventSummary, onlyCalendarForms, search.formFilter],
