@@ -206,11 +206,11 @@ export class GroupBrowser {
 /** A group found by its own name may have no such athletes. */
 function found(reply: GroupAthletesReply | null | undefined, text: string): FoundGroup[] {
   const matches = matcherOf(text)
-  return (reply?.groups ?? []).map((group) => ({
-    group,
-    athletes: (group.athletes ?? [])
+  return (reply?.groups ?? []).flatMap((group) => {
+    const athletes = (group.athletes ?? [])
       .flatMap((id) => reply?.athleteMap?.[id] ?? [])
       .map(readSimpleAthlete)
-      .filter(({ firstname, lastname }) => matches(firstname, lastname)),
-  }))
+      .filter(({ firstname, lastname }) => matches(firstname, lastname))
+    return athletes.length > 0 || matches(group.name) ? [{ group, athletes }] : []
+  })
 }

@@ -4,6 +4,7 @@ import type { GroupAthlete, LoginResult } from '@/api'
 import type { AccountSettings } from '@/storage'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../tests/demonstrationSite'
+import { GroupBrowser } from './GroupBrowser'
 import { GroupsStore } from './GroupsStore'
 
 let site: Awaited<ReturnType<typeof startDemonstrationSite>>
@@ -147,6 +148,16 @@ describe('of the northern site', () => {
     await site.control('group', { id: 502, athletes: 1 })
     await groups.followCurrentGroup()
     expect(groups.athletesInCurrentGroup).toHaveLength(15)
+  })
+
+  test('a search finds athletes by first and last name together', async () => {
+    await signIn(device, 'martin.osei')
+    await settled(device)
+    const browser = new GroupBrowser(device.groups)
+    await browser.search('maya T')
+    expect(new Set(browser.results?.flatMap(({ athletes }) => athletes.map(({ lastname }) => lastname)))).toEqual(
+      new Set(['Thornton']),
+    )
   })
 
   test('people go by numbers and have names, whatever the server writes', async () => {

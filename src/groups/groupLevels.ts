@@ -101,9 +101,17 @@ function withoutSubgroups(reply: GroupAthletesReply['groups'][number]): GroupRec
   return group
 }
 
-/** Wherever in the tree a group has such a name, or an athlete of such a name. */
+const SEARCHED = ['persons.firstname', 'persons.lastname', 'groups.name']
+
+/**
+ * Wherever in the tree a group or an athlete has one of the words in its name. A test is about one field, and people type
+ * first and last names together: so whoever asks has to look for all of the words in what comes.
+ */
 export function searchGroupResources(text: string) {
-  const words = `"${text.replaceAll(/["\\]/g, String.raw`\$&`)}"`
-  const tests = ['persons.firstname', 'persons.lastname', 'groups.name'].map((field) => `conti(${field},${words})`)
+  const tests = text
+    .split(/\s+/)
+    .filter(Boolean)
+    .map((word) => `"${word.replaceAll(/["\\]/g, String.raw`\$&`)}"`)
+    .flatMap((word) => SEARCHED.map((field) => `conti(${field},${word})`))
   return GroupAthletesService.getAllGroups(`or(${tests.join(',')})`)
 }
