@@ -1,5 +1,5 @@
 export type { CellLocation, TableCellData, TableCellRecord } from './cellData'
 export { type CheckboxState, IndexBox } from './indexColumn'
-export { getTypesAndWidths, type ReportColumnType, sortRows } from './reportColumns'
 export { textGrowth } from './looks'
+export { columnType, compareCells, getTypesAndWidths, sortRows } from './reportColumns'
 export { Table, type TableProps, type ViewableItems } from './Table'

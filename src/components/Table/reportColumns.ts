@@ -1,5 +1,7 @@
-/** What the cells of a report's column hold, as far as their texts tell. */
-export type ReportColumnType = 'date' | 'number' | 'string'
+import { fieldType, type ValueKind } from '@/forms/engine'
+
+/** What the cells of a report's column are compared as. A time is one of day, or a duration. */
+export type ReportColumnType = 'date' | 'number' | 'string' | 'time'
 
 type Cells = readonly string[]
 
@@ -35,16 +37,37 @@ export function getTypesAndWidths({
     const cells = sample.map((row) => row[column]).filter((cell) => cell !== '')
     const longest = cells.reduce((length, cell = '') => Math.max(length, cell.length), 0)
     const width = Math.max(longest * charWidth, header.length * charWidth + headerPadding, minWidth)
-    return { type: typeOf(cells), width: Math.min(width, maxWidth) }
+    return { type: columnType(cells), width: Math.min(width, maxWidth) }
   })
   return [columns.map(({ type }) => type), [...(indexed ? [0] : []), ...columns.map(({ width }) => width)]]
 }
 
-function typeOf(cells: readonly (string | undefined)[]): ReportColumnType {
-  if (cells.length === 0) return 'string'
-  if (cells.every(isDateTime)) return 'date'
-  return cells.every(isNumber) ? 'number' : 'string'
+const TYPES: Readonly<Partial<Record<ValueKind, ReportColumnType>>> = {
+  date: 'date',
+  duration: 'time',
+  number: 'number',
+  time: 'time',
+  wholeNumber: 'number',
 }
+
+/** By the type of the form's field where that tells, as choices can be numbers, too; otherwise by the texts. */
+export function columnType(cells: readonly (string | undefined)[], formItemType?: string | null): ReportColumnType {
+  const type = TYPES[fieldType(formItemType)?.holds ?? 'text']
+  const filled = cells.filter((cell) => cell !== '')
+  if (type || filled.length === 0) return type ?? 'string'
+  // Hours and years are numbers as well, and stand in the same order as such.
+  if (filled.every(isNumber)) return 'number'
+  if (filled.every(isClockTime)) return 'time'
+  return filled.every((cell) => isDateTime(cell) || DAY.test(cell ?? '')) ? 'date' : 'string'
+}
+
+/** As most sites write it, the month perhaps as a word. */
+const DAY = /^\d{1,2}[-/.]\w{2,}[-/.]\d{4}\b/
+
+/** "9:00 AM", "16:30" or "01:02.35". */
+const TIME_TEXT = /^\s*(-?)(\d+(?::\d\d)*(?:[.,]\d+)?)\s*(?:([ap])\.?\s?m\.?)?\s*$/i
+
+const isClockTime = (text = '') => TIME_TEXT.test(text) && /:|m/i.test(text)
 
 const NUMBER = /^\s*([+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?)?\s*$/i
 
@@ -104,12 +127,21 @@ const KEYS: Readonly<Record<ReportColumnType, (cell: string, datePattern: string
   string: (cell) => cell,
   // What is no number stands after all that are.
   number: (cell) => (isNumber(cell) ? Number(cell) : Infinity),
+  time(cell) {
+    const [, sign, digits, half] = TIME_TEXT.exec(cell) ?? []
+    if (digits === undefined) return Infinity
+    const [first = 0, ...parts] = digits.split(/[:.,]/).map(Number)
+    const hours = half ? (first % 12) + (half.toLowerCase() === 'p' ? 12 : 0) : first
+    const time = parts.reduce((total, part) => total * 100 + part, hours)
+    return sign ? -time : time
+  },
   date(cell, datePattern) {
-    const parts = cell.split(/[-/.,\s]+/).map(inDigits)
-    if (parts[0]?.length === 4) return parts.join('')
-    const [first = '', second = '', year = '', ...time] = parts
+    const [, days = '', time = ''] = /^(.*?)(\d+:.*)?$/.exec(cell) ?? []
+    const parts = days.split(/[-/.,\s]+/).map(inDigits)
+    if (parts[0]?.length === 4) return parts.join('') + time
+    const [first = '', second = '', year = ''] = parts
     const day = datePattern.startsWith('d') ? second + first : first + second
-    return year + day + time.join('')
+    return year + day + (time && String(KEYS.time(time, datePattern)).padStart(6, '0'))
   },
 }
 
@@ -121,6 +153,16 @@ function inDigits(part: string) {
   return part && String(month || part).padStart(2, '0')
 }
 
+export function compareCells(type: ReportColumnType, datePattern = 'dd-MM-yyyy') {
+  const keyOf = (cell: string) => KEYS[type](cell, datePattern)
+  return (one: string, other: string) => compareKeys(keyOf(one), keyOf(other))
+}
+
+function compareKeys(one: string | number, other: string | number) {
+  if (one === other) return 0
+  return one < other ? -1 : 1
+}
+
 /** In the order of one of their cells. What that is compared by is worked out once for each row. */
 export function sortRows<Row extends { readonly cells: Cells }>(
   rows: readonly Row[],
@@ -129,11 +171,9 @@ export function sortRows<Row extends { readonly cells: Cells }>(
   column: number,
   datePattern = 'dd-MM-yyyy',
 ) {
+  const direction = isAscending ? 1 : -1
   return rows
     .map((row) => ({ row, key: KEYS[type](row.cells[column] ?? '', datePattern) }))
-    .toSorted((one, other) => {
-      if (one.key === other.key) return 0
-      return one.key < other.key === isAscending ? -1 : 1
-    })
+    .toSorted((one, other) => direction * compareKeys(one.key, other.key))
     .map(({ row }) => row)
 }

@@ -1,12 +1,10 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef } from 'react'
 import { ScrollView, View } from 'react-native'
 
 import { Badge, type BottomSheetModal, Busy, FailedFetch, Icon, type IconName, Touchable } from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
-import { useForms } from '@/forms/entry'
 import { type TranslationKey, useTranslation } from '@/i18n'
-import { useOffline } from '@/offline'
 import { useAccounts } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -18,20 +16,19 @@ import { SaveReportSheet } from '../sheets/SaveReportSheet'
 import type { OpenReport } from '../view/OpenReport'
 import { DateSheet } from './DateSheet'
 import { FilterSheet } from './FilterSheet'
-import { ReportForm } from './ReportForm'
+import type { ReportForm } from './ReportForm'
 
 interface ReportControlsProps {
+  form: ReportForm
   open: OpenReport
   tell: (title: string, type: 'success') => void
   tellFailure: (failure: unknown, what: string) => void
 }
 
 /** What changes a report: its filters, fields, people and dates. Each change runs it anew. */
-export const ReportControls = observer(({ open, tell, tellFailure }: ReportControlsProps) => {
+export const ReportControls = observer(({ form, open, tell, tellFailure }: ReportControlsProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const [forms, offline] = [useForms(), useOffline()]
-  const [form] = useState(() => new ReportForm({ forms, offline }))
   const dates = useRef<BottomSheetModal>(null)
   const filters = useRef<BottomSheetModal>(null)
   const fields = useRef<BottomSheetModal>(null)

@@ -5,6 +5,7 @@ import { View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { Button, Modal, RefreshButton, ScreenContainer, useNotice } from '@/components'
+import { useForms } from '@/forms/entry'
 import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { type ReportViewParams, type ScreenProps, useAppNavigation, useExitQuestion } from '@/navigation'
@@ -13,6 +14,7 @@ import { useAccounts, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { ReportControls } from '../controls/ReportControls'
+import { ReportForm } from '../controls/ReportForm'
 import { useReports } from '../ReportsProvider'
 import { OpenReport } from '../view/OpenReport'
 import { LoadingCover, Message, ReportTable } from '../view/ReportTable'
@@ -40,7 +42,9 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const [accounts, groups, offline, reports] = [useAccounts(), useGroups(), useOffline(), useReports()]
-  const [open] = useState(() => new OpenReport(params, { accounts, groups, offline, reports }))
+  const forms = useForms()
+  const [form] = useState(() => new ReportForm({ forms, offline }))
+  const [open] = useState(() => new OpenReport(params, { accounts, form, groups, offline, reports }))
   const { notice, show, showFailure } = useNotice(NOTICE_DURATION)
   const goBack = useWayBack()
   const exit = useExitQuestion(open.isChanged)
@@ -68,7 +72,7 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
         screenName={open.name ?? t('screens.report-view.report')}
         onPressBack={goBack}
       >
-        <ReportControls open={open} tell={show} tellFailure={showFailure} />
+        <ReportControls form={form} open={open} tell={show} tellFailure={showFailure} />
         <SafeAreaView edges={['bottom']} style={applyStyle('flex-1')}>
           <ReportTable open={open} tellFailure={showFailure} />
         </SafeAreaView>

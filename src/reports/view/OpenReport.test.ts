@@ -8,6 +8,7 @@ import {
   ReportSettingsPageType,
 } from '@/api'
 
+import type { ReportForm } from '../controls/ReportForm'
 import { SaveReportType } from '../reportSettings'
 import { ReportsStore } from '../ReportsStore'
 import { OpenReport } from './OpenReport'
@@ -36,7 +37,9 @@ const run = jest.spyOn(IEventService, 'runReportWithReportSettingsId')
 const save = jest.spyOn(IReportService, 'save')
 const lastSent = () => save.mock.lastCall?.[0]
 
-function openReport(totalRowCount?: number, offline = { hasSession: true, isOfflineMode: false }) {
+const online = { hasSession: true, isOfflineMode: false }
+
+function openReport(totalRowCount?: number, offline = online, fields: ReportForm['fields'] = null) {
   const reports = new ReportsStore({
     auth: { isAuthed: true },
     forms: {
@@ -64,6 +67,7 @@ function openReport(totalRowCount?: number, offline = { hasSession: true, isOffl
     { id: 7, name: 'Load' },
     {
       accounts: { currentAccount: { preferredDateFormat: 'DD/MM/YYYY' } },
+      form: { fields },
       groups: { defaultPerformanceStandards: JSON.parse('{"102":"5"}') },
       offline,
       reports,
@@ -94,6 +98,21 @@ test('a whole report is sorted here, by dates and numbers as what they are', asy
   expect(column(open, 2)).toEqual(['05/03/2027', '06/02/2027', ''])
   expect(run).toHaveBeenCalledTimes(1)
   expect(open.isChanged).toBe(false)
+})
+
+test("the form's fields tell what a column holds that its texts don't", async () => {
+  const open = openReport(undefined, undefined, [{ name: 'Load', formItemType: 'Calculation' }])
+  run.mockResolvedValueOnce(
+    answerOf(3, [
+      ['', '100'],
+      ['', 'none'],
+      ['', '72.5'],
+    ]),
+  )
+  await open.refresh()
+  await open.sortBy(1)
+  await open.sortBy(1)
+  expect(column(open, 1)).toEqual(['72.5', '100', 'none'])
 })
 
 test('a report of more pages is sorted by the server, whose order stays', async () => {

@@ -7,10 +7,11 @@ import {
   type ReportSettings,
   ReportSettingsPageType,
 } from '@/api'
-import { getTypesAndWidths, type ReportColumnType, sortRows } from '@/components'
+import { columnType, sortRows } from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
 import { observeFields } from '@/state'
 
+import type { ReportForm } from '../controls/ReportForm'
 import {
   DEFAULT_LOADING_LIMIT,
   formIdOf,
@@ -30,14 +31,13 @@ export interface ReportRequest {
 }
 
 interface OpenReportParts {
+  /** Its fields tell what the columns hold. */
+  readonly form: Pick<ReportForm, 'fields'>
   readonly accounts: { readonly currentAccount: { preferredDateFormat?: string | undefined } | null }
   readonly groups: { readonly defaultPerformanceStandards: Readonly<Record<string, number>> }
   readonly offline: { readonly isOfflineMode: boolean; readonly hasSession: boolean }
   readonly reports: ReportsStore
 }
-
-/** A day as most sites write it, the month perhaps as a word. */
-const DAY = /^\d{1,2}[-/.]\w{2,}[-/.]\d{4}\b/
 
 const ALL_HISTORY: DateSelection = { type: 'historyselectionmodel', value: { maximumResults: -1 } }
 
@@ -219,16 +219,15 @@ export class OpenReport {
     return toDisplayDateFormat(this.parts.accounts.currentAccount?.preferredDateFormat || 'dd-MM-yyyy')
   }
 
-  /** The cells alone don't tell the dates of every site from texts. */
-  private typeOf(column: number): ReportColumnType {
+  private typeOf(column: number) {
     const { columns = [], rows = [] } = this.report ?? {}
-    const name = columns[column] ?? ''
-    if (name === 'Date' || rows.every(({ cells }) => !cells[column] || DAY.test(cells[column]))) return 'date'
-    const [[type = 'string']] = getTypesAndWidths({
-      headers: [name],
-      rows: rows.map(({ cells }) => [cells[column] ?? '']),
-    })
-    return type
+    const name = columns[column]
+    const field = this.parts.form.fields?.find((known) => known.name === name)
+    return columnType(
+      rows.map(({ cells }) => cells[column] ?? ''),
+      // The day of each entry.
+      name === 'Date' ? name : field?.formItemType,
+    )
   }
 
   private change(changes: SettingsChanges) {

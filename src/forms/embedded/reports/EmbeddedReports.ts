@@ -1,5 +1,5 @@
 import { inTime, logFailure, PATIENCE } from '@/api'
-import { getTypesAndWidths } from '@/components'
+import { columnType, compareCells } from '@/components'
 import {
   type EmbeddedReportValue,
   type Field,
@@ -7,6 +7,7 @@ import {
   getEmbeddedReportValue,
   isList,
   sortStrings,
+  toDisplayDateFormat,
 } from '@/forms/engine'
 import { embeddedReportProperties, type FormState, type ReadyForm, runReport } from '@/forms/entry'
 import { observeFields } from '@/state'
@@ -73,14 +74,16 @@ export class EmbeddedReports {
 
   /** By the first text that a record has in the column. Those without one come last. */
   private orderByText() {
-    const { headerNames, nameToIndex } = embeddedReportProperties(this.field)
+    const { nameToIndex } = embeddedReportProperties(this.field)
     const column = nameToIndex[this.sortBy] ?? 0
-    const [types] = getTypesAndWidths({ headers: headerNames, rows: this.value.flatMap(({ values }) => values) })
+    const cells = this.value.flatMap(({ values }) => values.map((row) => row[column]))
+    const formField = this.field.embeddedFormSchema?.formFields?.find(({ name }) => name === this.sortBy)
+    const type = columnType(cells, formField?.formItemType)
+    const compare = compareCells(type, toDisplayDateFormat(this.viewModel.params.dateFormat || 'dd-MM-yyyy'))
     const textOf = ({ values }: EmbeddedReportValue) => values.map((row) => row[column]).find(Boolean)
     return (one: EmbeddedReportValue, other: EmbeddedReportValue) => {
       const [first, second] = [textOf(one), textOf(other)]
-      const areNumbers = types[column] === 'number' && first && second
-      return areNumbers ? Number(first) - Number(second) : sortStrings(first, second)
+      return type !== 'string' && first && second ? compare(first, second) : sortStrings(first, second)
     }
   }
 
