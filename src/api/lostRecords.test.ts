@@ -1,7 +1,7 @@
 import { answerRequests } from '@/platform/http/double'
 
 import { kelvoraAPI } from './connection'
-import { IEventService, IMembershipService, IPerformanceStandardService } from './services'
+import { IEventService, IMembershipService, IPerformanceStandardService, IReportService } from './services'
 
 beforeEach(() => {
   kelvoraAPI.setServer('demo.example.com')
@@ -25,6 +25,18 @@ const ANSWERS: [string, ask: (...args: never[]) => Promise<unknown>, body: objec
     IEventService.findMostRecentDataWithCurrentEvents,
     { 7: { events: { 102: [earlier, null, earlier] } } },
     { 7: { events: { 102: [earlier, earlier] } } },
+  ],
+  [
+    "a report's columns, each in its place",
+    IEventService.runReportWithReportSettingsId,
+    { value: { indexToName: { 0: 'Date', 1: null, 2: 'Load' }, rows: [], ids: [] } },
+    { value: { indexToName: { 0: 'Date', 1: null, 2: 'Load' }, rows: [], ids: [] } },
+  ],
+  [
+    'a saved report and its forms',
+    IReportService.findSavedReport,
+    { formIDToFieldName: { 101: null }, properties: {} },
+    { formIDToFieldName: { 101: null }, properties: {} },
   ],
   ['no answer to one of several saved entries', IEventService.saveAll, [null, { id: 51 }], [null, { id: 51 }]],
 ]

@@ -3,8 +3,14 @@ import { isRecord } from './shapes'
 
 const isOneRecord = (value: unknown) => isRecord(value) && !Array.isArray(value)
 
+/** Apart from what is lost. The places of texts, and of rows, mean something. */
+const isOfRecords = (values: readonly unknown[]) => values.every((value) => value === null || isOneRecord(value))
+
 /** Some lists of records come as a record with their numbers, or their ids, for names. */
-const isNumbered = (record: object) => Object.keys(record).every((name) => /^\d+$/.test(name))
+function isNumberedList(record: object) {
+  const values = Object.values(record)
+  return Object.keys(record).every((name) => /^\d+$/.test(name)) && values.some(isOneRecord) && isOfRecords(values)
+}
 
 /**
  * Where a server has lost a record, null stands in its lists. One of them would take away the whole screen that shows the
@@ -13,14 +19,13 @@ const isNumbered = (record: object) => Object.keys(record).every((name) => /^\d+
 export function withoutLostRecords<Answer>(answer: Answer): Answer {
   if (Array.isArray(answer)) {
     const present = answer.filter((item) => item !== null)
-    // The places of texts, and of rows, mean something.
-    if (present.length < answer.length && present.every(isOneRecord)) {
+    if (present.length < answer.length && isOfRecords(answer)) {
       answer.length = 0
       for (const record of present) answer.push(record)
     }
     answer.forEach(withoutLostRecords)
   } else if (isRecord(answer)) {
-    const isList = isNumbered(answer)
+    const isList = isNumberedList(answer)
     for (const [name, value] of Object.entries(answer)) {
       if (value === null && isList) Reflect.deleteProperty(answer, name)
       else if (!NAMED_BY_PEOPLE.has(name)) withoutLostRecords(value)

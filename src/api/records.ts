@@ -377,7 +377,8 @@ export interface ReportSettings {
   /** Nobody means the whole current group. */
   selectedUserIds?: number[]
   /** By form id. The first form is the report's own. */
-  formIDToFieldName?: Record<string, string[]>
+  /** By the form's id. The server may know none of its fields. */
+  formIDToFieldName?: Record<string, string[] | null>
   dateSelection?: DateSelection
   filters?: EntryFilters
   properties: Record<string, string>
@@ -397,7 +398,8 @@ export interface EmbeddedReportRequest {
 }
 
 export interface ReportData {
-  indexToName: Record<string, string>
+  /** A column may have no name. */
+  indexToName: Record<string, string | null>
   nameToIndex: Record<string, number>
   /** The texts of the cells. */
   rows: string[][]

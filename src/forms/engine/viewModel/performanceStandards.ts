@@ -3,6 +3,7 @@ import {
   logFailure,
   type PerformanceStandard,
   type PerformanceStandardRule,
+  type ResultBand,
   SortDirection,
 } from '@/api'
 import { observeFields } from '@/state'
@@ -70,10 +71,9 @@ function toRuleModel({ key, value }: PerformanceStandardRule): PerformanceStanda
     value: {
       defaultResult: colourOf(defaultResult),
       categoryResultMap: mapRecord(categoryResultMap ?? {}, colourOf),
-      upperLimResultPairs: Object.values(upperLimResultPairs ?? []).map(({ upperLimit, result }) => ({
-        upperLimit,
-        result: colourOf(result),
-      })),
+      upperLimResultPairs: Object.values(upperLimResultPairs ?? []).flatMap((band: ResultBand | null) =>
+        band ? [{ ...band, result: colourOf(band.result) }] : [],
+      ),
     },
   }
 }

@@ -27,7 +27,7 @@ export function embeddedReportProperties(field: Field) {
     fieldNames: field.fieldNames,
     showAddRowButton: field.properties['show-add-row-button'] !== 'False',
     /** By column: whole numbers as keys stand in ascending order. */
-    headerNames: Object.values(indexToName),
+    headerNames: Object.values(indexToName).map((name) => name ?? ''),
     ids,
     rows,
     indexToName,
