@@ -32,6 +32,15 @@ journey('a dashboard that opens after the session has ended leads to the sign-in
   await page.frameLocator('iframe[title="Page"]').getByRole('button', { name: 'Maya Thornton' }).waitFor()
 })
 
+journey('a dashboard that the server can not deliver can be tried again', async ({ control, page }) => {
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Dashboards' }).click()
+  await control('fault', { operation: 'dashboard', status: 503, times: 1 })
+  await page.getByRole('button', { name: 'Squad Readiness', exact: true }).click()
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await page.frameLocator('iframe[title="Page"]').getByRole('button', { name: 'Maya Thornton' }).waitFor()
+})
+
 journey(
   'a dashboard that a form leads to leads back to the form, also where another one led to the form',
   async ({ page }) => {

@@ -52,7 +52,6 @@ export function PageWebView({ address, shouldOpen, renderLoading, ...props }: Pa
       props.onNavigation?.(page)
     },
     load: props.onLoad,
-    error: props.onError,
     open(link) {
       const opens = shouldOpen ? shouldOpen(link) : link.startsWith('https:')
       if (opens) frame.current?.contentWindow?.location.assign(localAddress(link))
@@ -70,13 +69,21 @@ export function PageWebView({ address, shouldOpen, renderLoading, ...props }: Pa
         style={filling}
         onLoad={() => {
           setIsLoading(false)
-          // The browser's own page about a failure is closed to scripts.
-          if (!frame.current?.contentDocument) props.onError?.('The page could not be loaded')
+          const problem = problemOf(frame.current)
+          if (problem) props.onError?.(problem)
         }}
       />
       {isLoading && renderLoading && <View style={StyleSheet.absoluteFill}>{renderLoading()}</View>}
     </View>
   )
+}
+
+function problemOf(frame: HTMLIFrameElement | null) {
+  // The browser's own page about a failure is closed to scripts.
+  if (!frame?.contentDocument) return 'The page could not be loaded'
+  const [navigation] = frame.contentWindow?.performance.getEntriesByType('navigation') ?? []
+  const status: unknown = Object(navigation).responseStatus
+  return typeof status === 'number' && status >= 400 ? `The server answered with status ${status}` : undefined
 }
 
 /** As a text within a script, so that no "</script>" in it ends the element. */

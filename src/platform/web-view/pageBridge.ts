@@ -57,26 +57,17 @@ const tellCookies = () => tellApp('cookies', 'https://' + host + ' ' + document.
 tellCookies();
 tellApp('navigation', publicAddress(location.href));
 addEventListener('load', () => {
-  const status = performance.getEntriesByType('navigation')[0]?.responseStatus;
-  if (status >= 400) tellApp('error', 'The server answered with status ' + status);
   tellCookies();
   tellApp('load', publicAddress(location.href));
 });
 })();`
 
 export type FrameReport = {
-  kind: 'message' | 'navigation' | 'open' | 'load' | 'error' | 'cookies'
+  kind: 'message' | 'navigation' | 'open' | 'load' | 'cookies'
   text: string
 }
 
-const KINDS: readonly unknown[] = [
-  'message',
-  'navigation',
-  'open',
-  'load',
-  'error',
-  'cookies',
-] satisfies FrameReport['kind'][]
+const KINDS: readonly unknown[] = ['message', 'navigation', 'open', 'load', 'cookies'] satisfies FrameReport['kind'][]
 
 const isReport = (data: unknown): data is { frame: FrameReport['kind']; text: string } =>
   typeof data === 'object' &&

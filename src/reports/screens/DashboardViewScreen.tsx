@@ -1,11 +1,12 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useEffectEvent, useRef } from 'react'
+import { useCallback, useEffectEvent, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { screen } from '@/analytics'
-import { logFailure } from '@/api'
-import { BusyPage, openURL, ScreenContainer, useSessionCover } from '@/components'
+import { appFailure, logFailure } from '@/api'
+import { BusyPage, FailedFetch, openURL, ScreenContainer, useSessionCover } from '@/components'
 import { AppConfig, IS_DEV_MODE } from '@/config'
 import { useTranslation } from '@/i18n'
 import { type DashboardViewParams, type ScreenProps, useAppNavigation } from '@/navigation'
@@ -70,11 +71,20 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
   const wasShown = useRef(false)
   const { dashboardName = '', id, refreshOnLoad } = params
   const { cover, onLoad } = useSessionCover(dashboardName)
+  const [attempt, setAttempt] = useState(1)
+  const [failure, setFailure] = useState<unknown>(null)
+
+  /** With another view: one that has never shown a page can't load it anew on every phone. */
+  const tryAgain = () => {
+    setFailure(null)
+    setAttempt(attempt + 1)
+  }
 
   const onFocus = useEffectEvent(() => {
     screen('DashboardViewScreen', { dashboardId: id, dashboardAccessCount: 0 })
     // At first it is being loaded already.
-    if (wasShown.current && refreshOnLoad) page.current?.reload()
+    if (wasShown.current && failure) tryAgain()
+    else if (wasShown.current && refreshOnLoad) page.current?.reload()
     wasShown.current = true
   })
   useFocusEffect(useCallback(() => onFocus(), []))
@@ -95,6 +105,7 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
   return (
     <SafeAreaView edges={['bottom']} style={applyStyle('flex-1')}>
       <PageWebView
+        key={attempt}
         address={dashboards.getDashboardUri(id)}
         isInspectable={IS_DEV_MODE}
         ref={page}
@@ -106,13 +117,21 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
         style={applyStyle('bg-accent-900')}
         testID="dashboard-webview"
         userAgentAddition={AppConfig.USER_AGENT_ADDITION}
-        onError={(message) => logFailure('Dashboard failed to load', message)}
+        onError={(message) => {
+          logFailure('Dashboard failed to load', message)
+          setFailure(appFailure('NotOkayResponse', { message }))
+        }}
         onLoad={onLoad}
         onMessage={(text, address) => {
           // A page that has come in the dashboard's place asks for nothing here.
           if (dashboards.isKelvoraURL(address)) void openRecord(text)
         }}
       />
+      {Boolean(failure) && (
+        <View style={[StyleSheet.absoluteFill, applyStyle('justify-center bg-accent-900')]}>
+          <FailedFetch failure={failure} title="" onTryAgain={tryAgain} />
+        </View>
+      )}
       {cover}
     </SafeAreaView>
   )
