@@ -74,7 +74,11 @@ journey('A mobile number is set up with its country', async ({ page, requests })
 
 journey('After three wrong codes only the way out is left', async ({ control, page }) => {
   await control('site', { verificationCode: CODE })
+  await control('fault', { operation: 'user/initiateMultiFactorAuthentication', status: 503, times: 1 })
   await fillSignIn(page, { username: 'aisha.rahman' })
+  await page.getByText('The server did not respond as expected.').waitFor()
+  await page.getByRole('link', { name: 'Resend', disabled: false }).click()
+  await page.getByText("We've sent a verification code").waitFor()
   // An answer that doesn't come is nobody's mistake.
   await control('fault', { operation: 'user/verifyMFA', status: 502, times: 1 })
   await enterCode(page, CODE)

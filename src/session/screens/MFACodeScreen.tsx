@@ -77,18 +77,22 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
   const [backupCode, setBackupCode] = useState<string | null>(null)
   const isLocked = failures >= MAX_FAILURES
   const isSent = mode !== HierarchyOfTrust.APP
+  // The screen before this one has had a code sent when it's the first.
+  const [hasCode, setHasCode] = useState(!isSent || setup)
+  const [sendFailure, setSendFailure] = useState('')
   // What the server calls the channel may be news to the app.
   const description: TranslationKey | undefined = DESCRIPTIONS[mode]
 
   const sendCode = async (isFirstTry: boolean) => {
+    setSendFailure('')
     try {
       await initiateMFA(isFirstTry)
+      setHasCode(true)
     } catch (failure) {
       logFailure('[MFA]', failure)
-      show(getTranslatedErrorMessage(failure))
+      setSendFailure(getTranslatedErrorMessage(failure))
     }
   }
-  // The screen before this one has had a code sent when it's the first.
   useOnOpen(() => isSent && !setup && sendCode(true))
 
   const refuse = () => {
@@ -160,7 +164,14 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
     >
       <View style={applyStyle('items-center gap-2 pb-6')}>
         <H2 style={applyStyle('text-center')}>{t('screens.mfa-code.subtitle')}</H2>
-        {description && backupCode === null && <Dialog style={applyStyle('text-center')}>{t(description)}</Dialog>}
+        {backupCode === null &&
+          (sendFailure ? (
+            <Dialog role="alert" style={applyStyle('text-center')}>
+              {sendFailure}
+            </Dialog>
+          ) : (
+            description && hasCode && <Dialog style={applyStyle('text-center')}>{t(description)}</Dialog>
+          ))}
       </View>
       {isBusy || isCancelling ? (
         <Busy text={t('screens.mfa-code.verifying')} onGiveUp={giveUp} />
