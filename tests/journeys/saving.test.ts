@@ -18,6 +18,7 @@ journey('"Saved!" says that the server has the entry, and has it once', async ({
   await control('fault', { operation: SAVE, body: '<!doctype html><title>Maintenance</title>', times: 1 })
   await save.click()
   await page.getByText('The server did not respond as expected.').waitFor()
+  await page.getByText('All that you have entered is still here.').waitFor()
   await page.getByRole('button', { name: 'OK' }).click()
 
   await control('fault', { operation: SAVE, replyDelay: 60_000, times: 1 })

@@ -1350,6 +1350,9 @@ export const de: TranslationCatalogue = {
   'screens.form.partly-saved.title': 'Einige Einträge wurden nicht gespeichert',
   'screens.form.partly-saved.message': 'Nicht gespeichert: {{names}}. Alle anderen sind gespeichert.',
   'screens.form.not-saved': 'nicht gespeichert',
+  'screens.form.save-failed.title': 'Nichts wurde gespeichert',
+  'screens.form.save-failed.unproven': 'Möglicherweise wurde nicht gespeichert',
+  'screens.form.save-failed.kept': 'Alles, was Sie eingegeben haben, ist noch da.',
   'screens.form.files-missing.title': 'Einige Dateien fehlen noch',
   'screens.form.files-missing.message':
     'Sie konnten nicht hochgeladen werden. Der Eintrag kann ohne sie gespeichert werden.',

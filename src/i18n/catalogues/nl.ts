@@ -1338,6 +1338,9 @@ export const nl: TranslationCatalogue = {
   'screens.form.partly-saved.title': 'Sommige items zijn niet opgeslagen',
   'screens.form.partly-saved.message': 'Niet opgeslagen: {{names}}. De andere items zijn opgeslagen.',
   'screens.form.not-saved': 'niet opgeslagen',
+  'screens.form.save-failed.title': 'Er is niets opgeslagen',
+  'screens.form.save-failed.unproven': 'Mogelijk is er niets opgeslagen',
+  'screens.form.save-failed.kept': 'Alles wat u hebt ingevoerd, staat er nog.',
   'screens.form.files-missing.title': 'Sommige bestanden zijn er nog niet',
   'screens.form.files-missing.message':
     'Ze konden niet worden geüpload. Het item kan zonder deze bestanden worden opgeslagen.',

@@ -1,5 +1,5 @@
 import { FormType } from '@/api'
-import type { EventRecord } from '@/forms/engine'
+import { type EventRecord, MaybeSaved } from '@/forms/engine'
 import { entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { followChanges } from '../followChanges'
@@ -72,9 +72,14 @@ test('a sum that could not be brought up to date is tried again, and saved only 
   form.setFieldValue('First', '20')
   await saving.save()
   expect(saving.outcome).toEqual({ name: 'outdated', option: 'saveAndClose' })
-  void saving.save('saveAndClose', true)
+  // Something else is in the way. Nobody is asked about the sum again.
+  handleSave.mockRejectedValueOnce(new MaybeSaved({ 1: 7 }))
+  await saving.goOn('saveAndClose', true)
+  expect(saving.outcome).toMatchObject({ name: 'maybeSaved' })
+  void saving.goOn('saveAndClose')
   await jest.advanceTimersByTimeAsync(3000)
-  expect(handleSave.mock.calls[1]?.[0]).toMatchObject({ First: '20', Sum: '11' })
+  expect(saving.outcome).toMatchObject({ name: 'saved' })
+  expect(handleSave.mock.calls[2]?.[0]).toMatchObject({ First: '20', Sum: '11' })
 })
 
 test('a save loses nothing that arrives meanwhile', async () => {

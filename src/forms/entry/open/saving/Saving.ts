@@ -86,18 +86,23 @@ export class Saving {
     }
   }
 
+  /** Goes on with a save whose user has decided on what was in its way. Nobody is asked twice about the same. */
+  goOn(option: SaveOptionKey, takesOutdated = this.newest?.takesOutdated) {
+    return this.save(option, takesOutdated)
+  }
+
   /** What the form holds of an entry that was deleted elsewhere. */
   saveAsNew(option: SaveOptionKey) {
     const { links, viewModel } = this.ready
     viewModel.becomeNew()
     links.startAnew()
-    return this.save(option)
+    return this.goOn(option)
   }
 
   /** The user has said whether the entries that were sent are those on the server. */
   settleSimilar({ option, similarIds }: Extract<Hindrance, { name: 'maybeSaved' }>, isSame: boolean) {
     this.ready.viewModel.sentEntries.noteSimilar(similarIds, isSame)
-    return this.save(option)
+    return this.goOn(option)
   }
 
   endChoice() {

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
 import { View } from 'react-native'
 
+import { isRefusal, isSessionEnd } from '@/api'
 import {
   Body,
   BottomSheet,
@@ -53,7 +54,11 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
         if (ready.viewModel.isProfileForm && outcome.option !== 'saveAndGoBackTo') return undefined
         return leave(outcome.option, outcome.values)
       case 'failed':
-        return tellFailure(outcome.error)
+        return tellFailure(
+          outcome.error,
+          t(`screens.form.save-failed.${mayBeStored(ready, outcome.error) ? 'unproven' : 'title'}`),
+          t('screens.form.save-failed.kept'),
+        )
       case 'locked':
         return dialogs.alert(t('screens.form.entry-is-locked'), t('screens.form.locked-meanwhile'))
       case 'outdated':
@@ -85,12 +90,16 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   )
 }
 
+/** It has left, and nobody has said no. */
+const mayBeStored = ({ others }: ReadyForm, error: unknown) =>
+  others.sent.length > 0 && !isRefusal(error) && !isSessionEnd(error)
+
 function useOutdatedQuestion(saving: Saving) {
   const { t } = useTranslation()
   return (option: SaveOptionKey) =>
     dialogs.alert(t('screens.form.outdated.title'), t('screens.form.outdated.message'), [
       { text: t('models.form-screen-view.cancel'), style: 'cancel' },
-      { text: t('screens.form.outdated.save'), onPress: () => void saving.save(option, true) },
+      { text: t('screens.form.outdated.save'), onPress: () => void saving.goOn(option, true) },
       { text: t('errors.try-again'), onPress: () => void saving.save(option) },
     ])
 }
@@ -100,7 +109,7 @@ function useMissingFilesQuestion({ ready: { files }, saving }: SaveProgressProps
   return (option: SaveOptionKey) => {
     const saveAfter = (change: () => void) => () => {
       change()
-      void saving.save(option)
+      void saving.goOn(option)
     }
     dialogs.alert(t('screens.form.files-missing.title'), t('screens.form.files-missing.message'), [
       { text: t('screens.form.back-to-form'), style: 'cancel' },
@@ -120,7 +129,7 @@ function useMissingLinksQuestion(saving: Saving) {
       t('screens.form.links-missing.message', { reason: failureText(error) }),
       [
         { text: t('screens.form.back-to-form'), style: 'cancel' },
-        { text: t('errors.try-again'), onPress: () => void saving.save(option) },
+        { text: t('errors.try-again'), onPress: () => void saving.goOn(option) },
       ],
     )
 }
@@ -135,7 +144,7 @@ function useRestQuestion({ ready: { viewModel }, saving }: SaveProgressProps) {
     const message = [t('screens.form.partly-saved.message', { names }), ...(refusal ? [failureText(refusal)] : [])]
     dialogs.alert(t('screens.form.partly-saved.title'), message.join('\n\n'), [
       { text: t('screens.form.back-to-form'), style: 'cancel' },
-      { text: t('errors.try-again'), onPress: () => void saving.save(option) },
+      { text: t('errors.try-again'), onPress: () => void saving.goOn(option) },
     ])
   }
 }

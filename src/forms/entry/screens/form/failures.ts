@@ -10,12 +10,12 @@ export const failureText = (thrown: unknown) =>
     ? i18n.t('screens.form.error-session')
     : getTranslatedErrorMessage(thrown, 'screens.form.error-unknown')
 
-/** Says why a step failed, and leads on where another try would fail as well. */
+/** Says why a step failed, and leads on where another try would fail as well. `lost` says what that means for the user. */
 export function useFailureNotice() {
   const { t } = useTranslation()
   const findWayOn = useWayOn()
-  return (thrown: unknown) => {
+  return (thrown: unknown, title = t('errors.title'), lost?: string) => {
     const wayOn = findWayOn(thrown)
-    dialogs.alert(t('errors.title'), failureText(thrown), wayOn && [wayOn])
+    dialogs.alert(title, [failureText(thrown), lost].filter(Boolean).join('\n\n'), wayOn && [wayOn])
   }
 }
