@@ -14,6 +14,29 @@ export const applies = ({ applicableWhen }: Section | Field, { values, isGroupEn
 
 const isHidden = ({ properties }: Field) => properties.visibility === 'Hidden'
 
+/**
+ * The fields that a form asks for under a condition, with what tells whether it holds for the answers of one person.
+ * Nobody is asked for hidden ones: forms calculate with them.
+ */
+export const conditionalFields = (sections: readonly Section[]) =>
+  sections.flatMap((section) =>
+    section.fields
+      .filter(
+        (field) => !isHidden(field) && [section, field].some(({ applicableWhen }) => applicableWhen?.filters.length),
+      )
+      .map((field) => ({
+        field,
+        /** The names of the fields that the condition asks. */
+        decidedBy: [section, field].flatMap(({ applicableWhen }) =>
+          (applicableWhen?.filters ?? []).flatMap(({ fieldName }) =>
+            typeof fieldName === 'string' ? [fieldName] : [],
+          ),
+        ),
+        isAsked: (values: Showing['values']) =>
+          [section, field].every((part) => applies(part, { values, isGroupEntry: false })),
+      })),
+  )
+
 /** The fields of a section without those that the form hides from everybody, whatever stands in the entry. */
 function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean) {
   return fields.filter((field) => {

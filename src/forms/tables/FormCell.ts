@@ -78,9 +78,8 @@ export class FormCell implements TableCellRecord {
 
 /** What is wrong with a cell, in words. */
 export function errorAt({ form, viewModel }: OpenValues, { name }: Field, coords: CellCoords) {
-  const { errors, touched } = form
   const { multiRowsFieldError, i18n } = viewModel
-  return getError({ touched, errors, name, isTable: true, multiRowsFieldError, coords, t: i18n.t })
+  return getError({ form, name, isTable: true, multiRowsFieldError, coords, t: i18n.t })
 }
 
 function looksOf(open: OpenValues, field: Field, coords: CellCoords) {

@@ -132,7 +132,7 @@ test('"next" goes through the cells of an athlete that can be entered, then on t
 test('what is wrong is led to, on whatever tab it stands', () => {
   const { form, grid } = open()
   form.setFieldValue('Reps[2][0]', 'many')
-  form.touchAll()
+  form.showAllErrors()
   form.validateForm()
   expect(grid.showFirstError()).toMatchObject({ coords: { row: 2, column: 2, subrow: 0 }, field: { name: 'Reps' } })
   expect(grid.tab).toBe(grid.tabs[1])

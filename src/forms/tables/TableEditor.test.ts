@@ -133,7 +133,7 @@ test('the topmost wrong cell is named, and is reached also where only a hidden c
   })
   form.validateForm()
   expect(firstWrongCell(open, editor.columns)).toBeUndefined()
-  form.touchAll()
+  form.showAllErrors()
   const wrong = firstWrongCell(open, editor.columns)
   expect(wrong).toMatchObject({ coords: { row: 1, column: 0 }, error: 'Exercise is required' })
   editor.press({ row: 3, column: 0 })

@@ -103,8 +103,9 @@ export function addRows(form: FormState, fields: readonly Field[], count: number
 }
 
 /** A slider always stands somewhere, so it counts from the moment that its cell is opened. */
-export function startSlider(form: FormState, { formItemType, safeName, options }: Field, { row, subrow }: RowPlace) {
-  const path = cellPath(safeName, row, subrow)
-  const [first] = options ?? []
-  if (formItemType === 'Slider' && first !== undefined && isEmpty(form.valueAt(path))) form.setFieldValue(path, first)
+export function startSlider(form: FormState, field: Field, { row, subrow }: RowPlace) {
+  const path = cellPath(field.safeName, row, subrow)
+  const start = getDefaultFieldValue(field) || field.options?.[0]
+  if (field.formItemType === 'Slider' && start !== undefined && isEmpty(form.valueAt(path)))
+    form.handleChange(path, start)
 }

@@ -66,7 +66,7 @@ const SampleForm = observer(() => {
     if (!openForm.ready) return
     const { form } = openForm.ready
     form.flush()
-    form.touchAll()
+    form.showAllErrors()
     if (Object.keys(form.validateForm()).length > 0) return
     dialogs.alert('Results', JSON.stringify(form.values, null, '\n'))
   }

@@ -125,6 +125,11 @@ export class FormViewModel implements FieldOwner, FieldLists {
     return this.savedEvent === null
   }
 
+  /** A profile counts as new, though the server may have it. */
+  get isStored() {
+    return !this.isNewEvent || this.openedEvent.id > -1
+  }
+
   get isWritable() {
     return this.selectedForm.isWritable
   }

@@ -17,6 +17,7 @@ export interface OpenedEntry {
   readonly selectedForm: Form
   readonly openedEvent: EventRecord
   readonly isNewEvent: boolean
+  readonly isStored: boolean
   readonly params: {
     readonly isGroupEntry: boolean
     readonly userIds: readonly number[] | null
@@ -54,7 +55,7 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   for (const [name, texts] of Object.entries(openedEvent.values)) {
     if (isUnreadColumn(name)) values[escapedName(name)] = texts
   }
-  if (isStored(viewModel)) {
+  if (viewModel.isStored) {
     for (const table of selectedForm.tables) closeGaps(table, values)
   }
   for (const { safeName, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
@@ -65,24 +66,25 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   return { __startTime: openedEvent.startTime, __finishTime: openedEvent.finishTime, ...values }
 }
 
-/** A profile counts as new, though the server may have it. */
-const isStored = ({ isNewEvent, openedEvent }: OpenedEntry) => !isNewEvent || openedEvent.id > -1
-
 /** Whether a new entry takes the field's value from the person's previous one. */
 export const startsFromLastEntry = ({ defaultsToLastKnownValue, formItemType }: Field) =>
   defaultsToLastKnownValue || HISTORICAL_CALCULATION_FIELD_TYPES.includes(formItemType)
 
 export function initialFieldValue(viewModel: OpenedEntry, { field, index, lastEvent }: FieldStart): EventValue {
+  const { isNewEvent, isStored, openedEvent, params } = viewModel
   const { name, formItemType = '', properties, isTable } = field
-  const last = viewModel.isNewEvent && startsFromLastEntry(field) ? (lastEvent ?? viewModel.initialLastEvent) : null
+  const last = isNewEvent && startsFromLastEntry(field) ? (lastEvent ?? viewModel.initialLastEvent) : null
   const lastValue = rowOf(last?.values[name], index)
-  const value = isEmpty(lastValue) ? viewModel.openedEvent.values[name] : lastValue
+  // In a group the coach may never see it, and it would stand at the same place for everybody.
+  const isUnopened = params.isGroupEntry && !isStored && formItemType === 'Slider'
+  const ownValue = isUnopened ? '' : openedEvent.values[name]
+  const value = isEmpty(lastValue) ? ownValue : lastValue
   // Nobody has touched it yet: a number keeps the decimals that its field doesn't show, and an empty date isn't today.
-  if (isStored(viewModel)) return value ?? null
+  if (isStored) return value ?? null
 
   const format = properties['numeric-format']
   if (formItemTypeProperties(formItemType).isNumber && typeof format === 'string') return formatNumber(value, format)
-  if (viewModel.isNewEvent && formItemType === 'Entered On' && !isTable) return Date.now()
+  if (isNewEvent && formItemType === 'Entered On' && !isTable) return Date.now()
   if (!value && formItemType === 'Date' && properties['date-default'] === 'Today') return getMiddayUnix()
   return value ?? null
 }

@@ -2,6 +2,7 @@ import type { DatabaseRecord } from '@/api'
 import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { FormState } from '../values'
+import { followConditions } from './followConditions'
 import { RecordChoices } from './RecordChoices'
 
 const chosen = (id: number) => ({ id, path: 'Venue', value: `${id}|Hall ${id}|` })
@@ -44,6 +45,22 @@ test('a date that a record brings is the day that was entered there, in whatever
   const elsewhere = { Opened: String(Date.UTC(2024, 2, 4, 1)), Opened_dateformatstring_: '05/03/202412:00' }
   await new RecordChoices(viewModel, form).choose(chosen(1), async () => ({ id: 1, rows: { 0: elsewhere } }))
   expect(form.values['Opened']).toBe(String(new Date(2024, 2, 5, 12).getTime()))
+})
+
+test('what a record says to a question that is not asked waits for it', async () => {
+  const filters = [{ fieldName: 'Away', operator: 'Equal To', value: 'Yes' }]
+  const viewModel = openViewModel([
+    { name: 'Venue', formItemType: 'Database' },
+    { name: 'Away', formItemType: 'Yes / No' },
+    { name: 'City', formItemType: 'Single Line Text', applicableWhen: { matchAll: true, filters } },
+  ])
+  const form = new FormState(viewModel.getInitialValues())
+  const stop = followConditions({ form, viewModel })
+  await new RecordChoices(viewModel, form).choose(chosen(1), async () => recordOf(1))
+  expect(form.values['City']).toBe('')
+  form.handleChange('Away', 'Yes')
+  expect(form.values['City']).toBe('City 1')
+  stop()
 })
 
 test('what is entered while a record is on its way stays', async () => {

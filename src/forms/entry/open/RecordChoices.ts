@@ -6,6 +6,7 @@ import { observeFields } from '@/state'
 
 import { type FormState, pathAfter, readPath, type RowRemoval, withoutRow } from '../values'
 import { fillFromRecord } from './fillFromRecord'
+import { unaskedKeys } from './followConditions'
 
 interface RecordChoice {
   /** What the field holds of the record. */
@@ -68,10 +69,11 @@ export class RecordChoices {
   private take(fetching: Fetching, record: DatabaseRecord | null | undefined) {
     if (!this.isWanted(fetching)) return
     const { path, value, id, before } = fetching
-    this.viewModel.setMostRecentlySelectedDatabaseEntryId(id)
+    const { form, viewModel } = this
+    viewModel.setMostRecentlySelectedDatabaseEntryId(id)
     if (!record?.rows['0']) return
-    fillFromRecord(this.form, record, readPath(path).rows, before)
-    this.form.handleChange(path, value)
+    fillFromRecord(form, record, readPath(path).rows, before, unaskedKeys({ form, viewModel }))
+    form.handleChange(path, value)
   }
 
   /** Unless another one has been chosen since, or its row has been deleted. */

@@ -1,6 +1,9 @@
 import { entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { FormState } from '../values'
+import { followChanges } from './followChanges'
+import { fillForm } from './ReadyForm'
+import { createRunner, emptySources } from './runnerForTests'
 import { TimeChanges } from './TimeChanges'
 
 const situation = { offset: 0, isOfflineMode: false }
@@ -34,4 +37,24 @@ test('an entry has the time that was chosen last, whichever answer comes first, 
   await expect(failing).rejects.toEqual({ type: 'NoResponse' })
   expect(form.values).toMatchObject({ __startTime: on(6).start })
   await times.settle()
+})
+
+test('an answer that waits for its question is that of the new time, also when there is none', async () => {
+  const pain = {
+    formType: 'EVENT',
+    matchAll: true,
+    filters: [{ fieldName: 'Pain', operator: 'Equal To', value: 'Yes' }],
+  }
+  const viewModel = openViewModel([
+    { name: 'Pain', formItemType: 'Yes / No' },
+    { name: 'Since', formItemType: 'Single Line Text', defaultsToLastKnownValue: true, applicableWhen: pain },
+  ])
+  viewModel.setInitialLastEvent(entryOf({ Since: 'March' }))
+  const ready = await fillForm(viewModel, createRunner(() => ({})).runner, emptySources)
+  const stop = followChanges(ready)
+  jest.spyOn(viewModel.selectedForm, 'getPreviousEvent').mockResolvedValue(null)
+  await ready.times.change(on(5), situation)
+  ready.form.setFieldValue('Pain', 'Yes')
+  expect(ready.form.values['Since']).toBe('')
+  stop()
 })

@@ -4,7 +4,7 @@ import { observeFields } from '@/state'
 
 import type { FormState } from '../values'
 import type { EntryTimes } from './editTimes'
-import { setUnaskedAside } from './followConditions'
+import { startWith } from './followConditions'
 import { lastValuesAt } from './lastValuesAt'
 
 interface Situation {
@@ -57,8 +57,7 @@ export class TimeChanges {
         ? await inTime(lastValuesAt(start, { viewModel, form }, offset), PATIENCE, 'the server')
         : []
     if (this.newest !== run) return
-    form.setFieldValues([...lastValues, ['__startTime', start], ['__finishTime', finish]])
-    setUnaskedAside({ viewModel, form })
+    startWith({ viewModel, form }, [...lastValues, ['__startTime', start], ['__finishTime', finish]])
     form.setFieldTouched('__startTime')
     form.setFieldTouched('__finishTime')
   }

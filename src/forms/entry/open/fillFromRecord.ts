@@ -17,12 +17,14 @@ function rowsIn(value: unknown, [row, ...rest]: readonly number[]): readonly num
  * A chosen record fills the fields that are named like its columns. From a cell it fills the cells beside it, whose
  * other rows stay as they are. From outside a table it fills no column: which row it means, nobody has said.
  * `cell` tells its rows. What was entered since the choice stays, too: the record may have come late. `before` is what the form held then.
+ * What the record says to an `unasked` question waits until that is asked.
  */
 export function fillFromRecord(
   form: FormState,
   record: DatabaseRecord,
   cell: readonly number[] = [],
   before: FormValues = form.all,
+  unasked: ReadonlySet<string> = new Set(),
 ) {
   const recordRow = record.rows['0'] ?? {}
   runInAction(() => {
@@ -32,10 +34,10 @@ export function fillFromRecord(
       if (!Object.hasOwn(form.values, key) || !rows) continue
       const [held, heldBefore] = [form.all, before].map((values) => partAt(values[key], rows))
       if (held !== heldBefore && !(isEmpty(held) && isEmpty(heldBefore))) continue
-      form.handleChange(
-        rows.reduce((path, row) => cellPath(path, row), key),
-        columnOfRecord(column, recordRow),
-      )
+      const path = rows.reduce((whole, row) => cellPath(whole, row), key)
+      const value = columnOfRecord(column, recordRow)
+      if (unasked.has(key)) form.replaceAside(path, value)
+      else form.handleChange(path, value)
     }
   })
 }

@@ -3,7 +3,7 @@ import { isToday } from 'date-fns'
 import { nearestQuarter } from '@/forms/engine'
 import { lifecycle } from '@/platform/lifecycle'
 
-import { setUnaskedAside } from './followConditions'
+import { startWith } from './followConditions'
 import type { ReadyForm } from './ReadyForm'
 
 const MINUTE = 60_000
@@ -32,8 +32,10 @@ async function startAnew({ viewModel, form, calculator }: ReadyForm) {
   if (!isNewEvent || isProfileForm || form.dirty || !isOutdated) return
   viewModel.setupNewEvent()
   const calculated = new Set(fieldsToBeCalculated)
-  form.setFieldValues(Object.entries(viewModel.getInitialValues()).filter(([key]) => !calculated.has(key)))
-  setUnaskedAside({ viewModel, form })
+  startWith(
+    { viewModel, form },
+    Object.entries(viewModel.getInitialValues()).filter(([key]) => !calculated.has(key)),
+  )
   form.startFrom(form.all)
   await calculator.calculateFields()
   for (const key of calculated) form.keepAsStored(key)

@@ -57,6 +57,49 @@ test('what a new entry takes over from the last one counts once it is asked for'
   stop()
 })
 
+const ILLNESS: Parameters<typeof openViewModel>[0] = [
+  { name: 'Ill', formItemType: 'Yes / No', defaultValue: 'No' },
+  { name: 'Since', formItemType: 'Date', properties: { 'date-default': 'Today' }, ...when('Ill', 'Yes') },
+  { name: 'How bad', formItemType: 'Slider', options: ['mild', 'severe'], defaultValue: '', ...when('Ill', 'Yes') },
+  text('Days off', { defaultValue: '1', ...when('How bad', 'mild') }),
+  text('Cleared', {
+    defaultValue: 'No',
+    properties: { 'field-entry-restriction': 'Coaches Only' },
+    ...when('Ill', 'Yes'),
+  }),
+  text('Weight', { defaultValue: '2', properties: { visibility: 'Hidden' }, ...when('Ill', 'Yes') }),
+]
+const NOT_ILL = { Ill: 'No', Since: '', 'How bad': '', 'Days off': '', Cleared: '', Weight: '2' }
+
+test('a new entry holds no answer to what was never asked, as after "Yes" and then "No"', async () => {
+  const ready = await fillForm(openViewModel(ILLNESS), createRunner(() => ({})).runner, emptySources)
+  const stop = followConditions(ready)
+  expect(ready.form.all).toMatchObject(NOT_ILL)
+  ready.form.setFieldValue('Ill', 'Yes')
+  expect(ready.form.all).toMatchObject({ Since: expect.anything(), 'How bad': 'mild', 'Days off': '1', Cleared: 'No' })
+  ready.form.setFieldValue('Ill', 'No')
+  expect(ready.form.all).toMatchObject(NOT_ILL)
+  stop()
+})
+
+test('in a group entry, what the form asks of each athlete has its default, and what the coach has entered stays', async () => {
+  const params = { isGroupEntry: true, userIds: [3, 4, 5] }
+  const fields = [{ name: 'Mood', formItemType: 'Slider', options: ['1', '2'], defaultValue: '' }, ...ILLNESS]
+  const ready = await fillForm(openViewModel(fields, { params }), createRunner(() => ({})).runner, emptySources)
+  const stop = followConditions(ready)
+  const { form } = ready
+  form.handleChange('Cleared[2]', 'Yes')
+  form.handleChange('Ill[1]', 'Yes')
+  expect(form.all).toMatchObject({ Mood: ['', '', ''], 'How bad': ['', '', ''], Cleared: ['', 'No', 'Yes'] })
+  form.handleChange('How bad[1]', 'mild')
+  expect(form.values['Days off']).toEqual(['', '1', ''])
+  form.handleChange('Ill[1]', 'No')
+  form.handleChange('Ill[2]', 'Yes')
+  form.handleChange('Ill[2]', 'No')
+  expect(form.all).toMatchObject({ 'How bad': ['', 'mild', ''], Cleared: ['', '', 'Yes'] })
+  stop()
+})
+
 test('questions that rule themselves or each other out come to rest', () => {
   const { form, stop } = open([
     text('Done', when('Done', 'Yes', 'Not Equal To')),

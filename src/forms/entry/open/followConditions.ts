@@ -1,62 +1,152 @@
 import { reaction, runInAction } from 'mobx'
 
-import { type Field, fieldType, type FormViewModel, isEmpty, visibleFieldNames } from '@/forms/engine'
+import {
+  conditionalFields,
+  escapedName,
+  type Field,
+  fieldType,
+  type FormValues,
+  type FormViewModel,
+} from '@/forms/engine'
 
-import type { FormState } from '../values'
+import { cellPath, type FormState, type HeldValue } from '../values'
 
 interface OpenAnswers {
   viewModel: FormViewModel
   form: FormState
 }
 
-const findAsked = ({ viewModel: { selectedForm, params }, form }: OpenAnswers) =>
-  visibleFieldNames(selectedForm.sections, { values: form.values, isGroupEntry: params.isGroupEntry })
+type Question = ReturnType<typeof conditionalFields>[number]
 
-/** What people enter here. Linked entries are no answers, and nobody takes out what others alone may enter. */
-const isAnswer = ({ formItemType, isEmbedded, canBeEntered, entryIsRestricted }: Field) =>
-  !fieldType(formItemType)?.from && !isEmbedded && canBeEntered && !entryIsRestricted
+/** The answers of one person: all of a form, or in a group entry those of one athlete. */
+interface Sheet {
+  pathOf: (field: Field) => string
+  asked: () => ReadonlySet<Question>
+  /** A group's grid shows every question. What somebody has answered there all the same stays. */
+  keepsTouched: boolean
+}
+
+/** Questions can rule themselves or each other out, and would never rest. */
+const MOST_TURNS = 3
+
+/** What people enter. Linked entries are no answers. */
+const isAnswer = ({ formItemType, isEmbedded }: Field) => !fieldType(formItemType)?.from && !isEmbedded
+
+const questionsOf = ({ viewModel }: OpenAnswers) =>
+  conditionalFields(viewModel.selectedForm.sections).filter(({ field }) => isAnswer(field))
+
+function sheetsOf({ viewModel, form }: OpenAnswers, questions: readonly Question[]): Sheet[] {
+  const { isGroupEntry, userIds } = viewModel.params
+  const askedFor = (values: Readonly<Record<string, unknown>>) =>
+    new Set(questions.filter(({ isAsked }) => isAsked(values)))
+  if (!isGroupEntry) {
+    return [{ pathOf: ({ safeName }) => safeName, asked: () => askedFor(form.values), keepsTouched: false }]
+  }
+  const deciding = new Set(questions.flatMap(({ decidedBy }) => decidedBy.map(escapedName)))
+  return (userIds ?? []).map((_, athlete) => ({
+    pathOf: ({ safeName }) => cellPath(safeName, athlete),
+    asked: () => askedFor(Object.fromEntries([...deciding].map((key) => [key, form.valueAt(cellPath(key, athlete))]))),
+    keepsTouched: true,
+  }))
+}
+
+/**
+ * Answers go with their questions, and come back with them. They decide on further questions, so that goes on until
+ * nothing changes any more. Gives what is asked then.
+ */
+function settle(
+  { form, viewModel }: OpenAnswers,
+  sheet: Sheet,
+  questions: readonly Question[],
+  before: ReadonlySet<Question>,
+) {
+  const turns = new Map<Question, number>()
+  let asked = before
+  for (;;) {
+    const now = sheet.asked()
+    const turning = questions.filter(
+      (question) => asked.has(question) !== now.has(question) && (turns.get(question) ?? 0) < MOST_TURNS,
+    )
+    asked = now
+    if (turning.length === 0) return asked
+    for (const question of turning) {
+      turns.set(question, (turns.get(question) ?? 0) + 1)
+      const path = sheet.pathOf(question.field)
+      if (sheet.keepsTouched && form.isTouched(path)) continue
+      if (now.has(question)) form.takeBack(path)
+      else if (canGo(viewModel, question.field)) form.setAside(path)
+    }
+  }
+}
+
+/** Nobody takes out what others alone may enter, once they can have done so. */
+const canGo = ({ isStored }: FormViewModel, { canBeEntered, entryIsRestricted }: Field) =>
+  !isStored || (canBeEntered && !entryIsRestricted)
 
 /**
  * A question counts as unanswered once a change has ended the condition under which it is asked; its answer comes back
- * with the condition. What was hidden when the form opened stays as it was stored. Ends when the returned function is
+ * with the condition. What was hidden when a stored entry opened stays as it is. Ends when the returned function is
  * called.
  */
 export function followConditions(open: OpenAnswers) {
-  const { form } = open
-  const answers = open.viewModel.selectedForm.formFields.filter(isAnswer)
-  let asked = findAsked(open)
-
-  const follow = () => {
-    // What is still being typed belongs to the question that goes.
-    form.flush()
-    // Answers decide on further questions. Each turns once at most, or two that rule each other out would never rest.
-    const turned = new Set<Field>()
-    for (;;) {
-      const now = findAsked(open)
-      const turning = answers.filter((field) => !turned.has(field) && asked.has(field.name) !== now.has(field.name))
-      asked = now
-      if (turning.length === 0) return
-      for (const field of turning) {
-        turned.add(field)
-        if (now.has(field.name)) form.takeBack(field.safeName)
-        else form.setAside(field.safeName)
-      }
+  const questions = questionsOf(open)
+  const stops = sheetsOf(open, questions).map((sheet) => {
+    let asked = sheet.asked()
+    const follow = () => {
+      // What is still being typed belongs to the question that goes.
+      open.form.flush()
+      asked = settle(open, sheet, questions, asked)
     }
-  }
-  return reaction(
-    () => findAsked(open),
-    () => runInAction(follow),
-  )
+    return reaction(
+      () => sheet.asked(),
+      () => runInAction(follow),
+    )
+  })
+  return () => stops.forEach((stop) => stop())
 }
 
-/** What a new entry takes over from the one before waits, too, until it is asked for. */
-export function setUnaskedAside(open: OpenAnswers) {
-  const { form, viewModel } = open
-  if (!viewModel.initialLastEvent) return
-  const asked = findAsked(open)
-  for (const field of viewModel.selectedForm.formFields) {
-    const { defaultsToLastKnownValue, name, properties, safeName } = field
-    const isTakenOver = defaultsToLastKnownValue && isAnswer(field) && properties.visibility !== 'Hidden'
-    if (isTakenOver && !asked.has(name) && ![form.valueAt(safeName)].flat().every(isEmpty)) form.setAside(safeName)
+/**
+ * What a new entry starts with, as defaults and last known values, waits until it is asked for: nobody has answered that.
+ * `isGiven` tells which of it is new.
+ */
+export function setUnaskedAside(open: OpenAnswers, isGiven = (_path: string, _key: string) => true) {
+  if (open.viewModel.isStored) return
+  const questions = questionsOf(open)
+  for (const sheet of sheetsOf(open, questions)) {
+    const given = questions.filter(({ field }) => isGiven(sheet.pathOf(field), field.safeName))
+    settle(open, sheet, given, new Set(given))
   }
+}
+
+/** The plain fields that the form doesn't ask for now, by their keys. A table shows all of its columns, as a group's grid does. */
+export function unaskedKeys(open: OpenAnswers): ReadonlySet<string> {
+  if (open.viewModel.params.isGroupEntry) return new Set()
+  const plain = questionsOf(open).filter(({ field }) => !field.isTable)
+  return new Set(plain.filter(({ isAsked }) => !isAsked(open.form.values)).map(({ field }) => field.safeName))
+}
+
+/**
+ * Goes on with what somebody has left in the form, which held `before` when they began. A question that it asks has the
+ * answer that stands there, or none.
+ */
+export function takeUpAnswers(open: OpenAnswers, values: Readonly<Partial<FormValues>>, before: FormValues) {
+  const { form } = open
+  runInAction(() => {
+    form.setValues(values)
+    form.touchChanges(before)
+    for (const { asked, pathOf } of sheetsOf(open, questionsOf(open))) {
+      for (const { field } of asked()) form.dropAside(pathOf(field))
+    }
+  })
+}
+
+/** Has a new entry start with other values, by path. They also take the place of what waits there. */
+export function startWith(open: OpenAnswers, values: readonly (readonly [path: string, value: HeldValue])[]) {
+  const { form } = open
+  const given = new Set(values.map(([path]) => path))
+  runInAction(() => {
+    for (const path of given) form.dropAside(path)
+    form.setFieldValues(values)
+    setUnaskedAside(open, (path, key) => given.has(path) || given.has(key))
+  })
 }

@@ -1,9 +1,6 @@
 import { type EventRecord, type EventValue, type FormViewModel, isEmpty, isList } from '@/forms/engine'
 
-import { cellPath, type FormState, type TouchedMark } from '../values'
-
-const isTouched = (mark: TouchedMark | undefined, athlete: number | undefined) =>
-  athlete === undefined || mark === true ? mark !== undefined : Boolean(mark?.includes(athlete))
+import { cellPath, type FormState } from '../values'
 
 /**
  * Some fields of a new entry start with what the entry before it holds. Gives what they hold once the entry starts at
@@ -21,8 +18,8 @@ export async function lastValuesAt(
   const valuesFrom = (lastEvent: EventRecord | null, athlete?: number) =>
     fields.flatMap((field) => {
       const key = field.safeName
-      if (isTouched(form.touched.get(key), athlete)) return []
       const path = athlete === undefined ? key : cellPath(key, athlete)
+      if (form.isTouched(path)) return []
       const held = form.valueAt(path)
       const last = lastEvent?.values[field.name]
       if (isEmpty(last)) return [[path, isList(held) ? held.map(() => '') : ''] as const]

@@ -5,6 +5,7 @@ import { changeAppState } from '@/platform/lifecycle/double'
 import { accountStorage, findUnfinishedForms } from '@/storage'
 
 import { asText } from '../values'
+import { followChanges } from './followChanges'
 import { fillForm } from './ReadyForm'
 import { createRunner, emptySources } from './runnerForTests'
 import { keepUnfinished } from './unfinished'
@@ -22,6 +23,8 @@ beforeEach(() => {
 
 afterEach(() => jest.useRealTimers())
 
+const tired = { matchAll: true, filters: [{ fieldName: 'Remark', operator: 'Equal To', value: 'Tired' }] }
+
 /** As a start of the app does. */
 const open = async (stored?: Record<string, string | string[]>) => {
   const viewModel = openViewModel(
@@ -30,12 +33,14 @@ const open = async (stored?: Record<string, string | string[]>) => {
       { name: 'Weight', formItemType: 'Single Line Text' },
       column('Drill'),
       { name: 'Photo', formItemType: 'Image' },
+      { name: 'Since', formItemType: 'Single Line Text', defaultValue: 'today', applicableWhen: tired },
     ],
     stored && { savedEvent: entryOf(stored, { id: 5 }) },
   )
   const signedIn = { account: storage, getApiToken: () => 'token' }
   const uploads = new UploadStore(signedIn)
   const ready = await fillForm(viewModel, createRunner(() => ({})).runner, { ...emptySources, user: signedIn, uploads })
+  followChanges(ready)
   keepUnfinished(ready, request, storage, KEY)
   return ready
 }
@@ -53,6 +58,16 @@ test('a text that is still being typed and a photo on its way outlast the app', 
   expect(next.files.uploadOf(asText(next.form.values['Photo']))?.fileName).toBe('knee.jpg')
   next.form.handleReset()
   expect(storage.get(KEY)).toBeUndefined()
+})
+
+test('a default that somebody has taken out stays out', async () => {
+  const { form } = await open()
+  form.handleChange('Remark', 'Tired')
+  form.handleChange('Since', '')
+  await jest.advanceTimersByTimeAsync(1000)
+  const next = await open()
+  expect(next.form.values).toMatchObject({ Remark: 'Tired', Since: '' })
+  expect(next.form.isTouched('Weight')).toBe(false)
 })
 
 test('what others have saved meanwhile stays, and so do the rows that were added here', async () => {

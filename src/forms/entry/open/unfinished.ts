@@ -17,6 +17,7 @@ import {
 import { lifecycle } from '@/platform/lifecycle'
 import { OPENING, type SecureStorage, type UnfinishedForm, type UnfinishedKey } from '@/storage'
 
+import { takeUpAnswers } from './followConditions'
 import type { FormRequest } from './formRequest'
 import { titleOf } from './loadForm'
 import type { ReadyForm } from './ReadyForm'
@@ -119,6 +120,6 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: Unfin
   )
   viewModel.sentEntries.note = readNote(unfinished.sent)
   others.sent = sent
-  form.setValues(Object.fromEntries(typed))
+  takeUpAnswers({ viewModel, form }, Object.fromEntries(typed), before)
   files.goOn(unfinished.files)
 }

@@ -42,9 +42,11 @@ export class FormState<Values extends object = FormValues> {
   /** By form key. */
   readonly errors = observable.map<string, string>()
   readonly touched = observable.map<string, TouchedMark>({}, { deep: false })
+  /** Also where the user hasn't been: a save was refused. */
+  showsAllErrors = false
   /** By path. A field's row can leave the screen while its texts make no value that would tell them again. */
   readonly typedParts = new Map<string, TypedParts>()
-  /** What was typed into fields that the form doesn't ask for now, by form key. They are empty meanwhile. */
+  /** What fields hold that the form doesn't ask for now, by form key. They are empty meanwhile. */
   private aside: Partial<Values> = {}
   /** What it started with, or what is stored since then: other values are changes. */
   initialValues: Values
@@ -65,17 +67,21 @@ export class FormState<Values extends object = FormValues> {
     makeObservable<FormState<Values>, 'aside'>(this, {
       initialValues: observableRef,
       aside: observableRef,
+      showsAllErrors: observableRef,
       all: observableRef,
       dirty: computed,
       setFieldValue: action,
       setFieldValues: action,
       setFieldTouched: action,
+      touchChanges: action,
       removeRow: action,
+      dropAside: action,
+      replaceAside: action,
       setAside: action,
       takeBack: action,
       handleChange: action,
       setValues: action,
-      touchAll: action,
+      showAllErrors: action,
       startFrom: action,
       rebase: action,
       keepAsStored: action,
@@ -132,6 +138,25 @@ export class FormState<Values extends object = FormValues> {
     else if (mark !== true && !mark?.includes(row)) this.touched.set(key, [...(mark ?? []), row])
   }
 
+  /** Where the form holds something else than it did before, the user has been. */
+  touchChanges(before: Readonly<Partial<Values>>) {
+    for (const [key, value] of Object.entries(this.all)) {
+      const earlier = heldUnder(before, key)
+      if (isSame(value, earlier)) continue
+      if (!isList(value)) this.setFieldTouched(key)
+      else
+        value.forEach((part, row) => isSame(part, partAt(earlier, [row])) || this.setFieldTouched(cellPath(key, row)))
+    }
+  }
+
+  /** Whether the user has entered something there. A column counts as a whole. */
+  isTouched(path: string) {
+    const { key, rows } = readPath(path)
+    const [row] = rows
+    const mark = this.touched.get(key)
+    return row === undefined || mark === true ? mark !== undefined : Boolean(mark?.includes(row))
+  }
+
   /** Takes a row out of its table. What belongs to a cell goes with it, or follows it up. */
   removeRow(removal: RowRemoval) {
     const { keys, rows } = removal
@@ -159,23 +184,36 @@ export class FormState<Values extends object = FormValues> {
     this.rowFollowers.add(follow)
   }
 
-  asideAt(key: string): Values[keyof Values] | undefined {
-    return heldUnder<Partial<Values>>(this.aside, key)
+  asideAt(path: string): Values[keyof Values] | undefined {
+    const { key, rows } = readPath(path)
+    return partAt(heldUnder<Partial<Values>>(this.aside, key), rows)
   }
 
-  setAside(key: string, value = heldUnder(this.all, key)) {
-    this.aside = { ...this.aside, [key]: value }
-    this.write({ [key]: isList(value) ? value.map(() => '') : '' })
+  /** Nothing waits there any more. */
+  dropAside(path: string) {
+    if (this.asideAt(path) !== undefined) this.replaceAside(path)
   }
 
-  /** What a chosen record has entered in the meantime is newer. */
-  takeBack(key: string) {
-    const held = heldUnder(this.all, key)
-    const aside = this.asideAt(key)
-    this.aside = { ...this.aside, [key]: undefined }
-    if (aside === undefined || !isBlank(held)) return
+  replaceAside(path: string, value?: Values[keyof Values]) {
+    const { key, rows } = readPath(path)
+    this.aside = { ...this.aside, [key]: withPartAt(heldUnder<Partial<Values>>(this.aside, key), rows, value) }
+  }
+
+  setAside(path: string) {
+    const held = this.valueAt(path)
+    if (held === undefined || isBlank(held)) return
+    this.replaceAside(path, held)
+    this.writeAt(path, isList(held) ? held.map(() => '') : '')
+  }
+
+  /** What stands there by now is newer. */
+  takeBack(path: string) {
+    const held = this.valueAt(path)
+    const aside = this.asideAt(path)
+    this.dropAside(path)
+    if (isBlank(aside) || !isBlank(held)) return
     // Rows may have been added.
-    this.write({ [key]: isList(aside) && isList(held) ? held.map((cell, row) => aside[row] ?? cell) : aside })
+    this.writeAt(path, isList(aside) && isList(held) ? held.map((cell, row) => aside[row] ?? cell) : aside)
   }
 
   /** What the user enters: it is touched from then on. */
@@ -189,8 +227,8 @@ export class FormState<Values extends object = FormValues> {
     this.write(changes)
   }
 
-  touchAll() {
-    for (const key of Object.keys(this.all)) this.touched.set(key, true)
+  showAllErrors() {
+    this.showsAllErrors = true
   }
 
   /** Nothing of these values counts as a change any more. What was entered since they were read still does. */
@@ -198,6 +236,7 @@ export class FormState<Values extends object = FormValues> {
     this.initialValues = values
     this.errors.clear()
     this.touched.clear()
+    this.showsAllErrors = false
   }
 
   /** The same values are changes of others from now on. */
@@ -268,6 +307,11 @@ export class FormState<Values extends object = FormValues> {
       key,
       others.map((other) => (other > row ? other - 1 : other)),
     )
+  }
+
+  private writeAt(path: string, value: unknown) {
+    const { key, rows } = readPath(path)
+    this.write({ [key]: withPartAt(heldUnder(this.all, key), rows, value) })
   }
 
   private write(changes: object) {

@@ -14,7 +14,7 @@ const multiRowsFieldError = new Map([
   ['Load (kg)[0]', [1]],
 ])
 const errorOf = (name: string, mark: true | number[] | undefined, cell: object = {}) =>
-  getError({ touched: { get: () => mark }, errors, name, multiRowsFieldError, t: i18n.t, ...cell })
+  getError({ form: { touched: { get: () => mark }, errors }, name, multiRowsFieldError, t: i18n.t, ...cell })
 
 const cell = (row: number, subrow?: number) => ({
   isTable: true,

@@ -5,9 +5,12 @@ import { cellPath } from './fieldPath'
 import type { TouchedMark } from './FormState'
 
 interface ErrorSource {
-  touched: { get: (key: string) => TouchedMark | undefined }
-  /** By form key. */
-  errors: { get: (key: string) => unknown }
+  form: {
+    touched: { get: (key: string) => TouchedMark | undefined }
+    showsAllErrors?: boolean
+    /** By form key. */
+    errors: { get: (key: string) => unknown }
+  }
   /** The field's plain name. */
   name: string
   isTable?: boolean | null | undefined
@@ -16,12 +19,12 @@ interface ErrorSource {
   t: Translate
 }
 
-/** What is wrong with a field or with one cell; nothing until the user has been there. */
-export function getError({ touched, errors, name, isTable, multiRowsFieldError, coords, t }: ErrorSource) {
+/** What is wrong with a field or with one cell; nothing until the user has been there, or a save was refused. */
+export function getError({ form, name, isTable, multiRowsFieldError, coords, t }: ErrorSource) {
   const key = escapedName(name)
-  const mark = touched.get(key)
+  const mark = form.touched.get(key)
   const isTouched = isTable && coords && Array.isArray(mark) ? mark.includes(coords.row) : mark !== undefined
-  const error = isTouched && errors.get(key)
+  const error = (isTouched || form.showsAllErrors) && form.errors.get(key)
   if (!error) return undefined
   if (isTable && !(coords && failingRows(multiRowsFieldError, name, coords))) return undefined
   return typeof error === 'string' ? error : t('screens.form.error-generic', { fieldName: name })

@@ -206,7 +206,7 @@ export class FormFiles {
       const value = this.form.values[key]
       if (filePairsIn(value).includes(former)) this.form.setFieldValue(key, replaceFilePairs(value, replace))
       const aside = this.form.asideAt(key)
-      if (filePairsIn(aside).includes(former)) this.form.setAside(key, replaceFilePairs(aside, replace))
+      if (filePairsIn(aside).includes(former)) this.form.replaceAside(key, replaceFilePairs(aside, replace))
     }
   }
 }

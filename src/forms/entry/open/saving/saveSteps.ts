@@ -96,7 +96,7 @@ async function finishCalculations(save: Save) {
 
 function checkFields(save: Save): Result {
   const { form } = save.ready
-  form.touchAll()
+  form.showAllErrors()
   const errors = form.validateForm()
   save.values = form.all
   return Object.keys(errors).length > 0 ? { name: 'invalid', errors } : undefined

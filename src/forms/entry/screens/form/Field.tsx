@@ -48,9 +48,8 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
 
   const path = coords ? cellPath(field.safeName, coords.row, coords.subrow) : field.safeName
   const value = form.valueAt(path)
-  const { errors, touched } = form
   const multiRowsFieldError = viewModel?.multiRowsFieldError ?? NO_ROW_ERRORS
-  const error = getError({ touched, errors, name, isTable: Boolean(coords), multiRowsFieldError, coords, t })
+  const error = getError({ form, name, isTable: Boolean(coords), multiRowsFieldError, coords, t })
   const performanceStandardRule = valueUnder(viewModel?.performanceStandardRules, name)
   const barColor = !error && getPerformanceStandardColor({ formItemType, performanceStandardRule, value })
   const isLocked = readOnly || !canBeEntered
