@@ -1,6 +1,7 @@
 export { asAcceptedTerm } from './acceptedTerms'
 export { askServer, type Connection } from './askServer'
 export { forgetAccount, hasWaitingEntries } from './forgetAccount'
+export { fetchInjuryCodes } from './copies/injuryCodes'
 export { OfflineForms } from './copies/OfflineForms'
 export { OfflineProvider, useOffline, useOfflineForms, useOfflineQueue } from './OfflineProvider'
 export { OfflineStore } from './OfflineStore'

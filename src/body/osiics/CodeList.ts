@@ -1,11 +1,9 @@
-import { runInAction } from 'mobx'
+import { reaction, runInAction } from 'mobx'
 
-import { logFailure, performKelvoraRequest } from '@/api'
-import { askServer, type OfflineForms, type OfflineStore } from '@/offline'
+import { logFailure } from '@/api'
+import { askServer, fetchInjuryCodes, type OfflineForms, type OfflineStore } from '@/offline'
 import { observeFields } from '@/state'
 import type { OSIICSEntry } from '@/storage'
-
-import { readCodes } from './codeValue'
 
 /** The codes that the server offers. Until they are there, it has those that the device has kept. */
 export class CodeList {
@@ -22,21 +20,26 @@ export class CodeList {
     observeFields(this, { except: ['forms', 'isOpen', 'offline'] })
   }
 
+  /** Also asks as soon as there is a connection, until the returned function is called. */
   open() {
     this.isOpen = true
-    void this.load()
+    const stop = reaction(
+      () => this.offline.isOfflineMode,
+      () => void this.load(),
+      { fireImmediately: true },
+    )
     return () => {
       this.isOpen = false
+      stop()
     }
   }
 
   async load() {
-    this.hasFailed = false
     if (this.codes.length === 0) this.codes = this.forms.osiicsDatabase
+    this.hasFailed = this.offline.isOfflineMode && this.codes.length === 0
     if (this.offline.isOfflineMode) return
     try {
-      const reply = await askServer(this.offline, performKelvoraRequest(null, 'GET', 'api/v3/forms/osiics'))
-      const codes = readCodes(reply)
+      const codes = await askServer(this.offline, fetchInjuryCodes())
       if (this.isOpen && codes.length > 0) this.keep(codes)
     } catch (error) {
       logFailure('Failed to fetch OSIICS options', error)

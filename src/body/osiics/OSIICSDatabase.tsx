@@ -48,7 +48,7 @@ export const OSIICSDatabase = observer(({ field, value, onChange, label, readOnl
         value={rows.filter((row) => options.some((option) => option.value === row))}
         onChange={(row) => !rows.includes(row) && onChange(addRow(chosen, row))}
       />
-      {failure && !readOnly && (
+      {failure && !readOnly && !offline.isOfflineMode && (
         <Button type="outline" onPress={() => void list.load()}>
           {t('errors.try-again')}
         </Button>

@@ -1,4 +1,3 @@
-import { isRecord, readRecord, readText } from '@/api'
 import { joinRows, readRows, writeRows } from '@/forms/engine'
 import type { OSIICSEntry } from '@/storage'
 
@@ -27,11 +26,3 @@ export const removeSelectedOption = (codes: readonly StoredCode[], removed: Stor
   joinRows(codes.filter((code) => code !== removed).map(({ stored }) => stored))
 
 export const codeText = ({ bodyPart, code, diagnosis }: OSIICSEntry) => [bodyPart, code, diagnosis].join(' - ')
-
-/** The server's list, which comes as a list or as a record of its members. */
-export const readCodes = (reply: unknown): readonly OSIICSEntry[] =>
-  Object.values(isRecord(reply) ? reply : {}).flatMap((value) => {
-    const { code, bodyPart, diagnosis } = readRecord<OSIICSEntry>(value)
-    const name = readText(code)
-    return name ? [{ code: name, bodyPart: readText(bodyPart) ?? '', diagnosis: readText(diagnosis) ?? '' }] : []
-  })

@@ -11,12 +11,13 @@ import {
   type UserRecord,
 } from '@/api'
 import { readFilePairs } from '@/files'
-import { getTranslationsForCurrentForm, klFormToSimpleJSON, UPLOAD_FIELD_TYPES } from '@/forms/engine'
+import { fieldType, getTranslationsForCurrentForm, klFormToSimpleJSON, UPLOAD_FIELD_TYPES } from '@/forms/engine'
 import { parseLanguage } from '@/i18n'
 import type { OfflineDatabase, OfflineForm } from '@/storage'
 
 import { askServer, type Connection } from '../askServer'
 import { missing } from '../failures'
+import { fetchInjuryCodes } from './injuryCodes'
 
 /** A database as the server has it. Which forms use it, the device knows. */
 export interface FetchedDatabase {
@@ -92,6 +93,15 @@ export class CopySource {
       ),
     )
     return { databaseIds, databases: fetched.filter((database) => database !== null) }
+  }
+
+  /** Nothing for a form that asks for none, and where they can't be had now. */
+  async fetchInjuryCodes(schema: FormSchema) {
+    if (!fieldsOf(schema).some(({ formItemType }) => fieldType(formItemType)?.holds === 'osiicsInjuries')) return []
+    return this.once('injury codes', fetchInjuryCodes).catch((error: unknown) => {
+      logFailure('[OFFLINE] The codes of injuries', error)
+      return []
+    })
   }
 
   private async fetchDatabase(id: number): Promise<FetchedDatabase> {

@@ -134,14 +134,15 @@ export class FormDownloads {
     }
   }
 
-  /** Of a form that is the same as its copy, only the databases are new. */
+  /** Of a form that is the same as its copy, only the databases and codes are new. */
   private async fetch(schema: FormSchema, source: CopySource, isWanted: () => boolean, copy?: OfflineForm) {
-    const [form, { databaseIds, databases }] = await Promise.all([
+    const [form, { databaseIds, databases }, injuryCodes] = await Promise.all([
       source.fetchForm(schema, copy),
       source.fetchDatabases(schema),
+      source.fetchInjuryCodes(schema),
     ])
     if (!isWanted()) return
-    this.kept.keep({ form, databaseIds, databases })
+    this.kept.keep({ form, databaseIds, databases, injuryCodes })
     this.files.add(databases)
   }
 

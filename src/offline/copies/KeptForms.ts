@@ -1,4 +1,4 @@
-import type { AccountSettings, CurrentStorage, OfflineForm } from '@/storage'
+import type { AccountSettings, CurrentStorage, OfflineForm, OSIICSEntry } from '@/storage'
 
 import type { FetchedDatabase } from './CopySource'
 import { inUse, withDatabases, withoutForms } from './keptDatabases'
@@ -10,6 +10,8 @@ export interface FetchedForm {
   databaseIds: readonly number[]
   /** Those of them that could be had. */
   databases: readonly FetchedDatabase[]
+  /** Those that the server offers, if one of its fields asks for them. */
+  injuryCodes: readonly OSIICSEntry[]
 }
 
 /** Copies of older versions may lack their text: their download had failed. */
@@ -54,13 +56,14 @@ export class KeptForms {
   }
 
   /** In the place of the copy that there is. */
-  keep({ form, databaseIds, databases }: FetchedForm) {
+  keep({ form, databaseIds, databases, injuryCodes }: FetchedForm) {
     const { forms } = this
     const index = forms.findIndex(({ id }) => id === form.id)
     const fetched = databases.map(({ copy }) => copy)
     this.change({
       offlineFormData: index === -1 ? [...forms, form] : forms.with(index, form),
       offlineDatabases: withDatabases(this.databases, { formId: form.id, ids: databaseIds, fetched }),
+      ...(injuryCodes.length > 0 && { offlineOSIICSDatabase: injuryCodes }),
     })
   }
 

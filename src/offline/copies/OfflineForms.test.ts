@@ -8,6 +8,7 @@ import { startOffline, until } from '../startForTests'
 
 const WELLNESS = 101
 const COMPETITION = 107
+const INJURY = 104
 const VENUES = 301
 
 jest.setTimeout(30_000)
@@ -40,22 +41,26 @@ const listed = () =>
 const fieldNames = (formId: number) =>
   JSON.stringify(JSON.parse(running.forms.getOfflineForm(formId)?.schema ?? 'null'))?.match(/Witness|Venue/g)
 
-test('downloaded forms are there without a connection, with the databases that they choose from', async () => {
+test('downloaded forms are there without a connection, with the databases and codes that they choose from', async () => {
   await running.forms.saveAllOfflineFormData([{ id: WELLNESS }, { id: COMPETITION }])
+  expect(running.forms.osiicsDatabase).toEqual([])
+  await running.forms.saveOfflineFormData(INJURY)
   running.stop()
   loseConnection()
   running = startOffline(login)
   await until(() => running.offline.isOfflineMode)
   expect(listed()).toEqual([
     ['Competition', ['Competition Result']],
+    ['Medical', ['Injury Report']],
     ['Monitoring', ['Daily Wellness']],
   ])
+  expect(running.forms.osiicsDatabase.length).toBeGreaterThan(0)
   const { suggestions = [] } = running.forms.getDatabaseById(VENUES) ?? {}
   const { id = 0 } = suggestions[0]?.value ?? {}
   expect(running.forms.getDatabaseRecordById(VENUES, id)?.rows['0']).toMatchObject({ City: 'Northport' })
 
   running.forms.removeOfflineFormData(COMPETITION)
-  expect([listed().length, running.forms.databases]).toEqual([1, []])
+  expect([listed().length, running.forms.databases]).toEqual([2, []])
 })
 
 test('a database that an earlier version kept for no form is none', async () => {
