@@ -43,6 +43,12 @@ journey('a coach records one injury by touching the figure, and one by searching
   await choose(page, 'Right')
   await choose(page, 'Anterior')
   await press(page, 'Select')
+  // What a link opens leaves the search and the choice as they are.
+  await receiveLink(page, 'https://login.example.com/dashboards/403')
+  await page.getByRole('heading', { name: 'Medal Table' }).waitFor()
+  await page.getByPlaceholder('Search for injury').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'Back' }).last().click()
+  assert.equal(await page.getByPlaceholder('Search for injury').inputValue(), 'AVN lunate')
   await press(page, 'Save selected')
   await injuryField(page).getByText('Right Anterior Wrist').waitFor()
 

@@ -14,9 +14,9 @@ import type { PickerMode } from './diagnosisTree'
 import { InjurySummary } from './InjurySummary'
 import { modesOf } from './injuryTexts'
 import { readInjuries, storedForm } from './injuryValue'
-import { SelectionModal } from './picker/SelectionModal'
+import { NO_SELECTION, type Selection, SelectionModal } from './picker/SelectionModal'
 
-interface OpenPicker {
+interface OpenPicker extends Selection {
   mode: PickerMode
   /** What was touched on the figure. */
   location?: BodyLocation
@@ -49,7 +49,7 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
           aria-label={label}
           parsedValue={marks}
           readOnly={readOnly}
-          onPathSelected={(location) => setPicker({ mode: 'injury', location })}
+          onPathSelected={(location) => setPicker({ ...NO_SELECTION, mode: 'injury', location })}
         />
       )}
       {!readOnly && (
@@ -59,7 +59,7 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
               key={mode}
               leftIcon={mode === 'injury' ? 'account-injury-outline' : 'stethoscope'}
               type="field"
-              onPress={() => setPicker({ mode })}
+              onPress={() => setPicker({ ...NO_SELECTION, mode })}
             >
               {t(`form.osics.search-${mode}`)}
             </Button>
@@ -92,8 +92,9 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
       <FullScreenModal isTransparent isOpen={picker !== undefined} label={label}>
         {picker && (
           <SelectionModal
+            {...picker}
             initialSelectedOption={picker.location}
-            mode={picker.mode}
+            onChange={(changes) => setPicker((open) => open && { ...open, ...changes })}
             onDismiss={() => setPicker(undefined)}
             onSave={(entry) => {
               handleUpdateField([...rows, storedForm(entry)])

@@ -23,8 +23,10 @@ import { Breadcrumbs } from './Breadcrumbs'
 import { CodeListItem } from './CodeListItem'
 import { type CodeRow, firstTrail, listLevel, searchRows, type Trail } from './codeRows'
 
-interface SelectionModalProps {
+interface SelectionModalProps extends Selection {
   mode: PickerMode
+  /** Whoever opens the window keeps what is done in it: it goes while something else covers the screen. */
+  onChange: (changes: Partial<Selection>) => void
   /** The region that was touched. Only its diagnoses are offered then, and nobody is asked for the side. */
   initialSelectedOption?: BodyLocation | undefined
   onSave: (entry: OSICSEntry) => void
@@ -38,19 +40,37 @@ interface Pick {
   entry: OSICSEntry
 }
 
+/** How far somebody has come. */
+export interface Selection {
+  search: string
+  trail: Trail
+  picked?: Pick
+}
+
 const NOTHING: Trail = []
 
+export const NO_SELECTION: Selection = { search: '', trail: NOTHING }
+
 /** Finds one diagnosis, by browsing or by searching. */
-export const SelectionModal = ({ mode, initialSelectedOption: touched, onSave, onDismiss }: SelectionModalProps) => {
+export const SelectionModal = ({
+  mode,
+  initialSelectedOption: touched,
+  search,
+  trail,
+  picked,
+  onChange,
+  onSave,
+  onDismiss,
+}: SelectionModalProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { top, bottom } = useSafeAreaInsets()
   const sheet = useRef<BottomSheetModal>(null)
 
   const start = useMemo(() => firstTrail(mode, touched?.code), [mode, touched])
-  const [trail, setTrail] = useState(NOTHING)
-  const [search, setSearch] = useState('')
-  const [picked, setPicked] = useState<Pick>()
+  const [firstSearch] = useState(search)
+  const setTrail = (next: Trail) => onChange({ trail: next })
+  const setPicked = (next: Pick) => onChange({ picked: next })
   /** Waits for its side. */
   const [pending, setPending] = useState<Pick>()
 
@@ -88,7 +108,12 @@ export const SelectionModal = ({ mode, initialSelectedOption: touched, onSave, o
       <View style={[applyStyle('flex-1 rounded-t-xl overflow-hidden bg-accent-900'), { paddingBottom: bottom }]}>
         <ModalHeader title={t('form.osics.search')} onDismiss={onDismiss} />
         <View style={applyStyle('px-4 pb-2')}>
-          <DelayedSearchBar pause={200} placeholder={t(`form.osics.search-${mode}`)} onSearch={setSearch} />
+          <DelayedSearchBar
+            defaultValue={firstSearch}
+            pause={200}
+            placeholder={t(`form.osics.search-${mode}`)}
+            onSearch={(text) => onChange({ search: text })}
+          />
         </View>
         <Breadcrumbs
           rootIcon={mode === 'injury' ? 'account-injury-outline' : 'stethoscope'}
