@@ -22,6 +22,10 @@ journey('an athlete marks where it hurts, and finds the marks again', async ({ p
   await choose(page, 'Muscle Soreness', 'Strong')
 
   const areas = fieldOf(page, 'Sore Areas')
+  // As quick as a double tap, and on neighbours.
+  for (const x of [-10, 10]) await touchFigure(page, 'front', x, 200)
+  await areas.getByText('2 areas selected').waitFor()
+  await areas.getByRole('button', { name: 'Clear all' }).click()
   const leftThigh = [24, 270] as const
   await touchFigure(page, 'front', ...leftThigh)
   await areas.getByRole('button', { name: 'Remove Left Upper Leg' }).waitFor()

@@ -31,13 +31,14 @@ interface Tap<Target> {
   finger: { x: number; y: number }
 }
 
-/** Gives the first of two taps with the second one. */
+/** Gives the first of two taps with the second one. `isOneTarget` tells that two on different targets are none. */
 function watchTaps<Target>() {
   let last: (Tap<Target> & { time: number }) | undefined
-  return (tap: Tap<Target>) => {
+  return (tap: Tap<Target>, isOneTarget: boolean) => {
     const time = Date.now()
     const isSecond =
       last !== undefined &&
+      (last.target === tap.target || !isOneTarget) &&
       time - last.time <= DOUBLE_TAP.time &&
       Math.hypot(tap.finger.x - last.finger.x, tap.finger.y - last.finger.y) <= DOUBLE_TAP.distance
     const first = isSecond ? last : undefined
@@ -96,7 +97,8 @@ export function useZoom<Target>({ drawing, frame, targetAt, onPress, opensSometh
         const finger = fromMiddle(event.x, event.y)
         const { scale, x, y } = zoom.get()
         const target = targetAt({ x: (finger.x - x) / scale, y: (finger.y - y) / scale }, scale)
-        const first = findFirstTap({ target, finger })
+        // Who marks neighbouring areas is quick.
+        const first = findFirstTap({ target, finger }, !opensSomething)
         if (opensSomething) setWaiting(first ? undefined : { target })
         else press(first ? first.target : target)
         if (!first) return
