@@ -224,6 +224,23 @@ test.each<[string, Regain]>([
   expect(accountStorage(account.id).get('settings')?.kioskMode).toBe(true)
 })
 
+test('at a kiosk the open session of its coach proves nothing', async () => {
+  const { accounts, auth } = running
+  let isOpen = true
+  serve({
+    completeSSOLogin: () => anna,
+    isLoggedIn: () => (isOpen ? anna : null),
+    logout: () => {
+      isOpen = false
+    },
+  })
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  const account = accounts.currentAccount!
+  await auth.setupPinLogin(account, '0420')
+  expect(await auth.loginWithSSO(kelvoraAPI.sessionToken, account, true, account)).toBe(false)
+  expect(await auth.pinUnlock(account, '0420')).toBe(true)
+})
+
 test('an account that had a password and signs in by single sign-on now does not offer the cookie as a password', async () => {
   serve({ completeSSOLogin: () => anna })
   await running.auth.loginWithPassword('anna', 'pool-1', true)

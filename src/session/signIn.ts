@@ -5,6 +5,7 @@ import {
   askOn,
   type Connection,
   inTime,
+  isSessionEnd,
   IUserService,
   kelvoraAPI,
   type LoginAction,
@@ -132,6 +133,14 @@ interface Attempt {
  * question could otherwise put somebody else's in the place of the one that is signing in.
  */
 const connectAnew = () => connectBeside(kelvoraAPI.kelvoraAPIUrl)
+
+/** Nobody proves who they are by a session that was open before: the one of whoever is at work ends first. */
+async function hasOwnSession(at: Connection) {
+  await IUserService.logout().catch((error: unknown) => {
+    if (!isSessionEnd(error)) throw error
+  })
+  return Boolean((await askOn(at, () => IUserService.isLoggedIn()))?.user)
+}
 
 export function createSignIn(parts: SessionParts, { forgetAccount, leave }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
@@ -340,6 +349,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       ...attempt,
       ask: async () => {
         const result = await attempt.ask()
+        if (result && regained && !(await hasOwnSession(at))) return null
         // The page may have gone on with the session of whoever is at work: ending that one would end the new one.
         if (result) kelvoraAPI.setSessionToken('')
         else if (!regained) await clearProfileTokens(renewed.id)

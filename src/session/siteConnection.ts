@@ -37,10 +37,24 @@ export function disconnect() {
   kelvoraAPI.setAppId(device.bundleId)
 }
 
+let signInPage: object | null = null
+
+/**
+ * For as long as a sign-in page is open it has the cookies to itself: with the session of whoever is at work, it would let
+ * in anybody as them. Gives the way to end that.
+ */
+export function reserveCookies() {
+  const page = {}
+  signInPage = page
+  return () => {
+    if (signInPage === page) signInPage = null
+  }
+}
+
 /** The pages that the app shows know whoever is at work by it. */
 export async function setSessionCookie({ server, sessionToken } = kelvoraAPI) {
   try {
-    if (sessionToken) await cookies.set(formatUrl(server, true), 'JSESSIONID', sessionToken)
+    if (sessionToken && !signInPage) await cookies.set(formatUrl(server, true), 'JSESSIONID', sessionToken)
   } catch (error) {
     logFailure('[COOKIES]', error)
   }

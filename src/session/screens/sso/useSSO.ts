@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 
 import { track } from '@/analytics'
 import { compareVersion, isCredentialRefusal, kelvoraAPI, logFailure, performKelvoraRequest } from '@/api'
@@ -9,8 +9,7 @@ import { cookies } from '@/platform/cookies'
 import { useAccounts } from '../../AccountsProvider'
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
-import { clearCookies, setSessionCookie } from '../../siteConnection'
-import { useOnOpen } from '../parts/useOnOpen'
+import { clearCookies, reserveCookies, setSessionCookie } from '../../siteConnection'
 import { useQuickLoginOffer } from '../parts/useQuickLoginOffer'
 import { useStep } from '../parts/useStep'
 
@@ -28,10 +27,16 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const [isReady, setIsReady] = useState(false)
   const [failure, setFailure] = useState<{ text: string; tryAgain: () => void } | null>(null)
 
-  useOnOpen(async () => {
-    await clearCookies()
-    setIsReady(true)
-  })
+  /** Of the provider's pages, once they have ended. */
+  const session = useRef<string | undefined>(undefined)
+  const releaseCookies = useRef(() => {})
+
+  useEffect(() => {
+    const release = reserveCookies()
+    releaseCookies.current = release
+    void clearCookies().then(() => setIsReady(true))
+    return release
+  }, [])
 
   async function secureAccount() {
     const outcome = await offerQuickLogin(() => show(t('screens.login.biometrics-configuration-failed')))
@@ -55,7 +60,9 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
     run(async () => {
       setFailure(null)
       try {
-        const { JSESSIONID: sessionToken } = await cookies.get(kelvoraAPI.server)
+        session.current ??= (await cookies.get(kelvoraAPI.server))['JSESSIONID']
+        const sessionToken = session.current
+        releaseCookies.current()
         if (!sessionToken || !(await whileWanted(signIn(sessionToken)))) {
           setFailure({ text: t('errors.incorrect-device-id-or-token'), tryAgain: startAnew })
           return
@@ -74,6 +81,7 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
   const leave = () => {
     auth.abandonSignIn()
     giveUp()
+    releaseCookies.current()
     // Whoever is at work goes on, and so do their pages.
     if (auth.isSignedIn) void clearCookies().then(() => setSessionCookie())
     navigation.goBack()
