@@ -3,6 +3,7 @@ import { chromium } from 'playwright-core'
 import { createServer } from '../site/server.ts'
 import { buildDevelopmentApp } from './build.ts'
 import { findChromium } from './chromium.ts'
+import { measureAnswers } from './measureAnswers.ts'
 import { measureAthletes } from './measureAthletes.ts'
 import { measureForms } from './measureForms.ts'
 import { measureReport } from './measureReport.ts'
@@ -12,6 +13,7 @@ import { measureTables } from './measureTable.ts'
 /** Each prints what it has measured. */
 const MEASURES = {
   start: measureStart,
+  answers: measureAnswers,
   forms: measureForms,
   tables: measureTables,
   athletes: measureAthletes,

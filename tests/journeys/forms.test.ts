@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { eventually } from './eventually.ts'
 import { inFront } from './inFront.ts'
 import { journey, type Journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
@@ -16,12 +17,16 @@ const isChosen = (page: Page, name: string, option: string) =>
 
 /** The entry that was saved last, as the app sent it and with the id that the site gave it. */
 const savedEntry = async ({ requests }: Pick<Journey, 'requests'>) => {
-  const log = await requests()
-  const saved = log.findLast(({ path }) => path.endsWith('/event/saveIEvent'))
-  const readBack = log.findLast(({ path }) => /\/event\/\d+$/.test(path))
-  assert.ok(saved && readBack)
-  const { event } = Object(saved.body)
-  return { ...event.value, id: Number(readBack.path.split('/').at(-1)) }
+  let entry = Object()
+  await eventually(async () => {
+    const log = await requests()
+    const save = log.findLastIndex(({ path }) => path.endsWith('/event/saveIEvent'))
+    // Nobody waits for it.
+    const readBack = log.slice(save).findLast(({ path }) => /\/event\/\d+$/.test(path))
+    assert.ok(readBack)
+    entry = { ...Object(log[save]?.body).event.value, id: Number(readBack.path.split('/').at(-1)) }
+  })
+  return entry
 }
 
 journey('an athlete fills in a form, mends what is wrong, and finds everything again', async ({ page, requests }) => {

@@ -200,4 +200,9 @@ export const CALCULATION_FIELD_TYPES = shownTypes(
 /** A new entry starts with the previous entry's value of these. */
 export const HISTORICAL_CALCULATION_FIELD_TYPES = shownTypes(({ from }) => from === 'previousEntry')
 
+/** The types that tell what the person's other entries hold. The server has to be asked for those. */
+export const LOOKING_BACK_FIELD_TYPES = shownTypes(
+  ({ from }) => from === 'previousEntry' || from === 'linkedEntry' || from === 'profile',
+)
+
 export const UPLOAD_FIELD_TYPES = shownTypes(({ holds }) => holds === 'file' || holds === 'files' || holds === 'image')

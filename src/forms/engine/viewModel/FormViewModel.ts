@@ -52,6 +52,7 @@ export class FormViewModel implements FieldOwner, FieldLists {
   /** The app's texts and the form's own, in the user's language. */
   readonly i18n: I18n
   readonly calculatedFields!: Field[]
+  readonly looksBack!: boolean
   // Fields that need more than being filled in, by their form keys and in form order.
   readonly fieldsToBeCalculated!: string[]
   readonly fieldsToBeUploaded!: string[]

@@ -1,6 +1,6 @@
 import { escapedName } from '../escapedName'
 import type { Field } from '../Field'
-import { UPLOAD_FIELD_TYPES } from '../FormItemTypes'
+import { LOOKING_BACK_FIELD_TYPES, UPLOAD_FIELD_TYPES } from '../FormItemTypes'
 
 export type FieldLists = ReturnType<typeof fieldListsOf>
 
@@ -11,6 +11,8 @@ export function fieldListsOf(fields: readonly Field[]) {
   return {
     calculatedFields,
     fieldsToBeCalculated: calculatedFields.map(({ safeName }) => safeName),
+    /** Whether anything is worked out from the person's other entries. */
+    looksBack: fields.some(({ formItemType }) => LOOKING_BACK_FIELD_TYPES.includes(formItemType)),
     fieldsToBeUploaded: keysOf(({ formItemType }) => UPLOAD_FIELD_TYPES.includes(formItemType)),
     enteredByFieldNames: keysOf(({ formItemType }) => formItemType === 'Entered By'),
     embeddedEventFieldNames: keysOf(({ isEmbeddedEvent }) => isEmbeddedEvent),

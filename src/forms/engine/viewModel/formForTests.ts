@@ -61,6 +61,7 @@ export const saveSettings = (changes: Partial<SaveSettings> = {}): SaveSettings 
   isOfflineEntry: false,
   isEmbeddedEvent: false,
   isLocking: false,
+  needsStored: true,
   saveEntryToQueue: () => ({ id: 1 }),
   offset: undefined,
   heldIds: new Set(),

@@ -62,6 +62,8 @@ export interface SaveSettings {
   /** The entry is locked from now on, where its form allows that. */
   isLocking: boolean
   saveEntryToQueue: (entry: EntryToQueue) => { id: number }
+  /** Something goes on with the entry as the server has it. Nobody else waits until it's read back. */
+  needsStored: boolean
   /** The server's time offset, in milliseconds. */
   offset: number | undefined
   /** The ids of all entries that the device has made. This one's is added. */
@@ -128,10 +130,16 @@ async function saveSingle(viewModel: FormToSave, event: Event, settings: SaveSet
   })
   if (!settings.isNewest()) return
   viewModel.setEvent(event.with({ id, updatedAt: new Date() }))
+  const reading = readBack(viewModel, id, settings)
+  if (settings.needsStored) await reading
+}
+
+/** What the server has made of the entry. Never rejects: the entry is saved. */
+async function readBack(viewModel: FormToSave, id: number, { offset, isNewest }: SaveSettings) {
   try {
     const json = await inTime(IEventService.findById(id), PATIENCE, 'the server')
-    const stored = selectedForm.read(json, settings.offset)
-    if (stored && settings.isNewest()) viewModel.setEvent(stored)
+    const stored = viewModel.selectedForm.read(json, offset)
+    if (stored && isNewest()) viewModel.setEvent(stored)
   } catch (error) {
     logFailure('Reading a saved entry back', error)
   }

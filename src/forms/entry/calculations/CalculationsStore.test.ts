@@ -6,9 +6,11 @@ import type { CalculationRequest } from './calculationRequest'
 import { CalculationsStore } from './CalculationsStore'
 
 const calculation = { name: 'Load', formItemType: 'Calculation', properties: { equation: 'Minutes * 2' } }
+/** The newest value of another form, which the server alone knows. */
+const linked = { name: 'Last weight', formItemType: 'Linked Value', formId: 108 }
 const people = [7, 8].map((id) => ({ id, username: `athlete${id}` }))
 
-async function openForm({ fields = [calculation] as object[], isGroupEntry = false } = {}) {
+async function openForm({ fields = [calculation, linked] as object[], isGroupEntry = false } = {}) {
   const formSchema = {
     id: 12,
     name: 'Training',
@@ -126,6 +128,15 @@ it('asks nobody when a form has nothing to calculate', async () => {
   const form = await openForm({ fields: [{ name: 'Minutes', formItemType: 'Number' }] })
   expect(await store.runCalculations(form, entryIn(form))).toEqual({})
   expect([...requests, ...sentRequests]).toEqual([])
+})
+
+it('asks the engine alone for a form that looks back to no other entry', async () => {
+  const { store, requests } = openStore()
+  const form = await openForm({ fields: [calculation] })
+  void store.runCalculations(form, entryIn(form))
+  await settled()
+  expect(requests).toHaveLength(1)
+  expect(sentRequests).toEqual([])
 })
 
 it('goes on without earlier entries when the server fails, and says so', async () => {

@@ -122,9 +122,9 @@ export class CalculationsStore {
     return { value: message ? JSON.parse(message) : {}, failure }
   }
 
-  /** What the server knows of earlier entries. Only the engine reads it. */
+  /** What the server knows of earlier entries. Only the engine reads it, and only for forms that look back. */
   private async aggregateData(viewModel: FormViewModel, currentEvents: EventJSON[]): Promise<unknown> {
-    if (!this.parts || this.parts.offline.isOfflineMode) return {}
+    if (!this.parts || this.parts.offline.isOfflineMode || !viewModel.looksBack) return {}
     const { userId, userIds, isGroupEntry } = viewModel.params
     const people = (isGroupEntry && userIds) || [userId]
     const today = viewModel.draftEvent.startTime.getTime() + (this.parts.accounts.currentAccount?.timezoneOffset ?? 0)

@@ -132,6 +132,7 @@ async function storeEntry(save: Save): Promise<Result> {
     isOfflineEntry: save.isKeptHere,
     isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
     isLocking: option === 'saveAndLock',
+    needsStored: option === 'saveAndContinue' || option === 'saveAndLock' || isForAnother(request),
     saveEntryToQueue: (entry) =>
       sources.queue.saveEntryToQueue({
         ...entry,
@@ -158,6 +159,10 @@ async function storeEntry(save: Save): Promise<Result> {
   save.isStored = true
   return undefined
 }
+
+/** A form that links or lists the entry takes over what it holds. */
+const isForAnother = ({ clickedThroughFrom }: FormRequest) =>
+  clickedThroughFrom === 'embeddedEvent' || clickedThroughFrom === 'embeddedReport'
 
 async function linkEntries({ ready, option, values, isNewest }: Save): Promise<Result> {
   try {
