@@ -61,12 +61,16 @@ test('a lost connection leaves the face in use', async () => {
   expect(defaultStorage.get('accounts')).toEqual([account])
 })
 
-test('a former kiosk app’s password for a site that nobody has used here waits for a tap', async () => {
-  const fields = JSON.stringify({ url, username: 'ben' })
+test.each([
+  ['for a user whom nobody knows here waits for a tap', 'ben', 'pool-2'],
+  ['leads nobody past the face that guards an account here', 'anna', ''],
+])('a former kiosk app’s password %s', async (_, username, password) => {
+  const fields = JSON.stringify({ url, username })
   storedCredentials.set(`${AppConfig.ACCESS_GROUP}/kelvora:migration:7`, { secret: 'pool-2', username: fields })
-  const payload = { URL: url, userId: 7, username: 'ben' }
+  const payload = { URL: url, userId: 7, username }
   await act(() => navigationRef.navigate('Login', { migration: encodeURIComponent(JSON.stringify(payload)) }))
-  await waitFor(() => expect(screen.getByTestId('password-field')).toHaveDisplayValue('pool-2'))
+  await waitFor(() => expect(askedOperations()).toContain('getApplicationDescriptionMobile'))
+  await waitFor(() => expect(screen.getByTestId('password-field')).toHaveDisplayValue(password))
   expect(askedOperations()).not.toContain('loginUser')
 })
 

@@ -8,6 +8,7 @@ import { useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 
 import { useAccounts } from '../../AccountsProvider'
+import { hasBiometrics, hasPin } from '../../AccountsStore'
 import { getProfileCredentialsFromKeychain } from '../../credentials'
 import { isKioskAccount } from '../../dropQuickLogin'
 import { getTranslatedErrorMessage } from '../../errorTexts'
@@ -15,6 +16,7 @@ import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { readKioskCredentials } from '../../kioskCredentials'
 import type { SignInResult } from '../../signIn'
+import { connectBeside } from '../../siteConnection'
 import { hasOnlyLink } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
@@ -185,11 +187,14 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         show(t('screens.login.migrating-account-prompt'), 'success')
         const { isForLink, password, pinCode } = await readKioskCredentials(payload)
         formerPin.current = pinCode
-        form.fill(payload, password)
+        const { kelvoraAPIUrl } = connectBeside(payload.URL)
+        const saved = accounts.accounts.find((known) => accounts.isAccountOf(known, payload.username, kelvoraAPIUrl))
+        const isGuarded = saved && (hasPin(saved) || hasBiometrics(saved))
+        // What the former app has kept leads nobody past the PIN, finger or face of an account that this one knows.
+        form.fill(payload, isGuarded ? '' : password)
         await form.askSite()
-        const isSavedHere = accounts.accountExists(payload.username, form.site.connection.kelvoraAPIUrl) !== null
-        if (isSavedHere) form.agreeToTerms()
-        if (isSavedHere && isForLink && form.isReadyForPassword && navigation.isFocused()) await send()
+        if (saved) form.agreeToTerms()
+        if (saved && isForLink && form.isReadyForPassword && navigation.isFocused()) await send()
       }),
 
     openSingleSignOn: () =>
