@@ -1,3 +1,4 @@
+import { logFailure } from '@/api'
 import { accountStorage, type ProfileCredentials, type SavedAccount } from '@/storage'
 
 import { hasLostCredentials, updateProfileCredentialsInKeychain } from './credentials'
@@ -14,8 +15,15 @@ function leaveKioskMode({ storage }: SessionParts, accountId: number) {
   if (settings?.kioskMode) accountStore.set('settings', { ...settings, kioskMode: false })
 }
 
-/** A coach's device that a team shares, by what is stored of it. */
-export const isKioskAccount = (accountId: number) => accountStorage(accountId).get('settings')?.kioskMode ?? false
+/** A coach's device that a team shares, by what is stored of it. What the device can't open now may be one. */
+export function isKioskAccount(accountId: number) {
+  try {
+    return accountStorage(accountId).get('settings')?.kioskMode ?? false
+  } catch (error) {
+    logFailure('[STORAGE]', error)
+    return true
+  }
+}
 
 /**
  * From now on the account asks for its password. False when the device doesn't take that now: then all stays as it is, or
