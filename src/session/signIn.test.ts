@@ -172,6 +172,9 @@ test('a link leaves the password that is stored, which signs in more than once',
 
 test('two people whom the server does not name have two accounts, also where one was to be renewed', async () => {
   const { accounts, auth } = running
+  // An account is called by the time at which it is made.
+  let time = Date.now()
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => time++)
   const signIn = async (userId: number, account: { id: number }) => {
     serve({ getLoginActions: () => [], isLoggedIn: () => ({ user: { id: userId } }) })
     await auth.newLoginWithSSO('cookie', account, true)
@@ -181,6 +184,7 @@ test('two people whom the server does not name have two accounts, also where one
   expect(await signIn(8, first)).not.toMatchObject({ id: first.id })
   expect(await signIn(7, first)).toMatchObject({ id: first.id, username: ' ' })
   expect(accounts.accounts).toHaveLength(2)
+  clock.mockRestore()
 })
 
 /** Whoever signs in now, in whatever way. */
@@ -235,6 +239,7 @@ test('at a kiosk the open session of its coach proves nothing', async () => {
     },
   })
   await auth.loginWithPassword('anna', 'pool-1', true)
+  auth.setIsAuthed(true)
   const account = accounts.currentAccount!
   await auth.setupPinLogin(account, '0420')
   expect(await auth.loginWithSSO(kelvoraAPI.sessionToken, account, true, account)).toBe(false)

@@ -349,7 +349,8 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       ...attempt,
       ask: async () => {
         const result = await attempt.ask()
-        if (result && regained && !(await hasOwnSession(at))) return null
+        const isAtWork = storage.storage !== null
+        if (result && regained && isAtWork && !(await hasOwnSession(at))) return null
         // The page may have gone on with the session of whoever is at work: ending that one would end the new one.
         if (result) kelvoraAPI.setSessionToken('')
         else if (!regained) await clearProfileTokens(renewed.id)
