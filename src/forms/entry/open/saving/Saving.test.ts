@@ -47,6 +47,16 @@ test('a save takes what is still typed or fetched, and the sums that follow; pre
   expect(form.dirty).toBe(false)
 })
 
+test('a save that still waits for something when its form closes sends nothing', async () => {
+  const { handleSave, records, saving } = await open()
+  const answer = new Promise<null>((resolve) => setTimeout(() => resolve(null), 300))
+  void records.choose({ id: 7, path: 'Weight', value: '7' }, () => answer)
+  void saving.save()
+  saving.stop()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(handleSave).not.toHaveBeenCalled()
+})
+
 test('a stored entry that lacks a sum, or has an old one, gets what the form shows', async () => {
   const stored = entryOf({ First: 1, Second: 2, Sum: null, Weight: 70 }, { id: 7 })
   const { form, handleSave, saving, viewModel } = await open({}, stored)

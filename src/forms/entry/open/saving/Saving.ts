@@ -114,9 +114,13 @@ export class Saving {
     if (this.phase === 'saving') this.enter(null)
   }
 
-  /** The form has left the screen: what a save does goes on, and leads nowhere any more. */
+  /**
+   * The form has left the screen. What has been sent goes on, and leads nowhere any more. Nothing else is sent: it may have
+   * been discarded, and somebody else may be there by then.
+   */
   stop() {
     clearTimeout(this.timer)
+    this.stopWaiting()
   }
 
   private begin(option: SaveOptionKey, takesOutdated: boolean) {
