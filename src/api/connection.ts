@@ -1,4 +1,5 @@
 import { formatUrl, KLSiteRegex } from './addresses'
+import { WHO_ASKED_HAS_LEFT } from './failures'
 
 /** Which server and site requests go to, and the session that they have there. */
 export class Connection {
@@ -7,6 +8,8 @@ export class Connection {
   #appId = ''
   #sessionToken = ''
   #connection = 0
+  #owner = ''
+  readonly #waiting = new Set<() => void>()
 
   get server() {
     return this.#server
@@ -73,6 +76,24 @@ export class Connection {
     this.#site = other.site
     this.#sessionToken = other.sessionToken
     this.#connection++
+  }
+
+  /** From now on it asks for this user, or for nobody. Whatever somebody else still waits for fails at once. */
+  setOwner(owner: string) {
+    if (owner === this.#owner) return
+    this.#owner = owner
+    const waiting = Array.from(this.#waiting)
+    this.#waiting.clear()
+    for (const giveUp of waiting) giveUp()
+  }
+
+  /** The answer, as long as whoever has asked is there: nothing that follows from it can befall the next person. */
+  forOwner<Answer>(answer: Promise<Answer>) {
+    return new Promise<Answer>((resolve, reject) => {
+      const giveUp = () => reject(WHO_ASKED_HAS_LEFT)
+      this.#waiting.add(giveUp)
+      void answer.then(resolve, reject).finally(() => this.#waiting.delete(giveUp))
+    })
   }
 
   isValidKelvoraURL(address: string) {

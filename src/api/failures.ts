@@ -113,6 +113,14 @@ export const appFailure = (
 /** For what fails because nobody is signed in, before the server has said so. */
 export const SESSION_END = appFailure('KelvoraException', { subType: 'NotLoggedInException' })
 
+/**
+ * For what somebody has asked who has left since. They may come back to the form that they were writing, and for that the
+ * answer is lost like any other. It is told to nobody: somebody else may be there.
+ */
+export const WHO_ASKED_HAS_LEFT = appFailure('NoResponse', { subType: 'WhoAskedHasLeftException' })
+
+export const isForNobody = (thrown: unknown) => Object(thrown).subType === WHO_ASKED_HAS_LEFT.subType
+
 /** What the server's exceptions mean for whoever asked. All others are a refusal: it has looked at it, and said no. */
 const KINDS: ReadonlyMap<unknown, 'sessionEnd' | 'credentialRefusal' | 'unheard'> = new Map([
   ['NotLoggedInException', 'sessionEnd'],
@@ -156,6 +164,7 @@ const QUOTING = new Set<unknown>(['KelvoraException', 'NotOkayResponse', 'Syntax
 
 /** The one way to write about a failure: its kind and status, never the request and nothing of the answer. */
 export function logFailure(tag: string, error: unknown) {
+  if (isForNobody(error)) return
   const { name, type = name, subType, status, message } = isRecord(error) ? error : { message: error }
   console.warn(tag, { type, subType, status, ...(!QUOTING.has(type) && { message }) })
 }

@@ -6,6 +6,7 @@ export {
   appFailure,
   classifyRequestError,
   isCredentialRefusal,
+  isForNobody,
   isRefusal,
   isServerAnswer,
   isSessionEnd,

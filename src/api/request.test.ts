@@ -48,6 +48,19 @@ test('nothing is sent without a site', async () => {
   expect(sentRequests).toEqual([])
 })
 
+test('whatever somebody still waits for ends when they leave, and reaches nobody else', async () => {
+  const replies: ((reply: Partial<HttpReply>) => void)[] = []
+  answerRequests(() => new Promise((resolve) => void replies.push(resolve)))
+  kelvoraAPI.setOwner('maya')
+  const hers = ask()
+  kelvoraAPI.setOwner('maya')
+  kelvoraAPI.setOwner('martin')
+  await expect(hers).rejects.toMatchObject({ subType: 'WhoAskedHasLeftException' })
+  const his = ask()
+  for (const reply of replies) reply({ body: [1] })
+  await expect(his).resolves.toEqual([1])
+})
+
 test.each(['{"groups":[{"id":501', '[{"id":', ' <!DOCTYPE html><title>Maintenance</title>'])(
   'no answer, whatever its status: %s',
   async (body) => {

@@ -64,9 +64,13 @@ export async function leave<Reply>(headers: Headers, send: (headers: Headers) =>
 
 /**
  * Asks the connected site. Resolves with the decoded body; rejects with a `RequestError`, or with a plain error when
- * no site is connected.
+ * no site is connected. Nobody gets an answer that somebody else has asked for: see `isForNobody`.
  */
-export async function performKelvoraRequest<Reply = unknown>(
+export function performKelvoraRequest<Reply = unknown>(...question: Parameters<typeof askSite>): Promise<Reply> {
+  return current.forOwner(askSite<Reply>(...question))
+}
+
+async function askSite<Reply>(
   body: unknown,
   method: RequestMethod,
   path: string,

@@ -9,6 +9,7 @@ import {
 
 import { formatUrl } from './addresses'
 import { kelvoraAPI } from './connection'
+import { isForNobody } from './failures'
 import type { UserRecord } from './records'
 import { leave } from './request'
 
@@ -65,5 +66,9 @@ export function uploadFile(request: Omit<UploadRequest, 'address' | 'headers'>):
     upload = transfer.upload({ ...request, headers, address: `${kelvoraAPI.server}/x/fileupload` })
     return upload.done
   })
-  return { done, cancel: () => upload?.cancel() }
+  const cancel = () => upload?.cancel()
+  const wanted = kelvoraAPI.forOwner(done)
+  // Nobody is left whom the file belongs to.
+  wanted.catch((error: unknown) => isForNobody(error) && cancel())
+  return { done: wanted, cancel }
 }

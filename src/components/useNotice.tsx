@@ -1,5 +1,6 @@
 import { useCallback, useState } from 'react'
 
+import { isForNobody } from '@/api'
 import { useTranslation } from '@/i18n'
 import { dialogs } from '@/platform/dialogs'
 import { getTranslatedErrorMessage } from '@/session'
@@ -35,6 +36,7 @@ export function useNotice(usualDuration?: number) {
   /** Says what failed, and why. Where another try would fail as well, a dialog leads on. */
   const showFailure = useCallback(
     (failure: unknown, what = '') => {
+      if (isForNobody(failure)) return undefined
       const text = `${what} ${getTranslatedErrorMessage(failure)}`.trim()
       const wayOn = findWayOn(failure)
       if (!wayOn) return show(text)

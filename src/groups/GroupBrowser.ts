@@ -1,7 +1,7 @@
 import { compareShallow, reaction, when } from 'mobx'
 
 import { track } from '@/analytics'
-import { type GroupAthletesReply, type GroupRecord, logFailure, type SimpleAthlete } from '@/api'
+import { type GroupAthletesReply, type GroupRecord, isForNobody, logFailure, type SimpleAthlete } from '@/api'
 import { i18n, matcherOf } from '@/i18n'
 import { getTranslatedErrorMessage } from '@/session'
 import { observeFields } from '@/state'
@@ -199,7 +199,7 @@ export class GroupBrowser {
 
   private fail(error: unknown) {
     logFailure('[GROUPS]', error)
-    this.tell(getTranslatedErrorMessage(error))
+    if (!isForNobody(error)) this.tell(getTranslatedErrorMessage(error))
   }
 }
 

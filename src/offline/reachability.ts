@@ -1,4 +1,4 @@
-import { isServerAnswer, IUserService } from '@/api'
+import { isForNobody, isServerAnswer, IUserService } from '@/api'
 import { AppConfig } from '@/config'
 import { http } from '@/platform/http'
 
@@ -27,6 +27,7 @@ export async function isServerReachable() {
     await IUserService.ping()
     return true
   } catch (error) {
-    return isServerAnswer(error)
+    // Whoever comes next wants to know, too, and is connected to no server yet.
+    return isForNobody(error) ? isInternetReachable() : isServerAnswer(error)
   }
 }

@@ -128,6 +128,9 @@ interface Attempt {
   save: (site: Site, result: LoginResult) => Promise<unknown>
 }
 
+/** Whom the app asks for, as long as they are there. */
+const ownerOf = ({ id }: UserRecord, url: string) => `${url}~${id}`
+
 /**
  * Each attempt has a connection of its own. The server tells people apart by their sessions, so a late answer to another
  * question could otherwise put somebody else's in the place of the one that is signing in.
@@ -194,6 +197,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     }
     kelvoraAPI.take(at)
     providerPage = null
+    kelvoraAPI.setOwner(ownerOf(result.user, at.kelvoraAPIUrl))
     const loginActions = result.loginActions ?? []
     user.populateUser(result)
     offline.setUser(result)
@@ -387,6 +391,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       session.startAttempt()
       // Whatever session is held may lack a second factor. When the connection returns, the account signs in anew.
       kelvoraAPI.setSessionToken('')
+      kelvoraAPI.setOwner(ownerOf(offlineUser.user, account.url))
       user.populateUser(offlineUser)
       offline.setUser(offlineUser)
       storage.setStorage(accountStore)

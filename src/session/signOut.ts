@@ -50,6 +50,7 @@ export function forgetUser({ offline, session, storage, user }: SessionParts) {
     user.clearUser()
     storage.setStorage(null)
     kelvoraAPI.setSessionToken('')
+    kelvoraAPI.setOwner('')
   })
 }
 

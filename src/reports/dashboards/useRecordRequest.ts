@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 
-import { FormType, IEventService, logFailure } from '@/api'
+import { FormType, IEventService, isForNobody, logFailure } from '@/api'
 import { useForms } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
@@ -48,7 +48,8 @@ export function useRecordRequest() {
       await find(message)
     } catch (error) {
       logFailure('[DASHBOARDS]', error)
-      if (navigation.isFocused()) dialogs.alert(t('errors.title'), getTranslatedErrorMessage(error))
+      if (navigation.isFocused() && !isForNobody(error))
+        dialogs.alert(t('errors.title'), getTranslatedErrorMessage(error))
     } finally {
       isOpening.current = false
     }

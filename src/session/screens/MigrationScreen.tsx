@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useState } from 'react'
 
-import { logFailure } from '@/api'
+import { isForNobody, logFailure } from '@/api'
 import { Busy, Button, LabeledInput, Modal, TextArea } from '@/components'
 import { type TranslationKey, useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
@@ -50,6 +50,7 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
       enterApp()
     } catch (error) {
       logFailure('[MIGRATION]', error)
+      if (isForNobody(error)) return
       // The app works without it, and all of it can be set there.
       dialogs.alert(getTranslatedErrorMessage(error), undefined, [
         { text: t('screens.login.cancel'), style: 'cancel', onPress: enterApp },

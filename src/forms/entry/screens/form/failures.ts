@@ -1,4 +1,4 @@
-import { isSessionEnd } from '@/api'
+import { isForNobody, isSessionEnd } from '@/api'
 import { useWayOn } from '@/components'
 import { i18n, useTranslation } from '@/i18n'
 import { dialogs } from '@/platform/dialogs'
@@ -15,6 +15,7 @@ export function useFailureNotice() {
   const { t } = useTranslation()
   const findWayOn = useWayOn()
   return (thrown: unknown, title = t('errors.title'), lost?: string) => {
+    if (isForNobody(thrown)) return
     const wayOn = findWayOn(thrown)
     dialogs.alert(title, [failureText(thrown), lost].filter(Boolean).join('\n\n'), wayOn && [wayOn])
   }
