@@ -116,8 +116,9 @@ export const Dropdown = <Value extends string | number>({
   }
 
   const textOfChoice = () => {
-    // What is locked invites nobody.
-    if (chosen.length === 0) return readOnly ? '' : (placeholder ?? t('components.dropdown.placeholder'))
+    // What can't be opened invites nobody.
+    const invitation = options.length > 0 ? t('components.dropdown.placeholder') : ''
+    if (chosen.length === 0) return readOnly ? '' : (placeholder ?? invitation)
     if (chosen.length > 1) return t('components.dropdown.multiple-selected', { count: chosen.length })
     return getLabelByValue(options, chosen[0])
   }

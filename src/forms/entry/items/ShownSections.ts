@@ -93,13 +93,6 @@ export class ShownSections {
   }
 }
 
-/** So many columns find room in the width of the other fields. */
-const FITTING_COLUMNS = 5
-
-/** A table that takes all the room there is. */
-export const needsRoom = (fields: ItemRow['fields']) =>
-  fields.length > FITTING_COLUMNS || fields[0].isEmbeddedEvent || fields[0].isEmbeddedReport
-
 export class ShownSection {
   readonly key: string
   private readonly source: SectionsSource
@@ -130,10 +123,6 @@ export class ShownSection {
 
   get items() {
     return shownItems(this.section, this.showing)
-  }
-
-  get isWide() {
-    return this.items.some(({ fields }) => needsRoom(fields))
   }
 
   private get showing() {

@@ -2,7 +2,6 @@ export {
   type ItemLocation,
   type SectionEntry,
   type ItemRow,
-  needsRoom,
   type SectionRow,
   type ShownSection,
   ShownSections,

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite'
-import { memo, type PropsWithChildren, type ReactNode, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type ScrollViewProps, View } from 'react-native'
 
-import { closeKeyboard, Column, Divider, ErrorBoundary, H3, Label, type Place } from '@/components'
+import { closeKeyboard, Divider, ErrorBoundary, H3, Label, type Place } from '@/components'
 import { useTheme } from '@/theme'
 
-import { type ItemRow, isTableItem, needsRoom, type ShownSection, type SectionRow, ShownSections } from '../../items'
+import { type ItemRow, isTableItem, type ShownSection, type SectionRow, ShownSections } from '../../items'
 import type { ReadyForm } from '../../open/ReadyForm'
 import type { Saving } from '../../open/saving/Saving'
 import { EntryHeader } from './EntryHeader'
@@ -28,30 +28,13 @@ interface FormListProps extends ScrollViewProps {
   footer?: ReactNode
 }
 
-interface CardProps extends PropsWithChildren {
-  section: ShownSection
-  /** Fills the card of a section that is wide. All else stands in the middle, below what other cards hold. */
-  isWide?: boolean
-  /** More classes. */
-  look?: string
-}
-
-/** A piece of a section's card. */
-const CardPiece = ({ section, isWide = false, look = '', children }: CardProps) => {
-  const { applyStyle } = useTheme()
-  const [Frame, Content] = [section.isWide ? View : Column, isWide ? View : Column]
-  return (
-    <Frame style={applyStyle(`bg-accent-700 ${look}`)}>
-      <Content style={applyStyle('px-4')}>{children}</Content>
-    </Frame>
-  )
-}
+const CARD = 'px-4 bg-accent-700'
 
 const SectionTop = observer(({ section }: { section: ShownSection }) => {
   const { name, instructions, data } = section.entry
   const { applyStyle } = useTheme()
   return (
-    <CardPiece look="pt-4 rounded-t-lg" section={section}>
+    <View style={applyStyle(`${CARD} pt-4 rounded-t-lg`)}>
       {name !== '' && (
         <H3 role="heading" style={applyStyle('mb-2')}>
           {name}
@@ -59,27 +42,31 @@ const SectionTop = observer(({ section }: { section: ShownSection }) => {
       )}
       {instructions && <FormInstructions instructions={instructions} />}
       {data.length > 0 && (name !== '' || instructions) && <Divider style={applyStyle('mb-2')} />}
-    </CardPiece>
+    </View>
   )
 })
 
-const SectionBottom = observer(({ section }: { section: ShownSection }) => (
-  <CardPiece look="h-4 mb-4 rounded-b-lg" section={section} />
-))
+const SectionBottom = () => {
+  const { applyStyle } = useTheme()
+  return <View style={applyStyle('h-4 mb-4 rounded-b-lg bg-accent-700')} />
+}
 
 const Row = memo(function Row({ row }: { row: SectionRow }) {
   if (row.kind === 'item') return <ItemOfSection row={row} />
-  return row.kind === 'top' ? <SectionTop section={row.section} /> : <SectionBottom section={row.section} />
+  return row.kind === 'top' ? <SectionTop section={row.section} /> : <SectionBottom />
 })
 
 /** An item that can't be drawn takes no other with it, nor what was typed there. */
-const ItemOfSection = observer(({ row }: { row: ItemRow }) => (
-  <CardPiece isWide={needsRoom(row.fields)} section={row.section}>
-    <ErrorBoundary renderFallback={({ tryAgain }) => <FailedItem fields={row.fields} tryAgain={tryAgain} />}>
-      <Item row={row} />
-    </ErrorBoundary>
-  </CardPiece>
-))
+const ItemOfSection = ({ row }: { row: ItemRow }) => {
+  const { applyStyle } = useTheme()
+  return (
+    <View style={applyStyle(CARD)}>
+      <ErrorBoundary renderFallback={({ tryAgain }) => <FailedItem fields={row.fields} tryAgain={tryAgain} />}>
+        <Item row={row} />
+      </ErrorBoundary>
+    </View>
+  )
+}
 
 const Item = observer(({ row: { section, sectionIndex, itemIndex } }: { row: ItemRow }) => {
   const openForm = useFormRenderer()
@@ -95,13 +82,13 @@ const RowSketch = memo(function RowSketch({ row }: { row: SectionRow }) {
   const { applyStyle } = useTheme()
   const translate = useFormTranslator()
   return (
-    <Column aria-hidden style={applyStyle('px-4 py-2 flex-1 bg-accent-700')}>
+    <View aria-hidden style={applyStyle(`${CARD} py-2 flex-1`)}>
       {row.kind === 'top' && <H3 numberOfLines={1}>{row.section.entry.name}</H3>}
       {row.kind === 'item' && <Label numberOfLines={1}>{translate(row.fields[0].translationKeys.name)}</Label>}
       {row.kind === 'item' && (
-        <View style={applyStyle('flex-1 mt-2 rounded-md bg-grayscale-900 border border-grayscale-600')} />
+        <View style={applyStyle('flex-1 mt-2 max-w-lg rounded-md bg-grayscale-900 border border-grayscale-600')} />
       )}
-    </Column>
+    </View>
   )
 })
 
@@ -143,12 +130,12 @@ export const FormList = observer(
           contentContainerStyle={[
             applyStyle('p-4'),
             contentContainerStyle,
-            // For large tables. All else keeps to the middle.
+            // Tables need all the room there is. The other fields keep a width of their own.
             applyStyle('max-w-full'),
           ]}
           estimateHeight={estimateHeight}
-          footer={<Column>{footer ?? <SubmitButton saving={saving} />}</Column>}
-          header={<Column>{header === undefined ? <EntryHeader viewModel={viewModel} /> : header}</Column>}
+          footer={footer ?? <SubmitButton saving={saving} />}
+          header={header === undefined ? <EntryHeader viewModel={viewModel} /> : header}
           indicatorStyle="white"
           keyboardShouldPersistTaps="handled"
           renderRow={renderRow}

@@ -69,7 +69,7 @@ export const BleInputField = observer((input: FieldInputProps) => {
         readOnly
         input={input}
         inputStyle={applyStyle('text-grayscale-100 text-base md:text-xl')}
-        placeholder={t(`screens.ble-input-field.${statusKey()}`)}
+        placeholder={input.readOnly ? undefined : t(`screens.ble-input-field.${statusKey()}`)}
         rightIcon="bluetooth"
       />
       {!input.readOnly && isConnected && !isMeasuring && (
