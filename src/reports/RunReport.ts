@@ -1,5 +1,5 @@
 import { logFailure, type ReportData, readList, readNumber, readRecord, readText, type ReportSettings } from '@/api'
-import { getTypesAndWidths } from '@/components'
+import { getTypesAndWidths, LONG_TEXT } from '@/components'
 import { observeFields } from '@/state'
 
 import { DEFAULT_LIMIT_MOBILE } from './reportSettings'
@@ -116,15 +116,12 @@ export class RunReport {
 /** Room for the arrow beside the text of a header. */
 const HEADER_PADDING = 50
 
-/** More than the table gives a column while it lacks room for the others. */
-const WIDEST = 600
-
 const widthsOf = (headers: readonly string[], rows: readonly ReportRow[]) =>
   getTypesAndWidths({
     headers,
     rows: rows.map(({ cells }) => cells),
     headerPadding: HEADER_PADDING,
-    maxWidth: WIDEST,
+    maxWidth: LONG_TEXT,
   })[1]
 
 /**

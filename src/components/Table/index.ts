@@ -1,5 +1,5 @@
 export type { CellLocation, TableCellData, TableCellRecord } from './cellData'
 export { type CheckboxState, IndexBox } from './indexColumn'
 export { textGrowth } from './looks'
-export { columnType, compareCells, getTypesAndWidths, sortRows } from './reportColumns'
+export { columnType, compareCells, getTypesAndWidths, LONG_TEXT, sortRows } from './reportColumns'
 export { Table, type TableProps, type ViewableItems } from './Table'

@@ -5,6 +5,9 @@ export type ReportColumnType = 'date' | 'number' | 'string' | 'time'
 
 type Cells = readonly string[]
 
+/** A table gives a long text more than the usual most only where there is room beside the other columns. */
+export const LONG_TEXT = 600
+
 interface ReportTable {
   headers: readonly string[]
   /** A short row ends before the last columns. */

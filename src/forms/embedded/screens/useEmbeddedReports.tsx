@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 
-import { getTypesAndWidths, Icon, type TableCellData } from '@/components'
+import { getTypesAndWidths, Icon, LONG_TEXT, type TableCellData } from '@/components'
 import type { Field } from '@/forms/engine'
 import { embeddedReportProperties, useFormRenderer, useForms } from '@/forms/entry'
 import { useTheme } from '@/theme'
@@ -24,7 +24,7 @@ export function useEmbeddedReports(field: Field) {
   const widthArr = useMemo(() => {
     const { headerNames, rows } = embeddedReportProperties(field)
     const headers = headerNames.map((name, place) => columns.find(({ index }) => index === place)?.label ?? name)
-    const [, widths] = getTypesAndWidths({ headers, rows, indexed: false })
+    const [, widths] = getTypesAndWidths({ headers, rows, indexed: false, maxWidth: LONG_TEXT })
     return columns.map(({ index }) => (index === undefined ? 0 : (widths[index] ?? 0)))
   }, [columns, field])
 
