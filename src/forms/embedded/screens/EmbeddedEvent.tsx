@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useMemo, useState } from 'react'
 import { View } from 'react-native'
 
-import { Body, Button, Column, Table } from '@/components'
+import { Body, Button, Table } from '@/components'
 import type { FieldInputProps } from '@/forms/entry'
 import { FullScreenModal } from '@/forms/tables/screens'
 import { countedText, useTranslation } from '@/i18n'
@@ -59,7 +59,7 @@ export const EmbeddedEvent = observer(({ field, label, readOnly }: FieldInputPro
         variant="decorative"
       />
       {!isReadOnly && (
-        <Column style={applyStyle('flex-row gap-3')}>
+        <View style={applyStyle('flex-row gap-3')}>
           <Button
             rightIcon="unfold-more-horizontal"
             style={applyStyle('flex-1 w-auto px-2')}
@@ -71,7 +71,7 @@ export const EmbeddedEvent = observer(({ field, label, readOnly }: FieldInputPro
           <Button style={applyStyle('flex-1 w-auto px-2')} type="secondary" onPress={() => addNew(false)}>
             {t('components.embedded-event.add-new')}
           </Button>
-        </Column>
+        </View>
       )}
       <Body>{countedText(t, 'components.embedded-event.linked-events', value.length)}</Body>
       <FullScreenModal isOpen={openTable !== null} label={label}>

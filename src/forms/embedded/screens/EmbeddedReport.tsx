@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useMemo } from 'react'
 import { View } from 'react-native'
 
-import { Alert, Body, BusySpinner, Button, Column, FailedFetch, Table } from '@/components'
+import { Alert, Body, BusySpinner, Button, FailedFetch, Table } from '@/components'
 import { type FieldInputProps, useFormRenderer } from '@/forms/entry'
 import { FullScreenModal } from '@/forms/tables/screens'
 import { countedText, useTranslation } from '@/i18n'
@@ -52,7 +52,7 @@ const Report = observer(({ field, label }: Pick<FieldInputProps, 'field' | 'labe
         widthArr={widthArr}
       />
       {(hasMore || addNew) && (
-        <Column style={applyStyle('flex-row gap-3')}>
+        <View style={applyStyle('flex-row gap-3')}>
           {hasMore && (
             <Button
               style={applyStyle('flex-1 w-auto')}
@@ -73,7 +73,7 @@ const Report = observer(({ field, label }: Pick<FieldInputProps, 'field' | 'labe
               {t('components.embedded-report.add-new')}
             </Button>
           )}
-        </Column>
+        </View>
       )}
       <View style={applyStyle('flex-row items-center gap-3')}>
         <Body>{countedText(t, 'components.embedded-report.linked-events', lines.length)}</Body>

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type ScrollViewProps, View } from 'react-native'
 
-import { closeKeyboard, Divider, ErrorBoundary, H3, Label, type Place } from '@/components'
+import { closeKeyboard, COLUMN, Divider, ErrorBoundary, H3, Label, type Place } from '@/components'
 import { useTheme } from '@/theme'
 
 import { type ItemRow, isTableItem, type ShownSection, type SectionRow, ShownSections } from '../../items'
@@ -86,7 +86,7 @@ const RowSketch = memo(function RowSketch({ row }: { row: SectionRow }) {
       {row.kind === 'top' && <H3 numberOfLines={1}>{row.section.entry.name}</H3>}
       {row.kind === 'item' && <Label numberOfLines={1}>{translate(row.fields[0].translationKeys.name)}</Label>}
       {row.kind === 'item' && (
-        <View style={applyStyle('flex-1 mt-2 max-w-lg rounded-md bg-grayscale-900 border border-grayscale-600')} />
+        <View style={applyStyle('flex-1 mt-2 rounded-md bg-grayscale-900 border border-grayscale-600')} />
       )}
     </View>
   )
@@ -127,12 +127,7 @@ export const FormList = observer(
       <JumpContext value={jumpTo}>
         <LongList
           ref={list}
-          contentContainerStyle={[
-            applyStyle('p-4'),
-            contentContainerStyle,
-            // Tables need all the room there is. The other fields keep a width of their own.
-            applyStyle('max-w-full'),
-          ]}
+          contentContainerStyle={[applyStyle(`${COLUMN} p-4`), contentContainerStyle]}
           estimateHeight={estimateHeight}
           footer={footer ?? <SubmitButton saving={saving} />}
           header={header === undefined ? <EntryHeader viewModel={viewModel} /> : header}
