@@ -48,9 +48,10 @@ export function describeUpload(entry: OfflineQueueEntry, { isCoach, t }: { isCoa
 export function explainError(entry: OfflineQueueEntry, formName: string, t: Translate) {
   const { error, errorReason } = entry
   const names = refusedNames(entry)
-  if (names) return t('screens.form.partly-saved.message', { names })
-  const reason = t(REASONS[error ?? 'saveError'], { formName })
-  return error === 'saveError' && errorReason ? `${reason} ${errorReason}` : reason
+  const kind = t(REASONS[error ?? 'saveError'], { formName })
+  const what = names ? t('screens.form.partly-saved.message', { names }) : kind
+  const why = error === 'saveError' ? errorReason : names && kind
+  return why ? `${what} ${why}` : what
 }
 
 /** Why an entry can't be opened now; nothing when it can. One that needs the user always can. */
