@@ -96,9 +96,9 @@ export class FormFiles {
   }
 
   /** The path of a picture on this device. What is still on its way is here already. */
-  async fetchThumbnail(pair: string) {
+  async fetchThumbnail(pair: string, recordId?: number) {
     await this.uploadOf(pair)?.keep()
-    return this.stored.fetchThumbnail(pair)
+    return this.stored.fetchThumbnail(pair, recordId)
   }
 
   /** Sends the files on their way. `hold` has the field hold their pairs. */

@@ -24,7 +24,11 @@ export const RecordPreview = ({ schema, record }: { schema: FormSchema; record: 
           {fields.map((field) => (
             <View key={field.name}>
               <Label>{field.name}</Label>
-              <StoredColumn field={field} value={columnOfRecord(field.name, record.rows['0'] ?? {}) ?? ''} />
+              <StoredColumn
+                field={field}
+                recordId={record.id}
+                value={columnOfRecord(field.name, record.rows['0'] ?? {}) ?? ''}
+              />
             </View>
           ))}
         </View>
@@ -33,7 +37,7 @@ export const RecordPreview = ({ schema, record }: { schema: FormSchema; record: 
   )
 }
 
-const StoredColumn = ({ field, value }: { field: Field; value: string }) => {
+const StoredColumn = ({ field, recordId, value }: { field: Field; recordId: number; value: string }) => {
   const { formItemType, properties } = field
   const { applyStyle } = useTheme()
   if (!FILES.has(fieldType(formItemType)?.holds)) {
@@ -50,6 +54,7 @@ const StoredColumn = ({ field, value }: { field: Field; value: string }) => {
       hasError={false}
       label={field.name}
       path={field.safeName}
+      recordId={recordId}
       performanceStandardRule={undefined}
       translatedOptions={undefined}
       value={value}

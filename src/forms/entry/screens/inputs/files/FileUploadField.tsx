@@ -15,15 +15,21 @@ import { fileLimits, isTooLarge } from './fileLimits'
 import { FileUploadDocument } from './FileUploadDocument'
 import { FileUploadImage } from './FileUploadImage'
 import { uploadingText } from './uploadingText'
+import type { FileProps } from './useOpening'
+
+interface FileFieldProps extends FieldInputProps {
+  /** Of the database's record that has the files. Without it, the open form's entry has them. */
+  recordId?: number
+}
 
 /** The files of a field: those that it has, those on their way, and how to add more. */
-export const FileUploadField = (input: FieldInputProps) => {
+export const FileUploadField = (input: FileFieldProps) => {
   const formFiles = useFormRenderer().ready?.files
   return formFiles ? <Files {...input} formFiles={formFiles} /> : null
 }
 
-const Files = observer(({ formFiles, ...input }: FieldInputProps & { formFiles: FormFiles }) => {
-  const { field, value, onChange, readOnly, hasError, label, path } = input
+const Files = observer(({ formFiles, ...input }: FileFieldProps & { formFiles: FormFiles }) => {
+  const { field, value, onChange, readOnly, hasError, label, path, recordId } = input
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const form = useFormState()
@@ -69,7 +75,7 @@ const Files = observer(({ formFiles, ...input }: FieldInputProps & { formFiles: 
           </TextLink>
         )}
       </View>
-      <FileList formFiles={formFiles} pairs={pairs} readOnly={readOnly} onRemove={remove} />
+      <FileList formFiles={formFiles} pairs={pairs} readOnly={readOnly} recordId={recordId} onRemove={remove} />
       {!readOnly && !isFull && (
         <>
           <Button
@@ -100,22 +106,20 @@ const Files = observer(({ formFiles, ...input }: FieldInputProps & { formFiles: 
   )
 })
 
-interface FileListProps {
-  formFiles: FormFiles
+interface FileListProps extends Omit<FileProps, 'pair' | 'onRemove'> {
   pairs: readonly string[]
-  readOnly: boolean
   onRemove: (pair: string) => void
 }
 
 const isPicture = (pair: string) => isImageFile(getFileInfo(pair).fileFullName)
 
 /** Pictures stand in a row above the other files. */
-const FileList = observer(({ formFiles, pairs, readOnly, onRemove }: FileListProps) => {
+const FileList = observer(({ pairs, onRemove, ...shown }: FileListProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const pictures = pairs.filter(isPicture)
-  const failures = pictures.flatMap((pair) => formFiles.uploadOf(pair)?.errorMessage || [])
-  const propsOf = (pair: string) => ({ formFiles, pair, readOnly, onRemove: firstPress(() => onRemove(pair)) })
+  const failures = pictures.flatMap((pair) => shown.formFiles.uploadOf(pair)?.errorMessage || [])
+  const propsOf = (pair: string) => ({ ...shown, pair, onRemove: firstPress(() => onRemove(pair)) })
   return (
     <>
       {pictures.length > 0 && (

@@ -68,14 +68,14 @@ export const FileUploadImage = observer((file: FileProps) => {
 })
 
 /** The picture itself, from this device: whatever has to come from the server is fetched as a file. */
-function useThumbnail({ pair, formFiles }: Pick<FileProps, 'pair' | 'formFiles'>) {
+function useThumbnail({ pair, formFiles, recordId }: Pick<FileProps, 'pair' | 'formFiles' | 'recordId'>) {
   const [address, setAddress] = useState<string>()
   const [attempt, setAttempt] = useState(1)
   const [failedAttempt, setFailedAttempt] = useState(0)
   useEffect(() => {
     let isWanted = true
     formFiles
-      .fetchThumbnail(pair)
+      .fetchThumbnail(pair, recordId)
       .then((path) => files.addressForView(path))
       .then(
         (found) => isWanted && setAddress(found),
@@ -84,6 +84,6 @@ function useThumbnail({ pair, formFiles }: Pick<FileProps, 'pair' | 'formFiles'>
     return () => {
       isWanted = false
     }
-  }, [attempt, formFiles, pair])
+  }, [attempt, formFiles, pair, recordId])
   return { address, hasFailed: failedAttempt === attempt, tryAgain: () => setAttempt(attempt + 1) }
 }

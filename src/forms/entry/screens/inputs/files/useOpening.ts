@@ -13,12 +13,14 @@ export interface FileProps {
   pair: string
   formFiles: FormFiles
   readOnly: boolean
+  /** Of the database's record that has the file, if it isn't the entry's. */
+  recordId?: number | undefined
   /** Also stops a file that is on its way. */
   onRemove: () => void
 }
 
 /** Opens a file that has arrived. It may have to be fetched first. */
-export function useOpening({ pair, formFiles }: Pick<FileProps, 'pair' | 'formFiles'>) {
+export function useOpening({ pair, formFiles, recordId }: Pick<FileProps, 'pair' | 'formFiles' | 'recordId'>) {
   const [isOpening, setOpening] = useState(false)
   const { t } = useTranslation()
   const tellFailure = useFailureNotice()
@@ -27,11 +29,11 @@ export function useOpening({ pair, formFiles }: Pick<FileProps, 'pair' | 'formFi
     await step.catch(tellFailure)
     setOpening(false)
   }
-  const open = () => void wait(formFiles.stored.open(pair))
+  const open = () => void wait(formFiles.stored.open(pair, recordId))
 
   const { fileFullName } = getFileInfo(pair)
   const save = async () => {
-    if (!(await formFiles.stored.saveCopy(pair))) return
+    if (!(await formFiles.stored.saveCopy(pair, recordId))) return
     dialogs.notice(t('components.utils.download-file.success-file-downloaded', { file: fileFullName }))
   }
   const openMenu = () =>
