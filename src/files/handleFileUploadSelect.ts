@@ -12,25 +12,36 @@ interface FileChoice {
   multiple?: boolean
   /** Whether there is a choice beside photos. */
   hasFiles?: boolean
+  /** Hears that a picker opens, and that it has closed. The system may end the app in between. */
+  onPicking?: (isOpen: boolean) => void
   /** Isn't called when the user changes their mind. */
   onPick: (files: readonly PickedFile[]) => void
 }
 
 /** Asks where a new file comes from, and gives it. */
-export function handleFileUploadSelect({ type = 'document', multiple = false, hasFiles = true, onPick }: FileChoice) {
+export function handleFileUploadSelect({
+  type = 'document',
+  multiple = false,
+  hasFiles = true,
+  onPicking,
+  onPick,
+}: FileChoice) {
   const { t } = i18n
-  const take = async (pick: Promise<readonly PickedFile[]>, explain: (failure: unknown) => void) => {
+  const take = async (pick: () => Promise<readonly PickedFile[]>, explain: (failure: unknown) => void) => {
+    onPicking?.(true)
     try {
-      const files = await pick
+      const files = await pick()
       if (files.length > 0) onPick(files)
     } catch (failure) {
       logFailure('[UPLOADS] Nothing could be picked', failure)
       explain(failure)
     }
+    onPicking?.(false)
   }
   const takePhoto = (source: PhotoSource) =>
-    take(pickers.pickPhoto(source), (failure) =>
-      failure instanceof PhotosRefused ? explainRefusal(source) : explainFailure(),
+    take(
+      () => pickers.pickPhoto(source),
+      (failure) => (failure instanceof PhotosRefused ? explainRefusal(source) : explainFailure()),
     )
 
   const photoOptions = [
@@ -42,7 +53,8 @@ export function handleFileUploadSelect({ type = 'document', multiple = false, ha
   ]
   const fileOption = {
     text: t('components.form.file-upload-field.upload-from-files'),
-    onPress: () => void take(pickers.pickFiles({ imagesOnly: type === 'image', several: multiple }), explainFailure),
+    onPress: () =>
+      void take(() => pickers.pickFiles({ imagesOnly: type === 'image', several: multiple }), explainFailure),
   }
   const title = type === 'image' ? 'upload-image' : multiple ? 'upload-files' : 'upload-file'
   dialogs.choose({

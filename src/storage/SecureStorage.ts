@@ -24,6 +24,8 @@ interface DeviceRecords {
   isPushMuted: boolean
   /** Site address and user name of whoever was the last to be registered for messages on this device. */
   pushOwner: string
+  /** For which form the newest picker has opened, and where that will hold what is picked. */
+  picking: { form: string; path: string }
   keychainProfiles: EncryptedPayload
   bleDevices: KnownBleDevice[]
 }

@@ -22,6 +22,11 @@ export interface Pickers {
   /** As `pickFiles`, for one photo. Rejects with `PhotosRefused`, too. */
   pickPhoto(source: PhotoSource): Promise<readonly PickedFile[]>
   /**
+   * What the user has picked last when the system had ended the app under its picker, as Android does where a camera needs the
+   * memory. It gives that once, and nothing as soon as another picker has opened.
+   */
+  takeLost(): Promise<readonly PickedFile[]>
+  /**
    * Has the user choose where outside the app a copy of a file goes; false when they change their mind. Only Android has
    * it: elsewhere the viewer of a file saves it.
    */

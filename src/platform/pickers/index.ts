@@ -53,6 +53,9 @@ async function openPhotos(source: PhotoSource) {
   return ImagePicker.launchCameraAsync(options)
 }
 
+const photosIn = ({ assets }: ImagePicker.ImagePickerResult) =>
+  withCommonForms((assets ?? []).map(({ uri, fileName, mimeType }) => pickedFile(uri, fileName, mimeType)))
+
 function explain(failure: unknown): never {
   const { code }: { code?: unknown } = Object(failure)
   throw String(code).includes('PERMISSION') ? new PhotosRefused() : failure
@@ -69,9 +72,11 @@ export const pickers: Pickers = {
     return withCommonForms((assets ?? []).map(({ uri, name, mimeType }) => pickedFile(uri, name, mimeType)))
   },
 
-  async pickPhoto(source) {
-    const { assets } = await openPhotos(source).catch(explain)
-    return withCommonForms((assets ?? []).map(({ uri, fileName, mimeType }) => pickedFile(uri, fileName, mimeType)))
+  pickPhoto: async (source) => photosIn(await openPhotos(source).catch(explain)),
+
+  async takeLost() {
+    const result = await ImagePicker.getPendingResultAsync()
+    return result && 'assets' in result ? photosIn(result) : []
   },
 
   async saveCopy(path, name) {

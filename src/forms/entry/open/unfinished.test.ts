@@ -1,8 +1,9 @@
 import { FormType } from '@/api'
-import { UploadStore } from '@/files'
+import { getFileInfo, UploadStore } from '@/files'
 import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { changeAppState } from '@/platform/lifecycle/double'
-import { accountStorage, findUnfinishedForms } from '@/storage'
+import { lostPicks } from '@/platform/pickers/double'
+import { accountStorage, findUnfinishedForms, type UnfinishedKey } from '@/storage'
 
 import { asText } from '../values'
 import { followChanges } from './followChanges'
@@ -26,7 +27,7 @@ afterEach(() => jest.useRealTimers())
 const tired = { matchAll: true, filters: [{ fieldName: 'Remark', operator: 'Equal To', value: 'Tired' }] }
 
 /** As a start of the app does. */
-const open = async (stored?: Record<string, string | string[]>) => {
+const open = async (stored?: Record<string, string | string[]>, key: UnfinishedKey = KEY) => {
   const viewModel = openViewModel(
     [
       { name: 'Remark', formItemType: 'Single Line Text' },
@@ -41,7 +42,7 @@ const open = async (stored?: Record<string, string | string[]>) => {
   const uploads = new UploadStore(signedIn)
   const ready = await fillForm(viewModel, createRunner(() => ({})).runner, { ...emptySources, user: signedIn, uploads })
   followChanges(ready)
-  keepUnfinished(ready, request, storage, KEY)
+  keepUnfinished(ready, request, storage, key)
   return ready
 }
 
@@ -68,6 +69,18 @@ test('a default that somebody has taken out stays out', async () => {
   const next = await open()
   expect(next.form.values).toMatchObject({ Remark: 'Tired', Since: '' })
   expect(next.form.isTouched('Weight')).toBe(false)
+})
+
+test('a photo that was taken as the system ended the app is in its field again', async () => {
+  const { files } = await open()
+  files.setPickingAt('Photo')
+  lostPicks.push({ name: 'knee.jpg', path: '/picked/knee.jpg', type: 'image/jpeg', size: 1 })
+  // It belongs to no other form.
+  const other = await open(undefined, 'unfinished/2')
+  const again = await open()
+  await jest.advanceTimersByTimeAsync(0)
+  expect(asText(other.form.values['Photo'])).toBe('')
+  expect(getFileInfo(asText(again.form.values['Photo'])).fileFullName).toBe('knee.jpg')
 })
 
 test('what others have saved meanwhile stays, and so do the rows that were added here', async () => {

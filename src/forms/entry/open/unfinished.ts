@@ -15,7 +15,7 @@ import {
   unescapedName,
 } from '@/forms/engine'
 import { lifecycle } from '@/platform/lifecycle'
-import { OPENING, type SecureStorage, type UnfinishedForm, type UnfinishedKey } from '@/storage'
+import { defaultStorage, OPENING, type SecureStorage, type UnfinishedForm, type UnfinishedKey } from '@/storage'
 
 import { takeUpAnswers } from './followConditions'
 import type { FormRequest } from './formRequest'
@@ -31,12 +31,15 @@ const PACE = 1000
  * returned function is for when the form has left the screen.
  */
 export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: SecureStorage, key: UnfinishedKey) {
-  const { form, viewModel } = ready
+  const { files, form, viewModel } = ready
   const unfinished = storage.get(key)
   if (unfinished) takeUp(ready, unfinished)
+  const formPlace = `${storage.id}/${key}`
+  const picking = defaultStorage.get('picking')
+  if (picking?.form === formPlace) void files.addLost(picking.path)
   let pausedUntil = unfinished && Date.now() + OPENING
   const keep = () => {
-    if (form.dirty) storage.set(key, { ...describe(ready, request), pausedUntil })
+    if (form.dirty || files.pickingAt !== null) storage.set(key, { ...describe(ready, request), pausedUntil })
     else storage.remove(key)
   }
   const keepAll = () => {
@@ -46,6 +49,14 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     keep()
   }
   const stops = [
+    reaction(
+      () => files.pickingAt,
+      (path) => {
+        if (path === null) defaultStorage.remove('picking')
+        else defaultStorage.set('picking', { form: formPlace, path })
+        keep()
+      },
+    ),
     // Before an entry is sent as well. The next start then looks for it, and there is only one.
     reaction(() => [form.dirty, viewModel.sentEntries.note, viewModel.queueId], keep),
     reaction(() => form.all, keep, { delay: PACE }),

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, reaction, when } from 'mobx'
 
+import { logFailure } from '@/api'
 import {
   AddedFile,
   type FileOwner,
@@ -13,11 +14,13 @@ import {
 } from '@/files'
 import type { FormValues, FormViewModel } from '@/forms/engine'
 import type { EntryQueue } from '@/offline'
-import type { PickedFile } from '@/platform/pickers'
+import { i18n } from '@/i18n'
+import { type PickedFile, pickers } from '@/platform/pickers'
 import type { UnfinishedForm } from '@/storage'
 
-import type { FormState } from '../../values'
+import { type FormState, readPath } from '../../values'
 import { isKeptHere } from '../isKeptHere'
+import { fileLimits, isTooLarge } from './fileLimits'
 import { StoredFiles, type StoredFileSources } from './StoredFiles'
 
 export interface NewFile extends Pick<PickedFile, 'name' | 'path' | 'type'> {
@@ -38,6 +41,8 @@ export interface FileSources extends StoredFileSources {
  */
 export class FormFiles {
   readonly stored: StoredFiles
+  /** Where the form will hold what the user is picking now. */
+  pickingAt: string | null = null
   /** Of those that are on their way. */
   private readonly pairs = observable.set<string>()
   /** All that were added here: the form shows their copies. */
@@ -62,6 +67,8 @@ export class FormFiles {
       items: computed,
       underWay: computed,
       failed: computed,
+      pickingAt: observable,
+      setPickingAt: action,
       attach: action,
       goOn: action,
       dropFailed: action,
@@ -99,6 +106,33 @@ export class FormFiles {
   async fetchThumbnail(pair: string, recordId?: number) {
     await this.uploadOf(pair)?.keep()
     return this.stored.fetchThumbnail(pair, recordId)
+  }
+
+  setPickingAt(path: string | null) {
+    this.pickingAt = path
+  }
+
+  /** Adds what was picked to the files that stand at the path by now. */
+  add(path: string, picked: readonly PickedFile[]) {
+    const { key } = readPath(path)
+    const field = this.viewModel.selectedForm.formFields.find(({ safeName }) => safeName === key)
+    if (!field) return
+    const { size: fileSize } = fileLimits(field)
+    const refusal = i18n.t('components.form.file-upload-field.file-size-limit', { fileSize })
+    this.attach(
+      picked.map((file) => ({ ...file, refusal: isTooLarge(file.size, fileSize) ? refusal : undefined })),
+      (pairs) => this.form.handleChange(path, [...filePairsIn(this.form.valueAt(path)), ...pairs].join('|')),
+    )
+  }
+
+  /** For a form that opens again, after the system has ended the app under its camera. */
+  async addLost(path: string) {
+    try {
+      const picked = await pickers.takeLost()
+      if (picked.length > 0) this.add(path, picked)
+    } catch (error) {
+      logFailure('[UPLOADS] A photo that was taken is gone', error)
+    }
   }
 
   /** Sends the files on their way. `hold` has the field hold their pairs. */

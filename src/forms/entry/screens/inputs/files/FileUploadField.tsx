@@ -4,14 +4,13 @@ import { View } from 'react-native'
 import { Body, Button, FieldErrorText, firstPress, TextLink } from '@/components'
 import { getFileInfo, handleFileUploadSelect, isImageFile, readFilePairs } from '@/files'
 import { useTranslation } from '@/i18n'
-import type { PickedFile } from '@/platform/pickers'
 import { useTheme } from '@/theme'
 
+import { fileLimits } from '../../../open/files/fileLimits'
 import type { FormFiles } from '../../../open/files/FormFiles'
 import { asText, useFormState } from '../../../values'
 import { useFormRenderer } from '../../form/FormRendererProvider'
 import type { FieldInputProps } from '../contract'
-import { fileLimits, isTooLarge } from './fileLimits'
 import { FileUploadDocument } from './FileUploadDocument'
 import { FileUploadImage } from './FileUploadImage'
 import { uploadingText } from './uploadingText'
@@ -41,22 +40,18 @@ const Files = observer(({ formFiles, ...input }: FileFieldProps & { formFiles: F
   const limits = fileLimits(field)
   const isFull = pairs.length >= limits.count
 
-  // The form may have changed while a picker was open.
-  const change = (next: (held: readonly string[]) => readonly string[]) =>
-    onChange(next(readFilePairs(asText(form.valueAt(path)))).join('|'))
-  const remove = (pair: string) => change((held) => held.filter((other) => other !== pair))
-  const attach = (picked: readonly PickedFile[]) => {
-    const refusal = t('components.form.file-upload-field.file-size-limit', { fileSize: limits.size })
-    formFiles.attach(
-      picked.map((file) => ({ ...file, refusal: isTooLarge(file.size, limits.size) ? refusal : undefined })),
-      (added) => change((held) => [...held, ...added]),
+  const remove = (removed: string) =>
+    onChange(
+      readFilePairs(asText(form.valueAt(path)))
+        .filter((pair) => pair !== removed)
+        .join('|'),
     )
-  }
   const choose = () =>
     handleFileUploadSelect({
       type: field.formItemType === 'Image' ? 'image' : 'document',
       multiple: isSeveral,
-      onPick: attach,
+      onPicking: (isOpen) => formFiles.setPickingAt(isOpen ? path : null),
+      onPick: (picked) => formFiles.add(path, picked),
     })
 
   const addText = t(`components.form.file-upload-field.${isSeveral ? 'upload-files' : 'upload-file'}`)
