@@ -31,11 +31,14 @@ function partOf(name: string, content: UploadFile | string) {
   return `name="${name}"; filename="${content.name}"\r\nContent-Type: ${content.type}\r\n\r\n${stored}`
 }
 
-const formOf = (parts: UploadRequest['parts']) =>
-  [
+/** An upload as the server gets it. */
+export const formOf = (parts: UploadRequest['parts']) => ({
+  headers: { 'content-type': `multipart/form-data; boundary=${BOUNDARY}` },
+  body: [
     ...parts.map(([name, content]) => `--${BOUNDARY}\r\nContent-Disposition: form-data; ${partOf(name, content)}\r\n`),
     `--${BOUNDARY}--\r\n`,
-  ].join('')
+  ].join(''),
+})
 
 /** From now on the demonstration site answers the app's requests, over real HTTP, and takes its files. */
 export async function startDemonstrationSite() {
@@ -44,8 +47,7 @@ export async function startDemonstrationSite() {
   const onServer = (address: string) => address.replace('https://', `${server.address}/hosts/`)
   answerRequests(({ origin, ...request }) => http.send({ ...request, origin: onServer(origin) }))
   deliverUploads(async ({ address, parts }) => {
-    const headers = { 'content-type': `multipart/form-data; boundary=${BOUNDARY}` }
-    readReply(await exchange({ address: onServer(address), method: 'POST', headers, body: formOf(parts) }))
+    readReply(await exchange({ address: onServer(address), method: 'POST', ...formOf(parts) }))
   })
   return {
     ...server,

@@ -1,10 +1,13 @@
+import { FileMissing, getFileInfo, readFilePairs } from '@/files'
 import type { SimilarIds } from '@/forms/engine'
-import type { Saving } from '@/forms/entry/open/saving/Saving'
+import { asText } from '@/forms/entry/values'
 import { readEvent } from '@/offline'
+import { storedFiles } from '@/platform/transfer/double'
 import type { OfflineQueueEntry } from '@/storage'
 
+import { PICKED } from './SimulatedDevice'
 import { SimulatedPhone } from './SimulatedPhone'
-import { DIARY, LOAD } from './SimulatedSite'
+import { DIARY, FILE_FIELDS, LOAD } from './SimulatedSite'
 import type { OpenedForm } from './startApp'
 import { TypedEntry } from './TypedEntry'
 
@@ -23,7 +26,11 @@ const MINUTE = 60 * SECOND
 interface Desk {
   entry: TypedEntry
   openForm: OpenedForm
+  /** The names that they should see in each of its file fields. */
+  readonly files: Record<FileField, readonly string[]>
 }
+
+type FileField = (typeof FILE_FIELDS)[number]
 
 /** Two entries that say the same. */
 interface EqualPair {
@@ -40,6 +47,15 @@ function noteIn({ Note: note }: Readonly<Record<string, unknown>>) {
   return typeof text === 'string' ? text : ''
 }
 
+/** Of a group's athletes all have the same files. */
+const cellsOf = (field: string, { count }: TypedEntry) =>
+  count > 1 ? SQUAD.map((_, index) => `${field}[${index}]`) : [field]
+
+const pairsAt = ({ ready }: OpenedForm, path: string) => readFilePairs(asText(ready.form.valueAt(path)))
+
+const shownIn = (field: string, { entry, openForm }: Pick<Desk, 'entry' | 'openForm'>) =>
+  pairsAt(openForm, cellsOf(field, entry)[0] ?? '').map((pair) => getFileInfo(pair).fileFullName)
+
 const noteOf = ({ data }: OfflineQueueEntry) => noteIn(readEvent({ data }).values)
 
 /**
@@ -52,6 +68,10 @@ export class SimulatedDay extends SimulatedPhone {
   /** What others have written into entries of the site, by their ids. */
   private readonly remarks = new Map<number, string>()
   private readonly withdrawnForms = new Set<number>()
+  /** What people had picked, and the phone had no more. */
+  private readonly lostFiles = new Set<string>()
+  private readonly strayCopies: string[] = []
+  private fileCount = 0
   /** What the queues still hold in the evening. */
   private readonly leftovers: OfflineQueueEntry[] = []
   private person = ''
@@ -121,7 +141,7 @@ export class SimulatedDay extends SimulatedPhone {
       this.note(`${this.person} finds "${text}" again`)
       this.left.delete(text)
       // They may have gone on with it elsewhere, when it could not be opened.
-      if (entry?.texts.at(-1)?.text === text) this.desks.push({ entry, openForm })
+      if (entry?.texts.at(-1)?.text === text) this.sitDown({ entry, openForm })
       else openForm.leave(true)
     }
   }
@@ -173,11 +193,21 @@ export class SimulatedDay extends SimulatedPhone {
     if (entry.phone !== this.phone && entry.texts.at(-1)?.text !== text) return
     entry.phone = this.phone
     const openForm = await this.waitFor(this.app.openForm({ formId: entry.formId, ...request }))
-    if (openForm) await this.work({ entry, openForm })
+    if (!openForm) return
+    const shown = String(FILE_FIELDS.flatMap((field) => shownIn(field, { entry, openForm })))
+    const saved = String(entry.filesWith(text) ?? shown)
+    if (shown !== saved) this.lostFiles.add(`"${text}" opens with "${shown}", not "${saved}"`)
+    await this.work({ entry, openForm })
   }
 
-  private async work(desk: Desk) {
+  private sitDown(opened: Pick<Desk, 'entry' | 'openForm'>) {
+    const desk: Desk = { ...opened, files: { Photo: shownIn('Photo', opened), Letters: shownIn('Letters', opened) } }
     this.desks.push(desk)
+    return desk
+  }
+
+  private async work(opened: Pick<Desk, 'entry' | 'openForm'>) {
+    const desk = this.sitDown(opened)
     await this.save(desk)
     if (!this.chance.happens(0.4)) return
     this.closeForms((other) => other === desk)
@@ -193,27 +223,92 @@ export class SimulatedDay extends SimulatedPhone {
     this.desks = this.desks.filter((desk) => !isLeft(desk))
   }
 
-  private async save({ entry, openForm }: Desk) {
+  /** One more, another one, or none any more. Some change their mind while it is being sent. */
+  private async changeFiles(desk: Desk) {
+    const field = this.chance.pick(FILE_FIELDS)
+    const [first = ''] = cellsOf(field, desk.entry)
+    const isFull = field === 'Photo' && pairsAt(desk.openForm, first).length > 0
+    if (isFull || this.chance.happens(0.2)) this.removeFile(desk, field)
+    if (this.chance.happens(0.2)) return
+    this.addFile(desk, field)
+    if (!this.chance.happens(0.3)) return
+    await this.pass(this.chance.between(1, 5000))
+    this.removeFile(desk, field)
+    this.addFile(desk, field)
+  }
+
+  private addFile({ entry, files, openForm }: Desk, field: FileField) {
+    this.fileCount += 1
+    const name = `file ${this.fileCount}.jpg`
+    files[field] = [...files[field], name]
+    for (const path of cellsOf(field, entry)) this.attach(openForm, path, name)
+  }
+
+  /** In the place of `former`, or behind the others. */
+  private attach(openForm: OpenedForm, path: string, name: string, former?: string) {
+    const source = `${PICKED}/${path}/${name}`
+    storedFiles.set(source, name)
+    openForm.ready.files.attach([{ name, path: source, type: 'image/jpeg' }], ([added = '']) => {
+      const held = pairsAt(openForm, path)
+      const next = former ? held.map((pair) => (pair === former ? added : pair)) : [...held, added]
+      openForm.ready.form.handleChange(path, next.join('|'))
+    })
+  }
+
+  /** Whoever is told that some files didn't arrive tries again. What can't be sent any more they pick once more. */
+  private sendAgain(openForm: OpenedForm) {
+    const { files, form } = openForm.ready
+    for (const { canRetry, failure, fileName, uploadId } of files.failed) {
+      if (failure instanceof FileMissing) this.lostFiles.add(failure.message)
+      if (canRetry) continue
+      const paths = FILE_FIELDS.flatMap((field) => [field, ...SQUAD.map((_, index) => `${field}[${index}]`)])
+      const path = paths.find((cell) => asText(form.valueAt(cell)).includes(uploadId))
+      if (path) this.attach(openForm, path, fileName, uploadId)
+    }
+    files.retryFailed()
+  }
+
+  private removeFile({ entry, files, openForm }: Desk, field: FileField) {
+    files[field] = files[field].slice(0, -1)
+    for (const path of cellsOf(field, entry)) {
+      openForm.ready.form.handleChange(path, pairsAt(openForm, path).slice(0, -1).join('|'))
+    }
+  }
+
+  private async save(desk: Desk) {
+    const { entry, openForm } = desk
     const { ready, saving } = openForm
     if (!ready || !saving) return
     // Without it the form would have nothing to save.
     ready.form.handleChange('Minutes', entry.count > 1 ? SQUAD.map(() => this.diary.length) : this.diary.length)
     if (!saving.isPossible) return
-    const typed = entry.type()
+    if (this.chance.happens(0.4)) await this.changeFiles(desk)
+    for (const field of FILE_FIELDS) {
+      const [shown, held] = [shownIn(field, desk), desk.files[field]].map(String)
+      if (shown !== held) this.lostFiles.add(`${entry.name} shows "${shown}", not "${held}"`)
+    }
+    const typed = entry.type(FILE_FIELDS.flatMap((field) => desk.files[field]))
     ready.form.handleChange('Note', entry.count > 1 ? SQUAD.map(() => typed.text) : typed.text)
-    typed.isSaved = await this.press(saving, entry.isIn)
+    typed.isSaved = await this.press(openForm, entry.isIn)
     this.note(`${entry.owner} saves "${typed.text}": ${typed.isSaved ? 'saved' : 'not saved'}`)
   }
 
   /** Saves what is open. Tells whether people are told that it is saved. */
-  private async press(saving: Saving, isOwn: (text: string) => boolean) {
+  private async press(openForm: OpenedForm, isOwn: (text: string) => boolean) {
+    const { saving } = openForm
+    if (!saving) return false
     void saving.save('saveAndContinue')
     const patience = this.chance.pick([20 * SECOND, 2 * MINUTE])
     for (let waited = 0; saving.phase === 'saving' && waited < patience; waited += 100) {
       await this.pass(100)
       const { outcome, phase } = saving
-      if (phase !== null || outcome?.name !== 'maybeSaved') continue
-      void saving.settleSimilar(outcome, this.isOnSite(outcome.similarIds, isOwn))
+      if (phase !== null) continue
+      if (outcome?.name === 'maybeSaved') {
+        void saving.settleSimilar(outcome, this.isOnSite(outcome.similarIds, isOwn))
+      } else if (outcome?.name === 'filesMissing') {
+        this.sendAgain(openForm)
+        void saving.save(outcome.option)
+      }
     }
     const isSaved = saving.phase === 'saved' && !this.device.isKilled
     saving.stopWaiting()
@@ -228,9 +323,9 @@ export class SimulatedDay extends SimulatedPhone {
     this.pairs.push(pair)
     for (const _ of ['one', 'other']) {
       const openForm = await this.waitFor(this.app.openForm({ formId: DIARY }))
-      if (!openForm?.ready || !openForm.saving) continue
+      if (!openForm) continue
       openForm.ready.form.handleChange('Note', pair.text)
-      if (await this.press(openForm.saving, (text) => text === pair.text)) pair.saved += 1
+      if (await this.press(openForm, (text) => text === pair.text)) pair.saved += 1
       openForm.leave(true)
       if (this.chance.happens(0.5)) await this.toggleConnection()
     }
@@ -327,7 +422,10 @@ export class SimulatedDay extends SimulatedPhone {
         // Nobody sees that a form has changed before it's clear which entry it is.
         await this.correctHeldBack()
         this.leftovers.push(...this.app.queue.queue.filter(isWaiting))
+        this.closeForms(() => true, { isDiscarded: false })
+        await this.pass(SECOND)
       }
+      this.strayCopies.push(...this.device.strayCopies)
       await this.takeOtherPhone()
     }
     this.endApp()
@@ -358,7 +456,7 @@ export class SimulatedDay extends SimulatedPhone {
     for (const { id, formId, groupUserIds } of queue.heldBack.filter(({ error }) => error === 'schemaMismatch')) {
       const request = { eventId: id, formId: Number(formId), userIds: [...groupUserIds], isOfflineEntry: true }
       const openForm = await this.waitFor(this.app.openForm(request))
-      if (openForm?.saving) await this.press(openForm.saving, () => true)
+      if (openForm) await this.press(openForm, () => true)
       openForm?.leave(true)
       await this.pass(MINUTE)
     }
@@ -388,6 +486,8 @@ export class SimulatedDay extends SimulatedPhone {
       ...[...this.left]
         .filter(([, formId]) => !this.withdrawnForms.has(formId))
         .map(([text]) => `"${text}" was typed, and never came back`),
+      ...this.lostFiles,
+      ...this.strayCopies.map((path) => `${path} is a copy that nobody needs`),
       ...lost.map(([id, remark]) => `"${remark}" has gone from the entry ${id}`),
       ...unexplained.map((entry) => `"${noteOf(entry)}" still waits, for no good reason (${entry.error})`),
     ]

@@ -1,23 +1,36 @@
 import { storedCookies } from '@/platform/cookies/double'
 import { storedCredentials } from '@/platform/credentials/double'
 import { storedTexts, watchStores } from '@/platform/key-value/double'
-
-const copyOf = (texts: typeof storedTexts) => new Map(Array.from(texts, ([name, store]) => [name, new Map(store)]))
+import { storedFiles } from '@/platform/transfer/double'
 
 /** What a phone keeps while the app isn't running. */
-const STORES: readonly Map<string, unknown>[] = [storedTexts, storedCredentials, storedCookies]
+const STORES: readonly Map<string, unknown>[] = [storedTexts, storedCredentials, storedCookies, storedFiles]
+
+/** Where pickers leave what they give. The system clears it sooner or later. */
+export const PICKED = '/cache/picked'
 
 /** Keeps what the app has written, up to the moment at which the app is swiped away. */
 export class SimulatedDevice {
   /** Of the phone that nobody holds. */
   private others = STORES.map(() => new Map<string, unknown>())
-  private kept: typeof storedTexts | null = null
+  private kept: { texts: typeof storedTexts; files: typeof storedFiles } | null = null
   private readonly onKill: () => void
 
   constructor(onKill: () => void) {
     this.onKill = onKill
     storedTexts.clear()
+    storedFiles.clear()
     watchStores()
+  }
+
+  /** Copies of files that nothing on the phone names, but for their own records. */
+  get strayCopies() {
+    const texts = [...storedTexts.values()].flatMap((store) =>
+      Array.from(store, ([key, text]) => (key.startsWith('file/') ? '' : text)),
+    )
+    return [...storedFiles.keys()].filter(
+      (path) => path.includes('/kept-files/') && !texts.some((text) => text.includes(path)),
+    )
   }
 
   /** The same people have two of them. The app mustn't run. */
@@ -45,7 +58,8 @@ export class SimulatedDevice {
 
   kill() {
     if (this.kept) return
-    this.kept = copyOf(storedTexts)
+    const texts = new Map(Array.from(storedTexts, ([name, store]) => [name, new Map(store)]))
+    this.kept = { texts, files: new Map(storedFiles) }
     this.onKill()
   }
 
@@ -54,7 +68,9 @@ export class SimulatedDevice {
     watchStores()
     if (!this.kept) return
     storedTexts.clear()
-    for (const [name, store] of this.kept) storedTexts.set(name, store)
+    for (const [name, store] of this.kept.texts) storedTexts.set(name, store)
+    storedFiles.clear()
+    for (const [path, content] of this.kept.files) if (!path.startsWith(PICKED)) storedFiles.set(path, content)
     this.kept = null
   }
 }

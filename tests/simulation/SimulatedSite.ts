@@ -1,17 +1,23 @@
+import { readFilePairs } from '@/files'
 import { HttpFailure } from '@/platform/http'
-import { createHttpClient, type WireReply, type WireRequest } from '@/platform/http/client'
+import { createHttpClient, readReply, type WireReply, type WireRequest } from '@/platform/http/client'
 import { answerRequests } from '@/platform/http/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
+import { deliverUploads, startedUploads, type UploadRequest } from '@/platform/transfer/double'
 
 import { changeForm } from '../../site/control'
 import type { Chance } from '../../site/data/chance'
 import { EVENT, field, type Form, form, section } from '../../site/data/formBuilder'
 import { sites } from '../../site/data/sites'
 import { Organisation } from '../../site/organisation'
+import type { SiteRequest } from '../../site/request'
 import { answer } from '../../site/site'
+import { formOf } from '../demonstrationSite'
 
 export const DIARY = 501
 export const LOAD = 502
+
+export const FILE_FIELDS = ['Photo', 'Letters'] as const
 
 const northside = sites.find(({ name }) => name === 'northside')
 
@@ -22,6 +28,8 @@ const diaries = [DIARY, LOAD].map((id) =>
       field('Number', 'Minutes'),
       field('Date', 'Goal'),
       field('Single Line Text', 'Remark'),
+      field('Image', 'Photo'),
+      field('Documents', 'Letters'),
     ]),
   ]),
 )
@@ -59,6 +67,8 @@ export class SimulatedSite {
     this.note = note
     const client = createHttpClient((request) => this.exchange(request))
     answerRequests((request) => client.send(request))
+    startedUploads.length = 0
+    deliverUploads((request) => this.takeFile(request))
     regainConnection()
   }
 
@@ -127,33 +137,49 @@ export class SimulatedSite {
       times: ['_datetimestring_', '_starttimestring_', 'Goal_dateformatstring_']
         .map((name) => rows['0']?.[name])
         .join(' '),
+      files: FILE_FIELDS.flatMap((name) => readFilePairs(rows['0']?.[name] ?? '')).map((pair) => this.contentOf(pair)),
     }))
   }
 
-  private async exchange({ address, method, headers, body }: WireRequest): Promise<WireReply> {
+  private contentOf(pair: string) {
+    return this.organisation.files.get(Number(pair.split('|')[0]))?.content.toString() ?? `nothing for ${pair}`
+  }
+
+  private exchange({ address, method, headers, body }: WireRequest) {
+    const { hostname, pathname, searchParams } = new URL(address)
+    return this.carry({
+      method,
+      host: hostname,
+      path: pathname,
+      query: Object.fromEntries(searchParams),
+      headers: Object.fromEntries(Object.entries(headers).map(([name, text]) => [name.toLowerCase(), text])),
+      body: body === null ? undefined : JSON.parse(body),
+      isRelayed: false,
+    })
+  }
+
+  private async takeFile({ address, parts }: UploadRequest) {
+    const { host, pathname: path } = new URL(address)
+    const { headers, body } = formOf(parts)
+    const request = { method: 'POST', host, path, query: {}, headers, body: Buffer.from(body), isRelayed: false }
+    readReply(await this.carry(request))
+  }
+
+  private async carry(request: SiteRequest): Promise<WireReply> {
     this.underWay += 1
     try {
       const { app } = this
       if (!app) return new Promise(() => {})
-      const { hostname, pathname, searchParams } = new URL(address)
       await this.travel()
       if (this.app !== app && this.chance.happens(0.5)) return new Promise(() => {})
       if (this.isLineBad && this.chance.happens(BAD_LINE.lostCall)) throw await this.silence()
-      if (hostname !== this.organisation.host) return { status: 200, headers: {}, text: '' }
+      if (request.host !== this.organisation.host) return { status: 200, headers: {}, text: '' }
       if (this.isLineBad && this.chance.happens(BAD_LINE.outage)) return { status: 503, headers: {}, text: 'Outage' }
-      const request = {
-        method,
-        host: hostname,
-        path: pathname,
-        query: Object.fromEntries(searchParams),
-        headers: Object.fromEntries(Object.entries(headers).map(([name, text]) => [name.toLowerCase(), text])),
-        body: body === null ? undefined : JSON.parse(body),
-        isRelayed: false,
-      }
       const reply = await answer(this.organisation, request, () => {})
-      if (/event\/(save|getEventsForUsers)/.test(pathname)) {
-        const [text = ''] = /entry \d+, text \d+/.exec(body ?? '') ?? []
-        this.note(`  ${pathname.split('/').at(-1)} ${text} ${reply.body.toString().slice(0, 60)}`)
+      if (/event\/(save|getEventsForUsers)|fileupload$/.test(request.path)) {
+        const sent = Buffer.isBuffer(request.body) ? request.body.toString() : JSON.stringify(request.body)
+        const [text = ''] = /entry \d+, text \d+|file \d+\.jpg/.exec(sent) ?? []
+        this.note(`  ${request.path.split('/').at(-1)} ${text} ${reply.body.toString().slice(0, 60)}`)
       }
       await this.travel()
       if (this.app !== app) return new Promise(() => {})

@@ -3,8 +3,18 @@ import { addMonths, format } from 'date-fns'
 /** Somebody has pressed "Save" on it. */
 interface TypedText {
   text: string
+  /** The names of the files that the form showed with it. */
+  files: readonly string[]
   /** They were told that it is saved. */
   isSaved: boolean
+}
+
+/** As the site has it. */
+interface StoredNote {
+  text: string
+  times: string
+  /** What is in its files. */
+  files: readonly string[]
 }
 
 /** What somebody has entered, whatever has become of it. */
@@ -40,16 +50,20 @@ export class TypedEntry {
     this.times = [format(start, 'dd/MM/yyyy HH:mm'), format(this.goal, 'dd/MM/yyyyHH:mm')].join(' ')
   }
 
-  type() {
-    const typed = { text: `${this.name}, text ${this.texts.length + 1}`, isSaved: false }
+  type(files: readonly string[]) {
+    const typed = { text: `${this.name}, text ${this.texts.length + 1}`, files, isSaved: false }
     this.texts.push(typed)
     return typed
   }
 
   isIn = (text: string) => text.startsWith(`${this.name},`)
 
+  filesWith(text: string) {
+    return this.texts.find((typed) => typed.text === text)?.files
+  }
+
   /** What is wrong with it, by what the site holds and the texts that wait in the queue. */
-  findFaults(entries: readonly { text: string; times: string }[], waiting: readonly string[]) {
+  findFaults(entries: readonly StoredNote[], waiting: readonly string[]) {
     const stored = entries.map(({ text }) => text)
     const moved = entries.find(({ times }) => times !== this.times)
     const lastSaved = this.texts.findLastIndex(({ isSaved }) => isSaved)
@@ -57,11 +71,16 @@ export class TypedEntry {
     const allowed = this.texts.slice(Math.max(lastSaved, 0)).map(({ text }) => text)
     const newest = waiting.length > 0 ? waiting : stored
     const outdated = newest.find((text) => !allowed.includes(text))
+    const [otherFiles] = entries.flatMap(({ text, files }) => {
+      const [there, typed] = [String(files), String(this.filesWith(text) ?? files)]
+      return there === typed ? [] : `"${text}" has the files "${there}", not "${typed}"`
+    })
     return [
       stored.length > this.count && `${this.name} is on the site ${stored.length} times`,
       waiting.length > 1 && `${this.name} waits ${waiting.length} times`,
       lastSaved >= 0 && stored.length < this.count && waiting.length === 0 && `${this.name} has gone`,
       moved !== undefined && `${this.name} is of ${moved.times}, not ${this.times}`,
+      otherFiles ?? false,
       outdated !== undefined && `Of ${this.name} there is "${outdated}", not "${allowed.join('" or "')}"`,
     ].filter((fault) => fault !== false)
   }

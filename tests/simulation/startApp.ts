@@ -37,7 +37,12 @@ export function startApp() {
   const settings = new SettingsStore(() => [])
   storage.setOpenSettings(settings)
   const forms = new FormsStore({ auth, settings, user })
-  const uploads = new UploadStore({ account: null, getApiToken: () => null })
+  const uploads = new UploadStore({
+    get account() {
+      return auth.isSignedIn ? storage.storage : null
+    },
+    getApiToken: () => user.getApiToken(),
+  })
   const stops = [
     reaction(
       () => storage.storage,
@@ -47,6 +52,7 @@ export function startApp() {
     followSignIn(parts, () => {}),
     followConnection(parts, auth),
     start(),
+    uploads.start(),
   ]
   const sources = { accounts, forms, offline, offlineForms, queue, uploads, user }
 
