@@ -5,5 +5,4 @@ export { BottomSheetScrollView, SheetPartScrollView } from './BottomSheetScrollV
 export { BottomSheetModalProvider } from './BottomSheetModalProvider'
 export { ModalHeader } from './ModalHeader'
 export { TallSheet } from './TallSheet'
-export { useComingKeyboard } from './useKeyboardRoom'
 export { useWhenUncovered } from './useLayer'

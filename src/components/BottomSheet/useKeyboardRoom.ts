@@ -1,25 +1,8 @@
 import { KEYBOARD_STATUS, useBottomSheetInternal } from '@gorhom/bottom-sheet'
 import { createContext } from 'react'
-import { KeyboardController, useGenericKeyboardHandler } from 'react-native-keyboard-controller'
 import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated'
 
-/**
- * How high the keyboard will stand when it has come to rest. React Native's own events never come from the windows of
- * Android's modals.
- */
-export const useComingKeyboard = () => {
-  const keyboardHeight = useSharedValue(KeyboardController.state().height)
-  useGenericKeyboardHandler(
-    {
-      onStart: ({ height }) => {
-        'worklet'
-        keyboardHeight.set(height)
-      },
-    },
-    [],
-  )
-  return keyboardHeight
-}
+import { useComingKeyboard } from '@/platform/keyboard'
 
 /** Whether somebody types in the sheet around an input, which tells it. Null outside of sheets. */
 export const TypingContext = createContext<SharedValue<boolean> | null>(null)

@@ -1,0 +1,2 @@
+/** Tests pretend the library below it. */
+export * from './index'
