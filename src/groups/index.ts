@@ -1,2 +1,3 @@
 export { EventSummaryProvider } from './EventSummaryProvider'
 export { GroupsProvider, useGroups } from './GroupsProvider'
+export { peopleCount } from './peopleCount'

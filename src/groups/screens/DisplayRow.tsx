@@ -6,7 +6,7 @@ import { Body, Icon } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { peopleCount } from './peopleCount'
+import { peopleCount } from '../peopleCount'
 import { useDisplay } from './useDisplay'
 
 interface DisplayRowProps {

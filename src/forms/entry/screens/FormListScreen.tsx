@@ -12,6 +12,7 @@ import {
   useSearchText,
 } from '@/components'
 import type { FormSummary } from '@/forms/engine'
+import { peopleCount, useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
@@ -20,6 +21,7 @@ import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
+import { fullName } from '../fullName'
 import { NoForms, offeredGroups, useForms, useFormsOnHand } from '../lists'
 import { ExpectedEntries } from './ExpectedEntries'
 
@@ -33,6 +35,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   const { app, account } = useSettings().settings
   const isCoach = useUser().getRole() === 'coach'
   const navigation = useAppNavigation()
+  const whom = useChosen(isCoach ? athleteIds : undefined)
   const { isKiosk, secureNavigation } = useKioskMode()
   const [searchText, searchFor] = useSearchText('FormList')
 
@@ -64,6 +67,7 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
   return (
     <ScreenContainer
       collapsible={!isCoach || !app.athleteSelectionFirst}
+      description={whom}
       screenName={t('screens.form-list.title')}
       showBackButton={isCoach && app.athleteSelectionFirst}
       subHeader={
@@ -98,6 +102,15 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
     </ScreenContainer>
   )
 })
+
+/** Said before a form is opened: a tick that was forgotten would make an injury one of 13 people. */
+function useChosen(athleteIds: readonly number[] | undefined) {
+  const { t } = useTranslation()
+  const groups = useGroups()
+  const [first, ...others] = athleteIds ?? []
+  if (first === undefined) return undefined
+  return others.length > 0 ? peopleCount(t, 1 + others.length) : fullName(groups.getAthleteById(first))
+}
 
 const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds: number[] | undefined }) => {
   const { applyStyle } = useTheme()

@@ -5,7 +5,7 @@ import { Avatar, Body, H4, Icon, Touchable } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
-import { peopleCount } from '../peopleCount'
+import { peopleCount } from '../../peopleCount'
 import type { Display } from '../useDisplay'
 
 interface GroupListItemProps {

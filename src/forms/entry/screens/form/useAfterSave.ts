@@ -86,7 +86,9 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   const goOn = (key: SaveOptionKey, values: FormValues) => {
     // A form that links the entry is still being filled in.
     const isLinked = opened.clickedThroughFrom === 'embeddedEvent' || opened.clickedThroughFrom === 'embeddedReport'
-    if (!isLinked && !viewModel.params.isGroupEntry) groups.noteSingleEntry()
+    // Only the selection of athletes names them in a list. A correction from elsewhere leaves those who are selected there.
+    const isForSelected = opened.userIds !== undefined && opened.eventId === undefined
+    if (isForSelected && !viewModel.params.isGroupEntry) groups.noteSingleEntry()
     if (kiosk.isKiosk && !isLinked) close()
     else if (key === 'saveAndGoBackTo') goBackToOpener(values)
     else if (key === 'saveAndRedirect') redirect()
