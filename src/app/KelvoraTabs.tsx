@@ -1,10 +1,11 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
+import { useIsFocused } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import type { ComponentProps, ComponentType } from 'react'
+import type { ComponentProps, ComponentType, PropsWithChildren } from 'react'
 import { Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { AboveTabsContext, Icon, keepsSize } from '@/components'
+import { AboveTabsContext, Icon, keepsSize, useConcealed } from '@/components'
 import { FormListScreen } from '@/forms/entry/screens'
 import { AthleteSelectionScreen, RecentActivityScreen } from '@/groups/screens'
 import { HomeScreen } from '@/home/screens'
@@ -71,10 +72,19 @@ const TabLabel = observer(({ text, state }: { text: string; state: TabState }) =
   )
 })
 
+/** A browser keeps the other tabs beneath this one, where they could still be reached. */
+const OnlyWhenShown = ({ children }: PropsWithChildren) => (
+  <View {...useConcealed(!useIsFocused())} style={{ flex: 1 }}>
+    {children}
+  </View>
+)
+
 const TabFrame = (screen: ComponentProps<typeof ScreenBoundary>) => (
-  <AboveTabsContext value>
-    <ScreenBoundary {...screen} />
-  </AboveTabsContext>
+  <OnlyWhenShown>
+    <AboveTabsContext value>
+      <ScreenBoundary {...screen} />
+    </AboveTabsContext>
+  </OnlyWhenShown>
 )
 
 /** The tabs at the bottom. They follow the user's role and rights, and the settings, at once. */

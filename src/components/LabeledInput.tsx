@@ -1,5 +1,5 @@
-import { type PropsWithChildren, type ReactNode, useId, useMemo } from 'react'
-import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { type PropsWithChildren, type ReactNode, type RefObject, useId, useMemo } from 'react'
+import { type StyleProp, type TextInstance, View, type ViewInstance, type ViewStyle } from 'react-native'
 
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -7,6 +7,12 @@ import { useTheme } from '@/theme'
 import { FieldErrorText, type FieldErrorTextProps } from './FieldErrorText'
 import { InputNotesContext } from './InputNotes'
 import { Body, Label } from './texts'
+
+/** A view with something to enter, and what names it. */
+export interface FocusPlaces {
+  view: RefObject<ViewInstance | null>
+  name: RefObject<TextInstance | null>
+}
 
 interface LabeledInputProps extends PropsWithChildren, Pick<FieldErrorTextProps, 'comesIntoView' | 'error'> {
   label: string
@@ -21,6 +27,8 @@ interface LabeledInputProps extends PropsWithChildren, Pick<FieldErrorTextProps,
   /** Why nobody can enter a value. Only screen readers say it, as long as others see it by the input itself. */
   lockReason?: string | undefined
   showsLockReason?: boolean | undefined
+  /** With it, the focus can be led here by `enter`. */
+  places?: FocusPlaces | undefined
   style?: StyleProp<ViewStyle>
   testID?: string | undefined
 }
@@ -42,6 +50,7 @@ export const LabeledInput = ({
   comesIntoView,
   lockReason,
   showsLockReason = false,
+  places,
   style,
   testID,
   children,
@@ -58,10 +67,12 @@ export const LabeledInput = ({
   )
 
   return (
-    <View style={[applyStyle('w-full'), style]} testID={testID}>
+    <View ref={places?.view} style={[applyStyle('w-full'), style]} testID={testID}>
       {!hidesLabel && (
         <View style={applyStyle('flex-row justify-between mb-2')}>
-          <Label style={applyStyle('flex-1')}>{isRequired ? `${label} *` : label}</Label>
+          <Label ref={places?.name} style={applyStyle('flex-1')}>
+            {isRequired ? `${label} *` : label}
+          </Label>
           {aside}
         </View>
       )}

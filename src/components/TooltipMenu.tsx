@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, type ViewStyle } from 'react-native'
+import { Platform, type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, type ViewStyle } from 'react-native'
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 
 import { useTranslation } from '@/i18n'
@@ -62,7 +62,13 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
       transparent
       visible={tooltipVisible}
     >
-      <Touchable accessibilityLabel={t('screens.home.close')} onPress={closeTooltip} style={StyleSheet.absoluteFill} />
+      <Touchable
+        accessibilityLabel={t('screens.home.close')}
+        // A keyboard begins at the first entry, and closes the menu with Escape.
+        focusable={Platform.OS !== 'web'}
+        onPress={closeTooltip}
+        style={StyleSheet.absoluteFill}
+      />
       <Menu onLayout={(event) => size.set(event.nativeEvent.layout)} role="menu" style={place}>
         {tooltipOptions.map(({ text, icon, iconColor, textStyle, style, onPress }) => (
           <Entry

@@ -15,3 +15,6 @@ export const giveFocus = (element: unknown) => {
     AccessibilityInfo.sendAccessibilityEvent(Object(element), 'focus')
   }
 }
+
+/** Leads the screen reader to what names a view. The keyboard stays closed until somebody taps an input. */
+export const enter = (view: unknown, name?: unknown) => giveFocus(name ?? view)

@@ -1,7 +1,7 @@
 import { when } from 'mobx'
-import { createContext, useContext, useEffect, useLayoutEffect, useRef } from 'react'
-import { Platform, type ViewInstance } from 'react-native'
+import { createContext, useContext, useEffect } from 'react'
 
+import { useConcealed } from '../useConcealed'
 import { type Layer, Layers } from './Layers'
 
 export const LayersContext = createContext(new Layers())
@@ -10,17 +10,10 @@ export const LayersContext = createContext(new Layers())
 export function useLayer(layer: Layer) {
   const layers = useContext(LayersContext)
   const isCovered = layers.isCovered(layer)
-  const view = useRef<ViewInstance>(null)
-
-  useLayoutEffect(() => {
-    // Hidden from screen readers alone, it could still be reached with the Tab key.
-    const element: unknown = view.current
-    if (Platform.OS === 'web' && element instanceof HTMLElement) element.inert = isCovered
-  }, [isCovered])
-
+  const concealed = useConcealed(isCovered)
   useEffect(() => (isCovered ? () => layers.returnFocus() : undefined), [isCovered, layers])
 
-  return { ref: view, 'aria-hidden': isCovered }
+  return concealed
 }
 
 /** How long it takes until the focus is back where it was before the sheet. */

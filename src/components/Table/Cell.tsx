@@ -1,19 +1,27 @@
 import { observer } from 'mobx-react-lite'
-import { type ComponentRef, memo, useRef } from 'react'
-import { Platform, Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native'
+import { memo, type RefObject, useEffect, useRef } from 'react'
+import { Platform, Pressable, type StyleProp, Text, View, type ViewInstance, type ViewStyle } from 'react-native'
 
+import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { measureButton } from '../Dropdown'
 import { Icon, type IconName } from '../Icon'
 import { textStyles } from '../texts'
 import { contentOf, isRecord, showsTheSame, type TableCellData, type TableCellRecord, textOf } from './cellData'
+import { menuWithoutLongPress } from './menuWithoutLongPress'
+import { placeInGrid } from './useCellKeys'
 import { type CellKind, LARGEST_TEXT, LOOKS, type TableVariant } from './looks'
+
+/** Refers to the box of the selected cell, as long as that exists. */
+export type SelectedCell = RefObject<RefObject<ViewInstance | null> | null>
 
 export interface CellProps {
   data: TableCellData
   variant: TableVariant
   kind: CellKind
+  /** The index column included. */
+  column: number
   width: number
   height: number
   /** Those that its text may take. */
@@ -21,6 +29,7 @@ export interface CellProps {
   /** Of every cell in the table. */
   cellStyle?: StyleProp<ViewStyle>
   isSelected?: boolean | undefined
+  selectedCell?: SelectedCell | undefined
   /** What its column is called. */
   columnName?: string | undefined
 }
@@ -38,9 +47,25 @@ const roleOf = (kind: CellKind, isPressable: boolean) => {
 }
 
 const CellView = observer((cell: CellProps) => {
-  const { data, variant, kind, width, height, textLines, cellStyle, isSelected = false, columnName } = cell
+  const {
+    data,
+    variant,
+    kind,
+    column,
+    width,
+    height,
+    textLines,
+    cellStyle,
+    isSelected = false,
+    selectedCell,
+    columnName,
+  } = cell
   const { applyStyle } = useTheme()
-  const box = useRef<ComponentRef<typeof View>>(null)
+  const { t } = useTranslation()
+  const box = useRef<ViewInstance>(null)
+  useEffect(() => {
+    if (isSelected && selectedCell) selectedCell.current = box
+  }, [isSelected, selectedCell])
   const record = isRecord(data) ? data : NO_RECORD
   // Read here and not when the press is drawn, or the cell wouldn't follow them.
   const { style, selectedStyle } = record
@@ -52,6 +77,7 @@ const CellView = observer((cell: CellProps) => {
   const look = LOOKS[variant]
   const baseStyle = [applyStyle(`flex-row items-center ${look.box[kind]}`), { height, width }]
   const common = {
+    ...placeInGrid({ colindex: column + 1 }),
     accessibilityRole: roleOf(kind, isPressable),
     testID: testID ?? `table-${isInHeader(kind) ? 'header' : 'cell'}-${text ?? ''}`,
   }
@@ -84,7 +110,7 @@ const CellView = observer((cell: CellProps) => {
   }
 
   const isMarked = isSelected || isSelectedHeader
-  const spoken = [columnName, text, typeof error === 'string' && error].filter(Boolean).join(', ')
+  const spoken = [record.name ?? columnName, text, typeof error === 'string' && error].filter(Boolean).join(', ')
   const reportPlace = () =>
     measureButton(box.current, (boxWidth, boxHeight, x, y) => onLongPress?.({ x: x + boxWidth / 2, y: y + boxHeight }))
   return (
@@ -94,6 +120,7 @@ const CellView = observer((cell: CellProps) => {
       accessibilityLabel={record['aria-label'] ?? (spoken || undefined)}
       aria-selected={isMarked}
       delayLongPress={LONG_PRESS_DELAY}
+      {...(onLongPress && menuWithoutLongPress(t('components.table.open-menu'), reportPlace))}
       onLongPress={onLongPress && reportPlace}
       onPress={onPress}
       style={({ pressed }) => [

@@ -3,8 +3,11 @@ import {
   type PropsWithChildren,
   type ReactElement,
   type Ref,
+  useEffect,
+  useEffectEvent,
   useImperativeHandle,
   useMemo,
+  useRef,
   useState,
 } from 'react'
 import {
@@ -24,12 +27,15 @@ import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { longestWord } from '../fittingSize'
+import { giveFocus } from '../focus'
 import { Body, textStyles } from '../texts'
+import type { SelectedCell } from './Cell'
 import { isActive, textOf } from './cellData'
 import { countLines } from './headings'
 import { indexCell, type IndexColumnProps } from './indexColumn'
 import { LOOKS, type TableVariant, textGrowth } from './looks'
 import { type Line, TableLine } from './TableLine'
+import { placeInGrid, useCellKeys } from './useCellKeys'
 import { leftOf, type ScrolledRef, useTableScroll } from './useTableScroll'
 
 export interface ViewableItems {
@@ -75,6 +81,8 @@ export interface TableProps extends IndexColumnProps {
   style?: ComponentProps<typeof Animated.View>['style']
   bounces?: boolean | undefined
   testID?: string | undefined
+  /** What screen readers call it. */
+  'aria-label'?: string | undefined
 }
 
 /** Of the window. The rest is for the columns that are read beside it. */
@@ -125,6 +133,7 @@ export const Table = ({
   style,
   bounces = true,
   testID,
+  'aria-label': label,
 }: TableProps) => {
   const { applyStyle, getSize } = useTheme()
   const window = useWindowDimensions()
@@ -205,6 +214,7 @@ export const Table = ({
     () => scroll.vertical.ref.current,
   )
 
+  const selectedCell = useFocusReturn(activeCell !== undefined)
   const pinnedLook = usePinnedLook(pinned, widths, scroll.horizontal.ref)
   const look = useMemo(
     () => ({
@@ -213,14 +223,16 @@ export const Table = ({
       widths,
       pinned: pinnedLook,
       columnNames: [...(hasIndex ? [undefined] : []), ...headers.map(textOf)],
+      selectedCell,
     }),
-    [cellStyle, hasIndex, headers, pinnedLook, variant, widths],
+    [cellStyle, hasIndex, headers, pinnedLook, selectedCell, variant, widths],
   )
   const indexOf = (line: Line, number: number) =>
     hasIndex
       ? indexCell({ indexColumn, indexProps, headerProps, checkboxState, onChangeCheckbox }, line, number)
       : undefined
 
+  const { keys, hasStops } = useCellKeys()
   const isEmpty = headers.length === 0 || (lines.length === 0 && !showEmptyTableHeader)
   const drawn = verticalScrollDisabled ? { start: 0, end: lines.length } : scroll.lines
   const content = (
@@ -241,6 +253,7 @@ export const Table = ({
                 cells={cells}
                 height={lineHeight}
                 index={indexOf(cells, line + 1)}
+                line={line + 1}
                 look={look}
                 selectsRow={enableRowSelectionMode}
                 textLines={cellLines}
@@ -258,11 +271,18 @@ export const Table = ({
   // Also while some columns aren't drawn: nothing scrolls beyond what there is.
   const wholeWidth = horizontalScroll && { minWidth: sumOf(widths) }
   const grid = (
-    <View role="grid" style={[applyStyle(`flex-1 overflow-hidden ${size.frame}`), wholeWidth]}>
+    <View
+      {...keys}
+      {...placeInGrid({ rowcount: lines.length + 1, colcount: columnCount })}
+      aria-label={label}
+      role="grid"
+      style={[applyStyle(`flex-1 overflow-hidden ${size.frame}`), wholeWidth]}
+    >
       {/* Above what scrolls up and down, and inside what scrolls sideways: so it moves with its columns, and only then. */}
       {!isEmpty && (
         <TableLine
           isHeader
+          line={0}
           cells={headers}
           height={Math.max(lineHeight, usualHeight + (headingLines - 1) * textHeight)}
           index={indexOf([], 0)}
@@ -300,7 +320,7 @@ export const Table = ({
     <ScrollView
       horizontal
       // In a browser, the arrow keys move what has the focus.
-      focusable={Platform.OS === 'web'}
+      focusable={Platform.OS === 'web' && !hasStops}
       bounces={bounces}
       contentContainerStyle={applyStyle('min-w-full')}
       keyboardShouldPersistTaps="handled"
@@ -343,6 +363,20 @@ function withSharedRoom({ given, wanted, least, room }: Widths) {
   return widths.map((width, column) => width + portion * (missing[column] ?? 0) + (given[column] ? 0 : share))
 }
 
+/** How long it takes until what edits a cell has gone. */
+const CLOSING = 200
+
+/** Once no cell is edited any more, the focus is back at the last one. */
+function useFocusReturn(isEditing: boolean) {
+  const selectedCell: SelectedCell = useRef(null)
+  const goBack = useEffectEvent(() => giveFocus(selectedCell.current?.current))
+  useEffect(() => {
+    if (!isEditing) return undefined
+    return () => void setTimeout(() => goBack(), CLOSING)
+  }, [isEditing])
+  return selectedCell
+}
+
 /** A column follows what is scrolled sideways once its own place has left the window. */
 function usePinnedLook(column: number, widths: readonly number[], table: ScrolledRef) {
   const isPinned = column >= 0
@@ -363,7 +397,11 @@ const EmptyMessage = ({ message }: { message: TableProps['emptyMessage'] }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   if (typeof message !== 'string') return message
-  return <Body style={applyStyle('p-4 text-center')}>{message || t('screens.report-view.no-table-data')}</Body>
+  return (
+    <Body role="status" style={applyStyle('p-4 text-center')}>
+      {message || t('screens.report-view.no-table-data')}
+    </Body>
+  )
 }
 
 /** The lines of a row, which fill the table's columns one after another. */

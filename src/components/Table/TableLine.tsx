@@ -5,9 +5,10 @@ import Animated from 'react-native-reanimated'
 import type { CellCoords } from '@/forms/engine'
 import { useTheme } from '@/theme'
 
-import { Cell } from './Cell'
+import { Cell, type SelectedCell } from './Cell'
 import { isActive, type TableCellData } from './cellData'
 import type { TableVariant } from './looks'
+import { placeInGrid } from './useCellKeys'
 import { leftOf } from './useTableScroll'
 
 export type Line = readonly TableCellData[]
@@ -21,10 +22,14 @@ export interface LineLook {
   /** The column that stays in sight, and the style that holds it there. */
   pinned: { column: number; left: number; style: ComponentProps<typeof Animated.View>['style'] } | undefined
   columnNames: readonly (string | undefined)[]
+  /** Where the selected cell can be found. */
+  selectedCell: SelectedCell
 }
 
 interface TableLineProps {
   look: LineLook
+  /** Its number, the header's is 0. */
+  line: number
   /** The columns that it draws, from this one to before `end`. */
   start: number
   end: number
@@ -43,7 +48,8 @@ interface TableLineProps {
 }
 
 export const TableLine = memo(function TableLine({
-  look: { variant, cellStyle, widths, pinned, columnNames },
+  look: { variant, cellStyle, widths, pinned, columnNames, selectedCell },
+  line,
   start,
   end,
   cells,
@@ -72,7 +78,9 @@ export const TableLine = memo(function TableLine({
           data={data}
           height={height}
           isSelected={isActive(data, activeCell, selectsRow)}
+          column={column}
           kind={kindOf(column)}
+          selectedCell={selectedCell}
           textLines={textLines}
           variant={variant}
           width={widths[column] ?? 0}
@@ -82,6 +90,7 @@ export const TableLine = memo(function TableLine({
   }
   return (
     <View
+      {...placeInGrid({ rowindex: line + 1 })}
       role="row"
       style={[
         { flexDirection: 'row', paddingLeft: leftOf(widths, start) },

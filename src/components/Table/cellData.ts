@@ -37,6 +37,8 @@ export interface TableCellRecord {
   readonly identifier?: IconName | undefined
   /** The table is sorted by this column. */
   readonly isSelectedHeader?: boolean | undefined
+  /** What screen readers call it, in place of its column's name. Its value follows. */
+  readonly name?: string | undefined
   /** In place of what the table would read out for the cell. */
   readonly 'aria-label'?: string | undefined
   readonly testID?: string | undefined
