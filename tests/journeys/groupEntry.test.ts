@@ -25,7 +25,8 @@ const enterWeights = async ({ page, control, requests }: Journey) => {
     await page.getByTestId('form.text-field.Weight (kg)').and(page.locator(':focus')).waitFor()
     await page.keyboard.type(String(50 + line))
   }
-  await page.getByRole('tab', { name: 'Exercises' }).click()
+  await page.getByRole('button', { name: 'Close' }).last().click()
+  await page.getByRole('tab', { exact: true, name: 'Exercises' }).click()
   await page.getByRole('gridcell', { name: 'Heaviest Weight, 51' }).waitFor()
   await page.getByTestId('group-entry.dropdown').click()
   await page.getByText('Save', { exact: true }).click()

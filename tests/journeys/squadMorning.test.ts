@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict'
 
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 
 import { eventually } from './eventually.ts'
 import { journey } from './journey.ts'
@@ -52,8 +52,20 @@ const swipe = async (page: Page, [fromX, fromY]: Point, [toX, toY]: Point, rests
 const swipeToTheEnd = async (page: Page) => {
   const headings = await page.getByRole('columnheader').last().boundingBox()
   assert.ok(headings)
-  await swipe(page, [380, headings.y + 10], [0, headings.y + 10])
+  await swipe(page, [350, headings.y + 10], [0, headings.y + 10])
 }
+
+const openKeyboard = (page: Page) =>
+  page.evaluate(() => {
+    location.hash = 'keyboard=300'
+  })
+
+/** Neither the table's head nor the editor or the keyboard lies over it. */
+const isInSight = (cell: Locator) =>
+  cell.evaluate((element) => {
+    const { x, y, width, height } = element.getBoundingClientRect()
+    return element.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+  })
 
 /** Five whose weights were typed wrongly, in the order of the report. */
 const WRONG = ['Ben Okafor', 'Ella Novak', 'Kai Tanaka', 'Nora Haugen', 'Zoë van der Berg']
@@ -75,7 +87,7 @@ const openReport = async (page: Page) => {
 const correctWeight = async (page: Page, name: string) => {
   const today = page.getByRole('row').filter({ hasText: new Date().toLocaleDateString('en-GB') })
   const entry = today.getByRole('gridcell', { name: `About, ${name}` })
-  while (!(await entry.isVisible())) await swipe(page, [200, 700], [200, 300], true)
+  while (!(await entry.isVisible())) await swipe(page, [200, 600], [200, 200], true)
   await entry.tap({ trial: true })
   const place = await entry.boundingBox()
   await entry.tap()
@@ -84,13 +96,15 @@ const correctWeight = async (page: Page, name: string) => {
   await page.getByTestId('form.field.Exercise').getByRole('combobox').tap()
   await page.getByText('Deadlift', { exact: true }).last().tap()
   await page.getByTestId('form.table').getByTestId('form.table-cell.Weight (kg)').first().tap()
+  await page.getByRole('heading', { name: 'Deadlift · Weight (kg)' }).waitFor()
   const input = page.getByTestId('form.field.Weight (kg)').getByRole('textbox')
   await input.fill(String(Number(await input.inputValue()) + 100))
   await page.getByRole('button', { name: 'Back' }).last().tap()
   await page.getByTestId('form.table').waitFor({ state: 'detached' })
   await page.getByTestId('submit-button').tap()
   await page.getByRole('heading', { name: 'Strength Session' }).waitFor()
-  await eventually(async () => assert.deepEqual(await entry.boundingBox(), place))
+  // To the point: a browser rounds where it was scrolled to.
+  await eventually(async () => assert.ok(Math.abs(((await entry.boundingBox())?.y ?? 0) - (place?.y ?? 0)) <= 1))
 }
 
 journey(
@@ -101,25 +115,33 @@ journey(
       return saves.flatMap((save) => save.events ?? save).map(({ event }) => event.value)
     }
     await signInAs(page, 'martin.osei')
+    await openKeyboard(page)
     await page.getByRole('tab', { name: 'Add Data' }).tap()
     await page.getByRole('checkbox', { name: 'Select all' }).tap()
     await page.getByRole('button', { name: `Enter data for (${SQUAD.length}) selected` }).tap()
     await page.getByText('Strength Session').tap()
 
     const grid = page.getByTestId('form.group-table')
+    const athletes = grid.getByRole('gridcell', { name: /^Athlete, / })
+    await athletes.nth(SQUAD.length - 1).waitFor()
+    const names = await athletes.allTextContents()
     for (const [table, columns] of MORNING.entries()) {
       const tab = page.getByRole('tab', { name: 'Table' }).nth(table)
       await tab.tap()
       await tab.and(page.getByRole('tab', { selected: true })).waitFor()
       await swipeToTheEnd(page)
       for (const [name, valueOf] of Object.entries(columns)) {
-        // As much as the input has to say: a group entry asks for no answer.
-        const input = page.getByTestId(`form.field.${name}`).getByRole('textbox', { name, exact: true })
+        const cellOf = (athlete: number) => grid.getByRole('gridcell', { name: `${names[athlete]} - Line 1, ${name}` })
+        await cellOf(0).tap()
         for (const athlete of SQUAD) {
-          await grid.getByTestId(`form.table-cell.${name}`).nth(athlete).tap()
+          const input = page.getByRole('textbox', { name: `${names[athlete]} - Line 1, ${name}`, exact: true })
           await input.and(page.locator(':focus')).waitFor()
+          await eventually(async () => assert.ok(await isInSight(cellOf(athlete))))
           await page.keyboard.type(String(valueOf(athlete)))
+          // "Next", on the keyboard.
+          await page.keyboard.press('Enter')
         }
+        await page.getByRole('button', { name: 'Close' }).last().tap()
       }
       // In the last column, too, it shows whose line it is.
       const name = await grid.getByText('Zoë van der Berg').boundingBox()
@@ -143,6 +165,10 @@ journey(
     for (const name of WRONG) await correctWeight(page, name)
     const corrected = await savedEntries('/event/saveIEvent')
     assert.equal(new Set(corrected.map(({ userId }) => userId)).size, WRONG.length)
+    // The squad is still chosen, for its next form.
+    await page.getByRole('button', { name: 'Back' }).last().tap()
+    await page.getByRole('tab', { name: 'Add Data' }).tap()
+    await page.getByRole('button', { name: `Enter data for (${SQUAD.length}) selected` }).waitFor()
     for (const entry of corrected) {
       const before = group.find(({ userId }) => userId === entry.userId)
       assert.ok(before)
@@ -150,5 +176,5 @@ journey(
       assert.deepEqual(typedIn(entry), values.with(WEIGHT, Number(values[WEIGHT]) + 100))
     }
   },
-  { hasTouch: true, minutes: 4 },
+  { hasTouch: true, minutes: 4, size: [360, 740] },
 )

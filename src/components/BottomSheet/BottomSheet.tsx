@@ -113,13 +113,17 @@ const SheetBody = observer(
     const { top, bottom } = useSafeAreaInsets()
     const { height, width } = useWindowDimensions()
     const isCovered = useContext(CoveredContext)
-    const layer = useOpenLayer(backdropComponent !== null, isCovered)
+    const takesOver = backdropComponent !== null
+    const layer = useOpenLayer(takesOver, isCovered)
     const { ref: view, ...covering } = useLayer(layer)
     const isTyping = useKeyboardRoom()
     const hasCloseControl = title !== undefined && headerVariant === 'alternate'
     const pressClose = onDismiss ?? close
     const { name, dialog } = useDialog({
       view,
+      // What stays beside the content of a screen is empty without a title.
+      label: takesOver || title !== undefined ? label : undefined,
+      takesOver,
       isClosable: !isCovered && (enablePanDownToClose || hasCloseControl),
       close: enablePanDownToClose ? close : pressClose,
     })
@@ -136,6 +140,7 @@ const SheetBody = observer(
                 <ModalHeader
                   onDismiss={pressClose}
                   subtitle={subtitle}
+                  spokenTitle={label}
                   title={title}
                   titleRef={name}
                   titleStyle={titleStyle}

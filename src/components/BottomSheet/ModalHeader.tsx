@@ -1,5 +1,5 @@
 import { memo, type Ref } from 'react'
-import { type HostInstance, type StyleProp, type TextStyle, View } from 'react-native'
+import { type HostInstance, Platform, type StyleProp, type TextStyle, View } from 'react-native'
 
 import { styled, useTheme } from '@/theme'
 
@@ -8,6 +8,8 @@ import { H4, Subtitle } from '../texts'
 
 interface ModalHeaderProps {
   title?: string | undefined
+  /** What screen readers are told in its place, when they go there. A browser's hear it as the name of the dialog. */
+  spokenTitle?: string | undefined
   titleRef?: Ref<HostInstance> | undefined
   titleStyle?: StyleProp<TextStyle>
   subtitle?: string | undefined
@@ -17,17 +19,24 @@ interface ModalHeaderProps {
 const Row = styled(View, 'flex-row items-center')
 const Titles = styled(View, 'flex-1 items-center py-3 mr-14')
 
-export const ModalHeader = memo(({ title, titleRef, titleStyle, subtitle, onDismiss }: ModalHeaderProps) => {
-  const { applyStyle } = useTheme()
-  return (
-    <Row>
-      <CloseButton onPress={onDismiss} style={applyStyle('w-14 h-14 items-center justify-center')} />
-      <Titles>
-        <H4 ref={titleRef} role="heading" style={[applyStyle('text-center'), titleStyle]}>
-          {title}
-        </H4>
-        {subtitle ? <Subtitle style={applyStyle('text-center')}>{subtitle}</Subtitle> : null}
-      </Titles>
-    </Row>
-  )
-})
+export const ModalHeader = memo(
+  ({ title, spokenTitle, titleRef, titleStyle, subtitle, onDismiss }: ModalHeaderProps) => {
+    const { applyStyle } = useTheme()
+    return (
+      <Row>
+        <CloseButton onPress={onDismiss} style={applyStyle('w-14 h-14 items-center justify-center')} />
+        <Titles>
+          <H4
+            ref={titleRef}
+            aria-label={Platform.OS === 'web' || spokenTitle === title ? undefined : spokenTitle}
+            role="heading"
+            style={[applyStyle('text-center'), titleStyle]}
+          >
+            {title}
+          </H4>
+          {subtitle ? <Subtitle style={applyStyle('text-center')}>{subtitle}</Subtitle> : null}
+        </Titles>
+      </Row>
+    )
+  },
+)

@@ -7,6 +7,10 @@ import { giveFocus } from '../focus'
 
 export interface DialogOptions {
   view: RefObject<HostInstance | null>
+  /** What the sheet is called at the moment, if there is something in it to go to. */
+  label: string | undefined
+  /** What lies behind it can't be used. */
+  takesOver: boolean
   isClosable: boolean
   close: () => void
 }
@@ -15,18 +19,19 @@ export interface DialogOptions {
 const SLIDE = 400
 
 /**
- * Leads the screen reader to the name of a sheet that opens. The system's own ways back close the sheet: Android's back
+ * Leads the screen reader to the name of a sheet that opens, and of one that has turned to something else. The system's own ways back close the sheet: Android's back
  * button, and the gesture for it on iPhones.
  */
-export function useDialog({ isClosable, close }: DialogOptions) {
+export function useDialog({ label, isClosable, close }: DialogOptions) {
   const name = useRef<HostInstance>(null)
   const backButton = useBackButton()
   const goBack = useEffectEvent(close)
 
   useEffect(() => {
+    if (!label) return undefined
     const timer = setTimeout(() => giveFocus(name.current), SLIDE)
     return () => clearTimeout(timer)
-  }, [])
+  }, [label])
 
   useEffect(() => {
     if (!isClosable) return undefined

@@ -18,6 +18,8 @@ export interface OpenValues {
 }
 
 interface CellSettings extends Pick<TableCellRecord, 'onPress' | 'onLongPress'> {
+  /** For those who hear it. */
+  nameOf: () => string
   /** Its row is locked, or not in use yet. */
   isFaint?: () => boolean
   /** Shows a text while it is typed, before the form has it. */
@@ -35,13 +37,15 @@ export class FormCell implements TableCellRecord {
   readonly testID: string
   readonly onPress: TableCellRecord['onPress']
   readonly onLongPress: TableCellRecord['onLongPress']
-  private readonly shown: { get: () => Pick<TableCellRecord, 'value' | 'error' | 'statusColor' | 'leftIcon' | 'style'> }
+  private readonly shown: {
+    get: () => Pick<TableCellRecord, 'name' | 'value' | 'error' | 'statusColor' | 'leftIcon' | 'style'>
+  }
 
   constructor(
     open: OpenValues,
     field: Field,
     coords: CellCoords,
-    { onPress, onLongPress, isFaint, showsTyping }: CellSettings = {},
+    { nameOf, onPress, onLongPress, isFaint, showsTyping }: CellSettings,
   ) {
     this.coords = coords
     this.testID = `form.table-cell.${field.name}`
@@ -50,9 +54,13 @@ export class FormCell implements TableCellRecord {
     const looks = () => {
       const typed = showsTyping ? open.form.typedAt(cellPath(field.safeName, coords.row, coords.subrow)) : undefined
       const shown = looksOf(open, field, coords)
-      return { ...shown, value: typed ?? shown.value, style: isFaint?.() ? FAINT : undefined }
+      return { ...shown, name: nameOf(), value: typed ?? shown.value, style: isFaint?.() ? FAINT : undefined }
     }
     this.shown = computed(looks, { equals: compareStructural })
+  }
+
+  get name() {
+    return this.shown.get().name
   }
 
   get value() {

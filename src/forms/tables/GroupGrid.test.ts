@@ -1,6 +1,7 @@
 import { reaction } from 'mobx'
 
 import { textOf } from '@/components/Table/cellData'
+import type { CellCoords } from '@/forms/engine'
 import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { FormState } from '@/forms/entry'
 
@@ -115,18 +116,26 @@ test("filling down a section copies one athlete's answers to those below", () =>
   expect(openRowMenu(open(true).grid, 0)).toEqual([])
 })
 
-test('"next" goes through the cells of an athlete that can be entered, then on to the next athlete', () => {
+test('"next" leads to the same value of the next line, which says whose it is, and ends with the column', () => {
   const { form, grid } = open()
-  const visited = []
-  for (grid.edit({ row: 1, column: 1 }); grid.nextCell; grid.edit(grid.nextCell)) visited.push(grid.activeCell)
-  expect([...visited, grid.activeCell]).toEqual([
-    { row: 1, column: 1 },
-    { row: 1, column: 2 },
-    { row: 2, column: 1 },
-    { row: 2, column: 2 },
-  ])
+  const followNext = (index: number) => {
+    const visited = []
+    for (let next: CellCoords | undefined = { ...grid.tab!.places[0]!, column: index }; next; next = grid.nextCell) {
+      grid.edit(next)
+      visited.push(grid.activeName?.spoken)
+    }
+    return visited
+  }
+  expect(followNext(2)).toEqual(['Nora Lind, Effort', 'Liam Ross, Effort', 'Maya Thornton, Effort'])
   // A slider stands at its first option as soon as it's opened.
-  expect(form.values['Effort']).toEqual(['', '2', '1'])
+  expect(form.values['Effort']).toEqual(['1', '2', '1'])
+  openTable(grid)
+  expect(followNext(2)).toEqual([
+    'Nora Lind - Line 1, Squat · Reps',
+    'Nora Lind - Line 2, Row · Reps',
+    'Liam Ross - Line 1, Reps',
+    'Maya Thornton - Line 1, Press · Reps',
+  ])
 })
 
 test('what is wrong is led to, on whatever tab it stands', () => {

@@ -5,10 +5,11 @@ import type { CellCoords, Field } from '@/forms/engine'
 import { ShownSections } from '@/forms/entry'
 import { observeFields } from '@/state'
 
+import { nameInGroup } from './cellName'
 import { FormCell, type OpenValues } from './FormCell'
 import { type GroupTab, tabsOf } from './GroupTab'
 import { cellMenu, nameMenu, rowMenu } from './menus'
-import { isCell, nextPlace } from './neighbour'
+import { isCell } from './neighbour'
 import { addRows, isEnterable, type RowPlace, startSlider, tableOf } from './rows'
 import { TableMenu } from './TableMenu'
 
@@ -76,7 +77,8 @@ export class GroupGrid {
   }
 
   get activeName() {
-    return this.activeCell && this.open.athletes.nameOf(this.activeCell.row)
+    const { activeCell, activeField, tab } = this
+    return activeCell && activeField && tab && this.nameIn(tab, activeField, activeCell)
   }
 
   /** Of the athlete whose cell is edited, in a table. */
@@ -84,17 +86,13 @@ export class GroupGrid {
     return this.activeCell && this.tab?.table ? this.tab.rowCountOf(this.activeCell.row) : undefined
   }
 
-  /** Where the keyboard's "next" leads. */
+  /** Where the keyboard's "next" leads: down the column, as a coach's list does, and never into another one unseen. */
   get nextCell(): CellCoords | undefined {
     const { tab, activeCell } = this
     if (!tab || !activeCell) return undefined
     const line = tab.places.findIndex(({ row, subrow }) => row === activeCell.row && subrow === activeCell.subrow)
-    const size = { rows: tab.places.length, columns: tab.columns.length }
-    const next = nextPlace({ row: line, column: activeCell.column - FIRST_FIELD }, size, ({ column }) =>
-      this.canEdit(tab.columns[column]),
-    )
-    const place = next && tab.places[next.row]
-    return place && { ...place, column: next.column + FIRST_FIELD }
+    const next = tab.places[line + 1]
+    return next && { ...next, column: activeCell.column }
   }
 
   select(tab: GroupTab) {
@@ -134,6 +132,10 @@ export class GroupGrid {
     return this.tab?.columns[column - FIRST_FIELD]
   }
 
+  private nameIn({ columns }: GroupTab, field: Field, coords: CellCoords) {
+    return nameInGroup(this.open, this.open.athletes.nameOf(coords.row), { field, coords, columns })
+  }
+
   private canEdit(field: Field | undefined) {
     return field !== undefined && isEnterable(field) && !this.isPreview
   }
@@ -153,6 +155,7 @@ export class GroupGrid {
     const cells = tab.columns.map((field, index) => {
       const coords = { ...place, column: index + FIRST_FIELD }
       return new FormCell(this.open, field, coords, {
+        nameOf: () => this.nameIn(tab, field, coords).spoken,
         showsTyping: true,
         onPress: () => this.edit(coords),
         onLongPress: (location) => this.menu.open(location, cellMenu(this.open, field, coords, this.isPreview)),

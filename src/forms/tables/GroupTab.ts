@@ -11,6 +11,8 @@ interface TabSource {
   open: OpenValues
   athleteCount: number
   label: string
+  /** With its section, as many have a table. */
+  name: string
   fields: readonly Field[]
   table?: TableItem
 }
@@ -18,6 +20,7 @@ interface TabSource {
 /** What the grid of a group entry shows at one time: the plain fields of a section, or one of its tables. */
 export class GroupTab {
   readonly label: string
+  readonly name: string
   readonly table: TableItem | undefined
   readonly columns: readonly Field[]
   private readonly source: TabSource
@@ -26,6 +29,7 @@ export class GroupTab {
   constructor(source: TabSource) {
     this.source = source
     this.label = source.label
+    this.name = source.name
     this.table = source.table
     // It tells whom an entry is about, and here everybody has their own.
     this.columns = source.fields.filter(({ formItemType }) => formItemType !== 'Multiple Athletes')
@@ -62,14 +66,15 @@ export class GroupTab {
 export function tabsOf(open: OpenValues, sections: readonly SectionEntry[], athleteCount: number) {
   const { t } = open.viewModel.i18n
   const create = (tab: Omit<TabSource, 'open' | 'athleteCount'>) => new GroupTab({ open, athleteCount, ...tab })
-  return sections.flatMap(({ name, data }, index) => [
-    create({
-      label: name || t('screens.form.section-title', { sectionCount: index + 1 }),
-      fields: data.filter((item): item is Field => !isTableItem(item)),
-    }),
-    ...data.filter(isTableItem).map((table) => {
-      const { fields, tableCount } = table
-      return create({ label: tableTitle(t, tableCount), fields, table })
-    }),
-  ])
+  return sections.flatMap(({ name: sectionName, data }, index) => {
+    const section = sectionName || t('screens.form.section-title', { sectionCount: index + 1 })
+    const fields = data.filter((item): item is Field => !isTableItem(item))
+    return [
+      create({ label: section, name: section, fields }),
+      ...data.filter(isTableItem).map((table) => {
+        const label = tableTitle(t, table.tableCount)
+        return create({ label, name: `${label}, ${section}`, fields: table.fields, table })
+      }),
+    ]
+  })
 }

@@ -5,6 +5,7 @@ import { type CellCoords, type Field, isEmpty, isList } from '@/forms/engine'
 import type { TableItem } from '@/forms/entry'
 import { observeFields } from '@/state'
 
+import { nameInTable } from './cellName'
 import { FAINT, FormCell, type OpenValues } from './FormCell'
 import { cellMenu, rowCanBeDeleted, rowMenu } from './menus'
 import { isCell, nextPlace } from './neighbour'
@@ -63,13 +64,23 @@ export class TableEditor {
     return this.activeCell && this.columns[this.activeCell.column]
   }
 
+  get activeName() {
+    const { activeCell, activeField } = this
+    return activeCell && activeField && this.nameOf(activeField, activeCell)
+  }
+
   get canAddRows() {
     const { addRowText } = this.open.table.masterFieldSettings
     return !this.isPreview && addRowText?.toLowerCase() !== 'hidden'
   }
 
-  /** Where the keyboard's "next" leads. */
+  get isActiveLocked() {
+    return this.activeCell !== undefined && this.isLocked(this.activeCell.row)
+  }
+
+  /** Where the keyboard's "next" leads. In a text of several lines the key makes a new one. */
   get nextCell() {
+    if (this.activeField?.formItemType === 'Paragraph Text') return undefined
     const size = { rows: this.rowCount, columns: this.columns.length }
     return this.activeCell && nextPlace(this.activeCell, size, (place) => this.canEdit(place))
   }
@@ -122,6 +133,10 @@ export class TableEditor {
     return row > this.firstEmptyRow || this.isLocked(row)
   }
 
+  private nameOf(field: Field, coords: CellCoords) {
+    return nameInTable(this.open, { field, coords, columns: this.columns })
+  }
+
   private get lockedRowCount() {
     const { table, form, viewModel } = this.open
     if (viewModel.eventId === null || table.masterFieldSettings['auto-lock-table-row'] !== 'Yes') return 0
@@ -147,6 +162,7 @@ export class TableEditor {
     return this.columns.map((field, column) => {
       const coords = { row, column }
       return new FormCell(this.open, field, coords, {
+        nameOf: () => this.nameOf(field, coords).spoken,
         isFaint,
         showsTyping: true,
         onPress: () => this.press(coords),

@@ -3,6 +3,7 @@
  * of a table and of the athletes of a group entry alike; `TableEditor` puts them together for the table of one entry, and
  * `GroupGrid` for the athletes of a group entry.
  */
+export { type CellName, nameInTable } from './cellName'
 export { columnMark } from './columnMark'
 export { firstWrongCell } from './firstWrongCell'
 export { FormCell } from './FormCell'

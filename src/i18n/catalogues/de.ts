@@ -424,6 +424,8 @@ export const de: TranslationCatalogue = {
   'components.switch-group-sheet.load-all-button': '{{groupName}} laden',
   'components.switch-group-sheet.loading': 'Laden...',
   'components.switch-group-sheet.no-results': 'Keine Ergebnisse gefunden.',
+  'components.switch-group-sheet.found': '{{count}} Treffer',
+  'components.switch-group-sheet.found_plural': '{{count}} Treffer',
   'components.switch-group-sheet.subtitle':
     'Wählen Sie eine Gruppe, um sie zu laden, oder eine/n SportlerIn, um das Profil anzuzeigen.',
   'components.switch-group-sheet.error-switching': 'Beim Wechseln der Gruppe ist ein Fehler aufgetreten.',
@@ -642,6 +644,7 @@ export const de: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.may-be-read':
     'Sie können den Eintrag weiterhin öffnen und die Eingaben lesen.',
   'components.offline-status-bar.offline': 'Offline',
+  'components.offline-status-bar.online': 'Wieder online',
   'components.offline-status-bar.connecting': 'Verbinden …',
   'screens.dashboard-list.title': 'Dashboards',
   'screens.dashboard-list.empty': 'Für Sie sind derzeit keine Dashboards vorhanden.',
@@ -757,6 +760,8 @@ export const de: TranslationCatalogue = {
   'screens.report-view.invalid-parameters': 'Der Bericht kann nicht geladen werden.',
   'screens.report-view.error-fetching-report': 'Beim Abrufen des Berichts ist ein Fehler aufgetreten.',
   'screens.report-view.no-table-data': 'Für den Bericht sind keine Daten vorhanden.',
+  'screens.report-view.row-count': '{{count}} Zeile',
+  'screens.report-view.row-count_plural': '{{count}} Zeilen',
   'screens.report-view.click-through-error.title': 'Berechtigung verweigert',
   'screens.report-view.click-through-error.description':
     'Sie haben nicht die nötigen Berechtigungen, um diesen Eintrag zu bearbeiten.',
@@ -1328,6 +1333,8 @@ export const de: TranslationCatalogue = {
   'components.table.row-count': 'Anzahl neuer Zeilen',
   'components.table.fewer-rows': 'Eine Zeile weniger',
   'components.table.more-rows': 'Eine Zeile mehr',
+  'components.table.row': 'Zeile {{rowNumber}}',
+  'components.table.open-menu': 'Menü öffnen',
   'components.table.wrong-row': 'Zeile {{rowNumber}}: {{error}}',
   'screens.ble-input-field.connecting': 'Verbinden …',
   'screens.ble-input-field.measure-again': 'Erneut messen',

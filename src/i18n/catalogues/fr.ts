@@ -430,6 +430,8 @@ export const fr: TranslationCatalogue = {
   'components.switch-group-sheet.load-all-button': 'Charger {{groupName}}',
   'components.switch-group-sheet.loading': 'Chargement en cours...',
   'components.switch-group-sheet.no-results': 'Aucun résultat trouvé.',
+  'components.switch-group-sheet.found': '{{count}} résultat',
+  'components.switch-group-sheet.found_plural': '{{count}} résultats',
   'components.switch-group-sheet.subtitle':
     'Sélectionnez un groupe à charger ou un(e) athlète pour afficher son profil.',
   'components.switch-group-sheet.error-switching': "Une erreur s'est produite lors du changement de groupe.",
@@ -651,6 +653,7 @@ export const fr: TranslationCatalogue = {
   'screens.offline-pending-uploads-screen.may-be-read':
     'Vous pouvez toujours ouvrir l’entrée et lire ce qui a été saisi.',
   'components.offline-status-bar.offline': 'Hors ligne',
+  'components.offline-status-bar.online': 'De nouveau en ligne',
   'components.offline-status-bar.connecting': 'Connexion en cours',
   'screens.dashboard-list.title': 'Tableaux de bord',
   'screens.dashboard-list.empty': "Vous n'avez actuellement aucun tableau de bord à afficher.",
@@ -768,6 +771,8 @@ export const fr: TranslationCatalogue = {
   'screens.report-view.invalid-parameters': 'Impossible de charger le rapport.',
   'screens.report-view.error-fetching-report': "Une erreur s'est produite lors de la récupération du rapport.",
   'screens.report-view.no-table-data': 'Aucune donnée disponible pour le rapport.',
+  'screens.report-view.row-count': '{{count}} ligne',
+  'screens.report-view.row-count_plural': '{{count}} lignes',
   'screens.report-view.click-through-error.title': 'Autorisation refusée',
   'screens.report-view.click-through-error.description':
     'Vous ne disposez pas des autorisations nécessaires pour modifier cette entrée.',
@@ -1333,6 +1338,8 @@ export const fr: TranslationCatalogue = {
   'components.table.row-count': 'Lignes à ajouter',
   'components.table.fewer-rows': 'Une ligne de moins',
   'components.table.more-rows': 'Une ligne de plus',
+  'components.table.row': 'Ligne {{rowNumber}}',
+  'components.table.open-menu': 'Ouvrir le menu',
   'components.table.wrong-row': 'Ligne {{rowNumber}} : {{error}}',
   'screens.ble-input-field.connecting': 'Connexion en cours...',
   'screens.ble-input-field.measure-again': 'Mesurer à nouveau',

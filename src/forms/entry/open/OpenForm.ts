@@ -29,6 +29,8 @@ export class OpenForm {
   scrollEnabled = true
   showLockedFieldToastie = false
   signing: Signing | null = null
+  /** The key of the field where the user is to go on. */
+  wantedField: string | null = null
   /** How the form is saved, once it can be filled in. */
   saving: Saving | null = null
   private run: object | null = null
@@ -69,6 +71,10 @@ export class OpenForm {
 
   setShowLockedFieldToastie(isShown: boolean) {
     this.showLockedFieldToastie = isShown
+  }
+
+  setWantedField(key: string | null) {
+    this.wantedField = key
   }
 
   setSigning(signing: Signing | null) {

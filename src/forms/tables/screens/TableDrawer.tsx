@@ -4,15 +4,18 @@ import { useWindowDimensions, View } from 'react-native'
 import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { BottomSheet, Column, SheetPartScrollView, useComingKeyboard } from '@/components'
+import { ArrivalCover, BottomSheet, Column, SheetPartScrollView } from '@/components'
 import { fieldType } from '@/forms/engine'
 import { useFormRenderer } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
+import { useComingKeyboard } from '@/platform/keyboard'
 import { useTheme } from '@/theme'
 
 import { ActionBar, type ActionBarProps } from './ActionBar'
 
 interface TableDrawerProps extends ActionBarProps, Omit<ComponentProps<typeof BottomSheet>, 'aria-label'> {
+  /** All that the title and what stands below it say together. */
+  'aria-label'?: string | undefined
   /** How much of the table the drawer covers, lifted by the keyboard or not. The table keeps that free below its last row. */
   drawerHeight: SharedValue<number>
   actionBarHeight?: SharedValue<number> | undefined
@@ -33,6 +36,7 @@ const LONG_CONTENT_SHARE = 0.5
 export const TableDrawer = observer(
   ({
     title,
+    'aria-label': label,
     drawerHeight,
     actionBarHeight,
     onDismiss,
@@ -64,7 +68,7 @@ export const TableDrawer = observer(
 
     return (
       <BottomSheet
-        {...(title ? { title } : { 'aria-label': t('components.table.edit') })}
+        {...(title ? { title, 'aria-label': label ?? title } : { 'aria-label': t('components.table.edit') })}
         backdropComponent={null}
         // The drawer can't be dragged anywhere. Switched with the scrolling, this would make its content anew, and shrink a
         // figure that has just been enlarged.
@@ -83,6 +87,8 @@ export const TableDrawer = observer(
               {showActionBar && (
                 <ActionBar {...{ activeCell, onNavigateCell, maxRows, maxSubrows, addRow, actionBarButton }} />
               )}
+              {/* It rises to where the cell was pressed, and sinks to where its editor was closed. */}
+              <ArrivalCover key={String(activeCell === undefined)} />
             </View>
           )
         }

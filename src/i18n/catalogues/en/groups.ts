@@ -6,6 +6,8 @@ export const groups = {
   'components.switch-group-sheet.load-all-button': 'Load {{groupName}}',
   'components.switch-group-sheet.loading': 'Loading...',
   'components.switch-group-sheet.no-results': 'No results found.',
+  'components.switch-group-sheet.found': '{{count}} result',
+  'components.switch-group-sheet.found_plural': '{{count}} results',
   'components.switch-group-sheet.subtitle': 'Select a group to load or an athlete to view their profile.',
   'components.switch-group-sheet.error-switching': 'There was an error switching groups.',
   'components.switch-group-sheet.unavailable-offline-title': 'No internet connection',

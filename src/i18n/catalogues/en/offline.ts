@@ -66,6 +66,7 @@ export const offline = {
   'screens.offline-pending-uploads-screen.may-be-read': 'You can still open the entry and read what was typed.',
 
   'components.offline-status-bar.offline': 'Offline',
+  'components.offline-status-bar.online': 'Back online',
   'components.offline-status-bar.connecting': 'Connecting',
   'components.offline-status-bar.signed-out': 'Not signed in to the server. Sign in',
   'screens.offline-use-screen.download': 'Download',

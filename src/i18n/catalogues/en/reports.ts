@@ -118,6 +118,8 @@ export const reports = {
   'screens.report-view.invalid-parameters': 'Report cannot be loaded.',
   'screens.report-view.error-fetching-report': 'There was an error when retrieving the report.',
   'screens.report-view.no-table-data': 'No data available for report.',
+  'screens.report-view.row-count': '{{count}} row',
+  'screens.report-view.row-count_plural': '{{count}} rows',
   'screens.report-view.click-through-error.title': 'Permission denied',
   'screens.report-view.click-through-error.description': 'You do not have the correct permissions to edit this entry.',
   'screens.report-view.no-permissions': 'You do not have permission to run this report.',

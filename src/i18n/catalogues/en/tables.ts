@@ -17,6 +17,8 @@ export const tables = {
   'components.table.row-count': 'Rows to add',
   'components.table.fewer-rows': 'One row less',
   'components.table.more-rows': 'One row more',
+  'components.table.row': 'Row {{rowNumber}}',
+  'components.table.open-menu': 'Open menu',
   'components.table.wrong-row': 'Row {{rowNumber}}: {{error}}',
 
   'components.table-tooltip.copy': 'Copy',

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { type PropsWithChildren, useCallback, useMemo, useRef } from 'react'
 import { View } from 'react-native'
 
-import { Icon, LabeledInput, Touchable } from '@/components'
+import { Icon, LabeledInput, Touchable, useReturn } from '@/components'
 import {
   type CellCoords,
   createTranslatorFunction,
@@ -33,17 +33,23 @@ interface FieldProps extends Pick<FieldInputProps, 'location' | 'autoFocus' | 'o
   field: FormField
   /** Of one cell, which is edited in place of the whole column. */
   coords?: CellCoords | undefined
+  /** What the cell is called, where that already stands above the input. */
+  name?: string | undefined
   readOnly?: boolean
 }
 
 /** A field of an open form: its label, its input and what is wrong with it. */
-export const Field = observer(({ field, coords, readOnly = false, ...place }: FieldProps) => {
+export const Field = observer(({ field, coords, name: cellName, readOnly = false, ...place }: FieldProps) => {
   const { name, formItemType, canBeEntered, entryIsRestricted } = field
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
-  const { viewModel } = useFormRenderer()
+  const openForm = useFormRenderer()
+  const { viewModel } = openForm
   const form = useFormState()
-  const label = useFormTranslator()(field.translationKeys.name)
+  const isWanted = !coords && openForm.wantedField === field.safeName
+  const places = useReturn(isWanted, () => openForm.setWantedField(null))
+  const fieldLabel = useFormTranslator()(field.translationKeys.name)
+  const label = cellName ?? fieldLabel
   const { translatedOptions, missingAnswer } = useOfferedOptions(field, coords)
 
   const path = coords ? cellPath(field.safeName, coords.row, coords.subrow) : field.safeName
@@ -63,10 +69,11 @@ export const Field = observer(({ field, coords, readOnly = false, ...place }: Fi
       aside={isLinked && <Icon color={getColor('text-grayscale-400')} name="link" size={20} />}
       comesIntoView
       error={error}
-      hidesLabel={formItemType === 'Tick'}
+      hidesLabel={formItemType === 'Tick' || cellName !== undefined}
       instructions={formItemType !== 'Tick' && <FieldInstructions field={field} />}
       isRequired={useIsToBeAnswered(field)}
       label={label}
+      places={places}
       style={applyStyle('py-2')}
       testID={`form.field.${name}`}
       {...lock}

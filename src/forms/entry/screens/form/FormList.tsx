@@ -119,7 +119,9 @@ export const FormList = observer(
       const row = sections.rows[index]
       if (row?.kind !== 'item') return undefined
       void scrollToRow(index, true)
-      return row.fields.find(({ safeName }) => safeName in errors)
+      const field = row.fields.find(({ safeName }) => safeName in errors)
+      openForm.setWantedField(field?.safeName ?? null)
+      return field
     })
     useWayBack(({ fieldName }) => void scrollToRow(sections.indexOf(({ name }) => name === fieldName)))
 

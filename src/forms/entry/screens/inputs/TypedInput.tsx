@@ -53,13 +53,18 @@ export const TypedInput = ({
       // A browser also focuses what can't be typed in, and leaving it must write nothing.
       {...(readOnly ? { value: text.value } : text)}
       {...settings}
-      {...(onNext && !multiline && { ...NEXT_KEY, onSubmitEditing: onNext })}
+      {...(onNext && { ...NEXT_KEY, onSubmitEditing: onNext })}
     />
   )
 }
 
 /** The keyboard stays while the focus moves on. */
-export const NEXT_KEY = { returnKeyType: 'next', submitBehavior: 'submit' } as const
+export const NEXT_KEY = {
+  returnKeyType: 'next',
+  submitBehavior: 'submit',
+  // What browsers go by, in an input of several lines.
+  blurOnSubmit: true,
+} as const
 
 /** Android shows the end of a long text, unless the cursor stands elsewhere. From the first touch on it's the user's. */
 function useCursorAtStart(isUntouched: boolean) {

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite'
 import { useMemo, useState } from 'react'
 import { View } from 'react-native'
 
-import { Button, FieldErrorText, H3, Icon, Table, Touchable } from '@/components'
+import { Button, FieldErrorText, H3, Icon, Table, Touchable, useReturn } from '@/components'
 import { type CellCoords, type Field, isList } from '@/forms/engine'
-import { firstWrongCell, FormCell, tableTitle } from '@/forms/tables'
+import { firstWrongCell, FormCell, nameInTable, tableTitle } from '@/forms/tables'
 import { FullScreenModal } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -27,21 +27,26 @@ const WrongCell = observer(({ columns, onPress }: WrongCellProps) => {
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
   const translate = useFormTranslator()
-  const { viewModel } = useFormRenderer()
+  const openForm = useFormRenderer()
+  const { viewModel } = openForm
   const form = useFormState()
+  const isWanted = columns.some(({ safeName }) => safeName === openForm.wantedField)
+  const { view } = useReturn(isWanted, () => openForm.setWantedField(null))
   const wrong = viewModel && firstWrongCell({ form, viewModel }, columns)
   if (!wrong) return null
   const { coords, field, error } = wrong
   const message = withName(error, translate(field.translationKeys.name))
   return (
-    <Touchable style={applyStyle('flex-row items-center min-h-11')} onPress={() => onPress(coords)}>
-      <FieldErrorText
-        comesIntoView
-        error={t('components.table.wrong-row', { rowNumber: coords.row + 1, error: message })}
-        style={applyStyle('flex-1')}
-      />
-      <Icon color={getColor('text-danger-400')} name="chevron-right" />
-    </Touchable>
+    <View ref={view}>
+      <Touchable style={applyStyle('flex-row items-center min-h-11')} onPress={() => onPress(coords)}>
+        <FieldErrorText
+          comesIntoView
+          error={t('components.table.wrong-row', { rowNumber: coords.row + 1, error: message })}
+          style={applyStyle('flex-1')}
+        />
+        <Icon color={getColor('text-danger-400')} name="chevron-right" />
+      </Touchable>
+    </View>
   )
 })
 
@@ -63,7 +68,10 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
     return Array.from({ length: rowCount }, (_, row) =>
       columns.map((field, column) => {
         const coords = { row, column }
-        return new FormCell({ form, viewModel }, field, coords, { onPress: () => setOpened({ at: coords }) })
+        return new FormCell({ form, viewModel }, field, coords, {
+          nameOf: () => nameInTable({ form, viewModel }, { field, coords, columns }).spoken,
+          onPress: () => setOpened({ at: coords }),
+        })
       }),
     )
   }, [columns, form, rowCount, viewModel])
@@ -81,6 +89,7 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
         horizontalScroll
         verticalScrollDisabled
         cellStyle={applyStyle('bg-accent-800')}
+        aria-label={name}
         headers={columns.map((field) => translate(field.translationKeys.name))}
         rows={rows}
         variant="decorative"

@@ -1,18 +1,18 @@
 import { observer } from 'mobx-react-lite'
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
-import { type ScrollViewInstance, View } from 'react-native'
+import type { ScrollViewInstance } from 'react-native'
 
-import { Alert, type BottomSheetModal, ScreenContainer, SimpleListItem, Table } from '@/components'
+import { type BottomSheetModal, ScreenContainer, SimpleListItem, Table } from '@/components'
 import type { CellCoords } from '@/forms/engine'
 import { columnMark, TableEditor } from '@/forms/tables'
 import { TableDrawer, TableMenuView, useAboveDrawer } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
-import { useTheme } from '@/theme'
 
 import type { TableItem } from '../../items'
 import { useFormState } from '../../values'
-import { Field } from '../form/Field'
-import { useFormRenderer, useFormTranslator } from '../form/FormRendererProvider'
+import { useFormRenderer } from '../form/FormRendererProvider'
+import { useIsToBeAnswered } from '../inputs/useIsToBeAnswered'
+import { CellInput } from './CellInput'
 
 interface FormTableModalProps {
   title: string
@@ -67,6 +67,7 @@ export const FormTableModal = observer(({ title, table, firstCell, onPressClose,
       <ScreenContainer showBackButton screenName={title} onPressBack={close}>
         <Table
           horizontalScroll
+          aria-label={title}
           showEmptyTableHeader
           activeCell={editor.activeCell}
           footer={
@@ -113,10 +114,10 @@ interface CellDrawerProps extends Pick<Parameters<typeof TableDrawer>[0], 'drawe
 }
 
 const CellDrawer = observer(({ editor, addRows, drawerHeight }: CellDrawerProps) => {
-  const translate = useFormTranslator()
   const sheet = useRef<BottomSheetModal>(null)
-  const { activeCell, activeField } = editor
+  const { activeCell, activeField, activeName } = editor
 
+  const isToBeAnswered = useIsToBeAnswered(activeField)
   const isEditing = activeCell !== undefined
   useEffect(() => {
     if (isEditing) sheet.current?.present()
@@ -124,42 +125,18 @@ const CellDrawer = observer(({ editor, addRows, drawerHeight }: CellDrawerProps)
 
   return (
     <TableDrawer
+      aria-label={activeName?.spoken}
       activeCell={activeCell}
       addRow={addRows}
       bottomSheetRef={sheet}
       drawerHeight={drawerHeight}
       formItemType={activeField?.formItemType}
       maxRows={editor.rowCount}
-      title={activeCell && activeField && `${translate(activeField.translationKeys.name)} (${activeCell.row + 1})`}
+      title={activeName && (isToBeAnswered ? `${activeName.title} *` : activeName.title)}
       onDismiss={() => editor.edit(undefined)}
       onNavigateCell={(coords) => editor.edit(coords)}
     >
-      <CellInput editor={editor} />
+      <CellInput grid={editor} />
     </TableDrawer>
-  )
-})
-
-/**
- * Outside the grid, whose rows come and go. It follows the editor by itself: what is drawn again through the sheet comes
- * later, and the next key would still go into the cell before.
- */
-const CellInput = observer(({ editor }: Pick<CellDrawerProps, 'editor'>) => {
-  const { applyStyle } = useTheme()
-  const { t } = useTranslation()
-  const { activeCell, activeField, nextCell } = editor
-  if (!activeCell || !activeField) return null
-  const isLocked = editor.isLocked(activeCell.row)
-  return (
-    <View style={applyStyle('px-4')}>
-      {isLocked && <Alert icon="lock" title={t('components.table.locked-row-title')} type="warning" />}
-      <Field
-        key={`${activeField.name} ${activeCell.row}`}
-        autoFocus
-        coords={activeCell}
-        field={activeField}
-        readOnly={editor.isPreview || isLocked}
-        onNext={nextCell && (() => editor.edit(nextCell))}
-      />
-    </View>
   )
 })

@@ -3,20 +3,29 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import type { SharedValue } from 'react-native-reanimated'
 
-import { Body, type BottomSheetModal, BottomSheetModalProvider, Table, Touchable, useWhenUncovered } from '@/components'
+import {
+  ArrivalCover,
+  Body,
+  type BottomSheetModal,
+  BottomSheetModalProvider,
+  Table,
+  Touchable,
+  useWhenUncovered,
+} from '@/components'
 import { columnMark, GroupGrid, type GroupTab } from '@/forms/tables'
 import { TableDrawer, TableMenuView, useAboveDrawer } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
+import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
 import { useFormState } from '../../values'
 import { EntryDateTime } from '../form/EntryDateTime'
-import { Field } from '../form/Field'
 import { FormerAnswers } from '../form/FormerAnswers'
-import { useFormRenderer, useFormTranslator } from '../form/FormRendererProvider'
+import { useFormRenderer } from '../form/FormRendererProvider'
 import { ConnectionNotice } from '../form/SubmitButton'
 import { useAthleteNames } from '../form/useAthleteNames'
 import { useFirstError } from '../form/useFirstError'
+import { CellInput } from './CellInput'
 
 /** One form for all athletes of a group: a grid with a line for each of them, over the drawer that its cells are edited in. */
 export const GroupEntryList = observer(() => {
@@ -48,15 +57,18 @@ export const GroupEntryList = observer(() => {
     // Of its own: the drawer stays with this screen when another one covers it, and sees the form.
     <BottomSheetModalProvider>
       <View style={applyStyle('flex-1')} testID="form-list-group">
-        <View style={applyStyle('px-4 py-3')}>
-          <FormerAnswers />
-          <EntryDateTime disabled={grid.isPreview} />
-          <ConnectionNotice />
-        </View>
+        {!makesWay(grid) && (
+          <View style={applyStyle('px-4 py-3')}>
+            <FormerAnswers />
+            <EntryDateTime disabled={grid.isPreview} />
+            <ConnectionNotice />
+          </View>
+        )}
         <Table
           // Each tab begins at its first cell.
           key={tab && grid.tabs.indexOf(tab)}
           horizontalScroll
+          aria-label={tab?.name}
           activeCell={grid.activeCell}
           emptyMessage={t(tab?.table ? 'screens.form.empty-table' : 'screens.form.empty-section')}
           // So that the last line doesn't touch the drawer.
@@ -71,12 +83,17 @@ export const GroupEntryList = observer(() => {
           testID="form.group-table"
           widthArr={widths}
         />
+        {/* Its rows have moved. */}
+        <ArrivalCover key={String(makesWay(grid))} />
       </View>
       <CellDrawer drawerHeight={drawerHeight} grid={grid} />
       <TableMenuView menu={grid.menu} />
     </BottomSheetModalProvider>
   )
 })
+
+/** On a phone the keyboard leaves room for a few athletes, if nothing but them and the cell's editor stands there. */
+const makesWay = ({ activeCell }: GroupGrid) => activeCell !== undefined && !device.isTablet
 
 function useGroupGrid() {
   const { t } = useTranslation()
@@ -112,16 +129,15 @@ interface CellDrawerProps {
 
 /** It stays, for its tabs: without a cell to edit, it shows nothing else. */
 const CellDrawer = observer(({ grid, drawerHeight }: CellDrawerProps) => {
-  const translate = useFormTranslator()
   const sheet = useRef<BottomSheetModal>(null)
   const { activeCell, activeField, activeName, tab } = grid
   useEffect(() => sheet.current?.present(), [])
 
-  const line = activeCell?.subrow === undefined ? '' : ` - Line ${activeCell.subrow + 1}`
   const canAdd = tab?.table !== undefined && !grid.isPreview
   return (
     <TableDrawer
-      actionBarExtra={<Tabs grid={grid} />}
+      aria-label={activeName?.spoken}
+      actionBarExtra={!makesWay(grid) && <Tabs grid={grid} />}
       activeCell={activeCell}
       addRow={canAdd ? (count) => grid.addRows(count) : undefined}
       bottomSheetRef={sheet}
@@ -130,32 +146,13 @@ const CellDrawer = observer(({ grid, drawerHeight }: CellDrawerProps) => {
       maxRows={grid.athleteCount}
       maxSubrows={grid.activeRowCount}
       showActionBar={tab?.table !== undefined}
-      subtitle={activeName && `${activeName}${line}`}
-      title={activeField && translate(activeField.translationKeys.name)}
+      subtitle={activeName?.subtitle}
+      title={activeName?.title}
       onDismiss={() => grid.edit(undefined)}
       onNavigateCell={(coords) => grid.edit(coords)}
     >
       <CellInput grid={grid} />
     </TableDrawer>
-  )
-})
-
-/** Outside the grid, whose lines come and go. It follows the grid by itself, as the next key must go into the next cell. */
-const CellInput = observer(({ grid }: Pick<CellDrawerProps, 'grid'>) => {
-  const { applyStyle } = useTheme()
-  const { activeCell, activeField, nextCell } = grid
-  if (!activeCell || !activeField) return null
-  return (
-    <View style={applyStyle('px-4')}>
-      <Field
-        key={`${activeField.name} ${activeCell.row} ${activeCell.subrow}`}
-        autoFocus
-        coords={activeCell}
-        field={activeField}
-        readOnly={grid.isPreview}
-        onNext={nextCell && (() => grid.edit(nextCell))}
-      />
-    </View>
   )
 })
 
@@ -182,6 +179,7 @@ const TabButton = ({ tab, isSelected, onPress }: { tab: GroupTab; isSelected: bo
   const look = isSelected ? 'border-b-2 border-brand-500 bg-accent-700' : ''
   return (
     <Touchable
+      aria-label={tab.name}
       aria-selected={isSelected}
       role="tab"
       style={applyStyle(`h-11 px-4 justify-center ${look}`)}
