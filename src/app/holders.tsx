@@ -20,6 +20,7 @@ import { ThemeProvider } from '@/theme'
 
 import { NotificationsController, PushNotificationProvider } from '@/push'
 import { SplashScreen } from './SplashScreen'
+import { SpokenConnection } from './SpokenConnection'
 
 type Holder = ComponentType<PropsWithChildren>
 
@@ -62,6 +63,7 @@ const HOLDERS: readonly Holder[] = [
   Keyboard,
   StorageProvider,
   OfflineProvider,
+  beside(SpokenConnection),
   ThemeProvider,
   beside(SplashScreen),
   AccountsProvider,

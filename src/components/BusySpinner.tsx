@@ -26,6 +26,12 @@ export const BusySpinner = ({ color, speed = 750, size = 24, testID }: BusySpinn
     width: size,
   }
   return (
-    <Animated.View aria-label={t('screens.form.loading')} role="progressbar" style={[ring, turning]} testID={testID} />
+    <Animated.View
+      accessible
+      aria-label={t('screens.form.loading')}
+      role="progressbar"
+      style={[ring, turning]}
+      testID={testID}
+    />
   )
 }

@@ -21,7 +21,7 @@ export const OfflineStatusBar = observer(({ style }: { style?: StyleProp<ViewSty
   if (!trouble) return null
   const textStyle = applyStyle('text-center text-grayscale-50 font-semibold')
   return (
-    <SafeAreaView edges={['top']} role="status" style={[applyStyle('w-full bg-warning-700'), style]}>
+    <SafeAreaView edges={['top']} style={[applyStyle('w-full bg-warning-700'), style]}>
       {trouble !== 'signedOut' ? (
         <Body numberOfLines={1} style={textStyle}>
           {t(`components.offline-status-bar.${trouble}`)}

@@ -1,3 +1,4 @@
+import { View } from 'react-native'
 import Svg, { Circle } from 'react-native-svg'
 
 import { useTheme } from '@/theme'
@@ -17,17 +18,19 @@ export const ProgressRing = ({ progress, size, label }: ProgressRingProps) => {
   const around = 2 * Math.PI * radius
   const ring = { cx: size / 2, cy: size / 2, fill: 'none', r: radius, strokeWidth: WIDTH }
   return (
-    <Svg aria-label={label} aria-valuenow={progress} height={size} role="progressbar" width={size}>
-      <Circle {...ring} stroke={getColor('text-grayscale-600')} />
-      <Circle
-        {...ring}
-        rotation={-90}
-        originX={size / 2}
-        originY={size / 2}
-        stroke={getColor('text-brand-500')}
-        strokeDasharray={around}
-        strokeDashoffset={around * (1 - progress / 100)}
-      />
-    </Svg>
+    <View accessible aria-label={label} aria-valuenow={progress} role="progressbar">
+      <Svg height={size} width={size}>
+        <Circle {...ring} stroke={getColor('text-grayscale-600')} />
+        <Circle
+          {...ring}
+          rotation={-90}
+          originX={size / 2}
+          originY={size / 2}
+          stroke={getColor('text-brand-500')}
+          strokeDasharray={around}
+          strokeDashoffset={around * (1 - progress / 100)}
+        />
+      </Svg>
+    </View>
   )
 }

@@ -1,6 +1,7 @@
-import { type ComponentRef, memo, type ReactNode, type Ref, useContext, useState } from 'react'
+import { type ComponentRef, memo, type ReactNode, type Ref, useContext, useId, useState } from 'react'
 import {
   type StyleProp,
+  Text,
   TextInput,
   type TextInputProps,
   type TextStyle,
@@ -59,6 +60,25 @@ const KEEPS_FOCUS: object = { onMouseDown: (event: Event) => event.preventDefaul
 
 /** Phones do so by themselves. */
 const GROWS_IN_BROWSERS: object = { fieldSizing: 'content' }
+
+const UNSEEN = { height: 1, opacity: 0, position: 'absolute', width: 1 } as const
+
+/**
+ * Android reads a filled input's text in the place of its `aria-label`, and beside that of a view that names it. Nobody
+ * comes upon this one by itself.
+ */
+function useSpokenName(name: string | undefined) {
+  const id = useId()
+  if (device.platform !== 'android' || !name) return {}
+  return {
+    text: (
+      <Text importantForAccessibility="no" nativeID={id} style={UNSEEN}>
+        {name}
+      </Text>
+    ),
+    props: { accessibilityLabelledBy: id, 'aria-label': undefined },
+  }
+}
 
 interface IconButtonProps extends Omit<TouchableProps, 'style'> {
   icon: IconName
@@ -122,6 +142,7 @@ export const TextArea = memo(function TextArea({
   const notes = useInputNotes('textbox', ownLabel)
   const { hasError: isWrong = false, label } = useContext(InputNotesContext)
   const name = ownLabel ?? label
+  const spokenName = useSpokenName(name)
   const hasError = ownError ?? isWrong
   const { applyStyle, getColor, getSize } = useTheme()
   // Draws it again when the user changes the size of texts.
@@ -163,6 +184,7 @@ export const TextArea = memo(function TextArea({
             onPress={leftIconOnPress}
           />
         ))}
+      {spokenName.text}
       <Input
         // Several lines are for prose. A single one may hold a name, a number or an address.
         autoCapitalize={multiline ? 'sentences' : 'none'}
@@ -180,6 +202,7 @@ export const TextArea = memo(function TextArea({
         textAlignVertical={multiline ? 'top' : 'auto'}
         underlineColorAndroid="transparent"
         {...notes}
+        {...spokenName.props}
         {...input}
         {...withPlainDigits(input)}
         onBlur={(event) => {

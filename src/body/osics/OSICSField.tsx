@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
-import { useMemo, useState } from 'react'
-import { View } from 'react-native'
+import { useMemo, useRef, useState } from 'react'
+import { type TextInstance, View, type ViewInstance } from 'react-native'
 
-import { Button, H4 } from '@/components'
+import { Button, enter, H4 } from '@/components'
 import { asText, type FieldInputProps } from '@/forms/entry'
 import { writeRows } from '@/forms/engine'
 import { FullScreenModal } from '@/forms/tables/screens'
@@ -42,8 +42,14 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
   const handleUpdateField = (rows: readonly string[]) => onChange(writeRows(rows))
   const rows = injuries.map(({ stored }) => stored)
 
+  const whole = useRef<ViewInstance>(null)
+  const list = useRef<ViewInstance>(null)
+  const heading = useRef<TextInstance>(null)
+  /** Else the focus would be gone with what was removed. */
+  const goOn = () => void setTimeout(() => enter(list.current ?? whole.current, heading.current))
+
   return (
-    <View style={hasError && applyStyle('rounded-md border border-danger-300')} testID={safeName}>
+    <View ref={whole} style={hasError && applyStyle('rounded-md border border-danger-300')} testID={safeName}>
       {modes.includes('injury') && (
         <BodyDiagram
           aria-label={label}
@@ -69,24 +75,29 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
       {injuries.length > 0 && (
         <>
           <View style={applyStyle('flex-row items-center justify-between min-h-11 mt-2')}>
-            <H4>{t('form.osics.selected-areas', { count: injuries.length })}</H4>
+            <H4 ref={heading}>{t('form.osics.selected-areas', { count: injuries.length })}</H4>
             {!readOnly && (
               <Button type="outline" variant="pill" onPress={() => handleUpdateField([])}>
                 {t('form.body-area.clear-all')}
               </Button>
             )}
           </View>
-          <InjurySummary
-            // Others are closed at first.
-            key={text}
-            formItemType={formItemType}
-            injuries={injuries}
-            onRemove={
-              readOnly
-                ? undefined
-                : (removed) => handleUpdateField(rows.filter((_, index) => injuries[index] !== removed))
-            }
-          />
+          <View ref={list}>
+            <InjurySummary
+              // Others are closed at first.
+              key={text}
+              formItemType={formItemType}
+              injuries={injuries}
+              onRemove={
+                readOnly
+                  ? undefined
+                  : (removed) => {
+                      handleUpdateField(rows.filter((_, index) => injuries[index] !== removed))
+                      goOn()
+                    }
+              }
+            />
+          </View>
         </>
       )}
       <FullScreenModal isTransparent isOpen={picker !== undefined} label={label}>

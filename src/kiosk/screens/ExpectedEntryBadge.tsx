@@ -32,7 +32,7 @@ export const ExpectedEntryBadge = ({
   const allCompleted = t('screens.kiosk-mode.expected-entries.all-completed')
   if (!showText) {
     return (
-      <View aria-label={allCompleted} role="img" style={applyStyle('rounded-full bg-brand-500')}>
+      <View accessible aria-label={allCompleted} role="img" style={applyStyle('rounded-full bg-brand-500')}>
         <Icon color={getColor('text-grayscale-900')} name="check-circle-outline" />
       </View>
     )

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useMemo, useRef } from 'react'
+import { useEffect, useEffectEvent, useMemo, useRef } from 'react'
 import { type ScrollViewInstance, View } from 'react-native'
 
 import { FormType, type PerformanceStandardRule } from '@/api'
-import { Body, Busy, FailedFetch, Icon, Table, type TableCellRecord, type ViewableItems } from '@/components'
+import { announce, Body, Busy, FailedFetch, Icon, Table, type TableCellRecord, type ViewableItems } from '@/components'
 import { getPerformanceStandardColor } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
@@ -45,7 +45,9 @@ export const Message = ({ children }: { children: string }) => {
   const { applyStyle } = useTheme()
   return (
     <View style={applyStyle('flex-1 items-center justify-center p-4')}>
-      <Body style={applyStyle('text-center')}>{children}</Body>
+      <Body role="status" style={applyStyle('text-center')}>
+        {children}
+      </Body>
     </View>
   )
 }
@@ -54,11 +56,16 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
   const { t } = useTranslation()
   const { rows, rules, settings, sorting } = open
   const { columns, pageFailure, widths } = report
+  const rowCount = Math.max(report.totalRowCount, rows.length)
   const order = useMemo(() => (settings ? columnOrder(columns, settings) : []), [columns, settings])
   const headers = useHeaders(open, columns, order)
   const openRecord = useRecordOpener(settings ? formTypeOf(settings) : FormType.EVENT, tellFailure)
   const lineOf = useMemo(() => lineMaker({ columns, order, rules, openRecord }), [columns, openRecord, order, rules])
   const lines = useMemo(() => rows.map(lineOf), [lineOf, rows])
+
+  // The rows of each run, which a change of the filters begins. Those of its later pages come silently.
+  const sayRows = useEffectEvent(() => announce(t('screens.report-view.row-count', { count: rowCount })))
+  useEffect(() => sayRows(), [report])
 
   // Other rows, or the same ones in another order, begin at the top. Those that are only fetched again stay in place.
   const scrollRef = useRef<ScrollViewInstance>(null)
@@ -77,6 +84,7 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
   return (
     <Table
       horizontalScroll
+      aria-label={open.name ?? t('screens.report-view.report')}
       bounces={false}
       footer={
         pageFailure ? <FailedFetch failure={pageFailure} onTryAgain={() => void report.fetchNextPage()} /> : undefined

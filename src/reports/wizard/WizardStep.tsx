@@ -79,7 +79,12 @@ export const WizardStep = ({
 const CarouselIndicator = ({ count, activeIndex }: { count: number; activeIndex: number }) => {
   const { applyStyle, getColor } = useTheme()
   return (
-    <View aria-label={`${activeIndex} / ${count}`} role="img" style={applyStyle('flex-row justify-center gap-2 py-2')}>
+    <View
+      accessible
+      aria-label={`${activeIndex} / ${count}`}
+      role="img"
+      style={applyStyle('flex-row justify-center gap-2 py-2')}
+    >
       {STEPS.slice(0, count).map((step) => (
         <Icon
           key={step}

@@ -24,6 +24,9 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
   const [form] = useState(() => new SignInForm(auth, params?.isNewAccount ? null : currentAccount, params))
   const signIn = useSignIn(props, form)
 
+  const [hasTried, setHasTried] = useState(false)
+  if (signIn.isBusy && !hasTried) setHasTried(true)
+
   const open = useEffectEvent(async () => {
     const { isNewAccount, loginError, migration, offlineReconnecting, server, site, password, sessionToken } =
       params ?? {}
@@ -47,6 +50,7 @@ export const LoginScreen = observer((props: ScreenProps<'Login'>) => {
           <SignInFields
             form={form}
             isLocked={params?.forgotPin}
+            hasFailed={hasTried}
             isMigrating={params?.migration !== undefined}
             signIn={signIn}
           />

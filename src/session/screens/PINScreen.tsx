@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 
-import { Body, Busy, Dialog, FieldErrorText, H2, TextLink } from '@/components'
+import { Body, Busy, Dialog, FieldErrorText, H2, TextLink, useAnnouncement } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useTheme } from '@/theme'
@@ -57,6 +57,8 @@ const PINEntry = observer((props: ScreenProps<'PIN'>) => {
   const { enter, isBusy, isLocked, leave, run, stop, style } = usePin(props, setError)
   const isComplete = digits.every(Boolean)
   const texts = TEXTS[style]
+  // The boxes are the same ones, and empty again.
+  useAnnouncement(style === 'confirm' ? t(texts.title) : undefined)
   // In the middle of a sign-in there is nothing to go back to.
   const { pinConfiguredOnLogin, screenStyle } = props.route.params
   const canGoBack = screenStyle === 'verify' ? !isBusy : !pinConfiguredOnLogin

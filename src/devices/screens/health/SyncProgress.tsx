@@ -36,6 +36,7 @@ const ProgressBar = ({ progress }: { progress: number }) => {
   const growing = useAnimatedStyle(() => ({ width: `${width.get()}%` }))
   return (
     <View
+      accessible
       aria-label={t('screens.healthkit.configuration.syncing')}
       aria-valuemax={100}
       aria-valuemin={0}

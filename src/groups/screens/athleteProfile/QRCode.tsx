@@ -1,4 +1,5 @@
 import { encodeQR } from 'qr'
+import { View } from 'react-native'
 import Svg, { Path } from 'react-native-svg'
 
 interface QRCodeProps {
@@ -15,9 +16,11 @@ export const QRCode = ({ text, 'aria-label': label }: QRCodeProps) => {
   const rows = encodeQR(text, 'raw', { border: BORDER, ecc: 'medium' })
   const squares = rows.flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')))
   return (
-    <Svg aria-label={label} height="100%" role="img" viewBox={`0 0 ${rows.length} ${rows.length}`} width="100%">
-      <Path d={`M0 0h${rows.length}v${rows.length}h-${rows.length}z`} fill="#ffffff" />
-      <Path d={squares.join('')} fill="#000000" />
-    </Svg>
+    <View accessible aria-label={label} role="img" style={{ height: '100%', width: '100%' }}>
+      <Svg height="100%" viewBox={`0 0 ${rows.length} ${rows.length}`} width="100%">
+        <Path d={`M0 0h${rows.length}v${rows.length}h-${rows.length}z`} fill="#ffffff" />
+        <Path d={squares.join('')} fill="#000000" />
+      </Svg>
+    </View>
   )
 }

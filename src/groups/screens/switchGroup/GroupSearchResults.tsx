@@ -1,7 +1,8 @@
 import { FlashList } from '@shopify/flash-list'
+import { useEffect, useMemo } from 'react'
 import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native'
 
-import { Avatar, Body, Divider, H4, Icon, Touchable } from '@/components'
+import { announce, Avatar, Body, Divider, H4, Icon, Touchable } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -39,10 +40,14 @@ export const GroupSearchResults = ({
 }: GroupSearchResultsProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  const rows = useMemo(() => rowsOf(results ?? []), [results])
+  useEffect(() => {
+    if (rows.length > 0) announce(t('components.switch-group-sheet.found', { count: rows.length }))
+  }, [rows, t])
   if (!results) return null
   return (
     <View style={applyStyle('absolute inset-0 z-10')}>
-      <Pressable accessible={false} style={applyStyle('absolute inset-0')} onPress={closeModal} />
+      <Pressable accessible={false} tabIndex={-1} style={applyStyle('absolute inset-0')} onPress={closeModal} />
       <View style={[applyStyle('max-h-80 overflow-hidden rounded-lg bg-accent-900'), style]}>
         {results.length === 0 ? (
           <Body role="status" style={applyStyle('p-4')}>
@@ -50,7 +55,7 @@ export const GroupSearchResults = ({
           </Body>
         ) : (
           <FlashList
-            data={rowsOf(results)}
+            data={rows}
             keyExtractor={({ group, athlete }) => `${group.id} ${athlete?.id ?? ''}`}
             keyboardShouldPersistTaps="handled"
             renderItem={({ item }) => <ResultRow row={item} onPress={handleGroupNavigation} />}

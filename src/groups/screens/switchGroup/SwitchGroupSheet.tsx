@@ -16,6 +16,7 @@ import {
   FailedFetch,
   TallSheet,
   ToastieModal,
+  useConcealed,
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { navigationRef, useAppNavigation } from '@/navigation'
@@ -113,25 +114,27 @@ const BrowserView = observer(({ browser, onOpenAthlete, onSwitch }: BrowserViewP
   const { currentGroup } = browser.level
   return (
     <View style={applyStyle('flex-1')}>
-      <Breadcrumb crumbs={browser.breadcrumb} onOpen={browser.open} onOpenTop={browser.openTop} />
-      <DisplayRow athleteCount={currentGroup?.athleteCount}>
-        {currentGroup && isRefreshingGroups && <BusySpinner size={20} />}
-      </DisplayRow>
-      <View style={applyStyle('flex-1')}>
-        <LevelList browser={browser} onOpenAthlete={onOpenAthlete} />
-        <ToastieModal
-          dismissable
-          duration={NOTICE_TIME}
-          setVisible={browser.setNoticeShown}
-          title={browser.notice}
-          type="error"
-          visible={browser.isNoticeShown}
-        />
-      </View>
-      <View style={applyStyle('p-4')}>
-        <Button disabled={!currentGroup || browser.isSwitching} onPress={onSwitch}>
-          {t('components.switch-group-sheet.load-all-button', { groupName: currentGroup?.name ?? '' })}
-        </Button>
+      <View {...useConcealed(browser.results !== null)} style={applyStyle('flex-1')}>
+        <Breadcrumb crumbs={browser.breadcrumb} onOpen={browser.open} onOpenTop={browser.openTop} />
+        <DisplayRow athleteCount={currentGroup?.athleteCount}>
+          {currentGroup && isRefreshingGroups && <BusySpinner size={20} />}
+        </DisplayRow>
+        <View style={applyStyle('flex-1')}>
+          <LevelList browser={browser} onOpenAthlete={onOpenAthlete} />
+          <ToastieModal
+            dismissable
+            duration={NOTICE_TIME}
+            setVisible={browser.setNoticeShown}
+            title={browser.notice}
+            type="error"
+            visible={browser.isNoticeShown}
+          />
+        </View>
+        <View style={applyStyle('p-4')}>
+          <Button disabled={!currentGroup || browser.isSwitching} onPress={onSwitch}>
+            {t('components.switch-group-sheet.load-all-button', { groupName: currentGroup?.name ?? '' })}
+          </Button>
+        </View>
       </View>
       <GroupSearchResults
         closeModal={browser.closeResults}

@@ -14,6 +14,7 @@ import {
   TextArea,
   TextLink,
   Touchable,
+  useReturn,
 } from '@/components'
 import { Trans, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
@@ -34,6 +35,8 @@ interface SignInFieldsProps {
   isMigrating: boolean
   /** Nobody else can sign in here. */
   isLocked?: boolean | undefined
+  /** The fields stand here again, as nobody was signed in. */
+  hasFailed: boolean
 }
 
 interface CheckboxProps {
@@ -106,7 +109,8 @@ const Providers = observer(({ form, signIn }: Pick<SignInFieldsProps, 'form' | '
   )
 })
 
-export const SignInFields = observer(({ form, signIn, isMigrating, isLocked = isMigrating }: SignInFieldsProps) => {
+export const SignInFields = observer((props: SignInFieldsProps) => {
+  const { form, signIn, isMigrating, isLocked = isMigrating, hasFailed } = props
   const { applyStyle } = useTheme()
   const { isOnline } = useOffline()
   const { t } = useTranslation()
@@ -114,6 +118,7 @@ export const SignInFields = observer(({ form, signIn, isMigrating, isLocked = is
   const { termsConditions } = useHelpLinks()
   const usernameInput = useRef<TextInputInstance>(null)
   const passwordInput = useRef<TextInputInstance>(null)
+  const places = useReturn(hasFailed)
   const { agreesToTerms, mustUseProvider, password, refusal, rememberMe, site, username } = form
 
   const usernameError = form.isMissing('username') ? t('screens.login.username-required-error') : ''
@@ -161,7 +166,12 @@ export const SignInFields = observer(({ form, signIn, isMigrating, isLocked = is
       </LabeledInput>
 
       {!mustUseProvider && (
-        <LabeledInput error={passwordError} label={t('screens.login.password')} style={applyStyle('mt-4')}>
+        <LabeledInput
+          error={passwordError}
+          label={t('screens.login.password')}
+          places={places}
+          style={applyStyle('mt-4')}
+        >
           <PasswordInput
             autoComplete="current-password"
             inputRef={passwordInput}

@@ -50,7 +50,13 @@ export const SignaturePad = ({ width, label, strokes, onStroke, picture }: Signa
   })
   return (
     <GestureDetector gesture={pen}>
-      <View aria-label={label} role="img" style={{ height: SIGNATURE.height * scale, width }} testID="signature-pad">
+      <View
+        accessible
+        aria-label={label}
+        role="img"
+        style={{ height: SIGNATURE.height * scale, width }}
+        testID="signature-pad"
+      >
         <Svg
           ref={picture}
           height="100%"
