@@ -10,9 +10,9 @@ import {
   useState,
 } from 'react'
 import { Dimensions, Keyboard, type StyleProp, View, type ViewStyle } from 'react-native'
-import { KeyboardEvents } from 'react-native-keyboard-controller'
 
 import { useTranslation } from '@/i18n'
+import { keyboard } from '@/platform/keyboard'
 import { useTheme } from '@/theme'
 
 import { InputNotesContext } from '../InputNotes'
@@ -91,13 +91,14 @@ export const Dropdown = <Value extends string | number>({
     if (!isVisible) return undefined
     let sinking: ReturnType<typeof setTimeout> | undefined
     const turned = Dimensions.addEventListener('change', () => placeAgain())
-    const uncovered = KeyboardEvents.addListener('keyboardDidHide', () => {
+    const stopFollowing = keyboard.onChange((height) => {
+      if (height > 0) return
       placeAgain()
       sinking = setTimeout(() => placeAgain(), SINKING)
     })
     return () => {
       turned.remove()
-      uncovered.remove()
+      stopFollowing()
       clearTimeout(sinking)
     }
   }, [isVisible])

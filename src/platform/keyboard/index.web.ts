@@ -3,7 +3,7 @@ import { useSharedValue } from 'react-native-reanimated'
 
 import { createEvent } from '../event'
 
-import type { UseComingKeyboard } from './contract'
+import type { Keyboard, UseComingKeyboard } from './contract'
 
 export type * from './contract'
 
@@ -41,10 +41,12 @@ class PlayedKeyboard {
   }
 }
 
-const keyboard = new PlayedKeyboard()
+const played = new PlayedKeyboard()
+
+export const keyboard: Keyboard = { onChange: played.changed.subscribe }
 
 export const useComingKeyboard: UseComingKeyboard = () => {
-  const keyboardHeight = useSharedValue(keyboard.height)
-  useEffect(() => keyboard.changed.subscribe((height) => keyboardHeight.set(height)), [keyboardHeight])
+  const keyboardHeight = useSharedValue(played.height)
+  useEffect(() => keyboard.onChange((height) => keyboardHeight.set(height)), [keyboardHeight])
   return keyboardHeight
 }

@@ -1,9 +1,9 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react'
 import type { TextInputInstance } from 'react-native'
-import { KeyboardEvents } from 'react-native-keyboard-controller'
 
 import { TextArea } from '@/components'
 import { device } from '@/platform/device'
+import { keyboard } from '@/platform/keyboard'
 
 import { fieldValue2TextConverter } from '../../values'
 import type { FieldInputProps } from './contract'
@@ -34,8 +34,9 @@ export const TypedInput = ({
   // Who closes the keyboard has finished, but Android leaves the input focused. React Native doesn't hear of it in modals.
   useEffect(() => {
     if (device.platform !== 'android') return undefined
-    const subscription = KeyboardEvents.addListener('keyboardDidHide', () => textInput.current?.blur())
-    return () => subscription.remove()
+    return keyboard.onChange((height) => {
+      if (height === 0) textInput.current?.blur()
+    })
   }, [])
 
   return (
