@@ -8,8 +8,8 @@ import { useTheme } from '@/theme'
 import { measureButton } from '../Dropdown'
 import { Icon, type IconName } from '../Icon'
 import { textStyles } from '../texts'
+import { withoutLongPress } from '../withoutLongPress'
 import { contentOf, isRecord, showsTheSame, type TableCellData, type TableCellRecord, textOf } from './cellData'
-import { menuWithoutLongPress } from './menuWithoutLongPress'
 import { placeInGrid } from './useCellKeys'
 import { type CellKind, LARGEST_TEXT, LOOKS, type TableVariant } from './looks'
 
@@ -120,7 +120,7 @@ const CellView = observer((cell: CellProps) => {
       accessibilityLabel={record['aria-label'] ?? (spoken || undefined)}
       aria-selected={isMarked}
       delayLongPress={LONG_PRESS_DELAY}
-      {...(onLongPress && menuWithoutLongPress(t('components.table.open-menu'), reportPlace))}
+      {...(onLongPress && withoutLongPress(t('components.table.open-menu'), reportPlace))}
       onLongPress={onLongPress && reportPlace}
       onPress={onPress}
       style={({ pressed }) => [

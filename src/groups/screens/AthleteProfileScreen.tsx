@@ -14,6 +14,7 @@ import {
   PressableRow,
   ScreenContainer,
   useNotice,
+  withoutLongPress,
 } from '@/components'
 import { fullName } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
@@ -84,13 +85,15 @@ interface FieldProps {
 
 const Field = ({ field: { label, value, address, copy }, onCopy }: FieldProps) => {
   const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const copyIt = () => copy && onCopy(copy)
   const testID = label && `field-${label}`
   return (
     <PressableRow
       style={applyStyle('gap-4 px-4 py-3 min-h-12')}
       testID={testID || undefined}
       {...(address && { role: 'link', onPress: () => openURL(address) })}
-      {...(copy && { onLongPress: () => onCopy(copy) })}
+      {...(copy && { onLongPress: copyIt, ...withoutLongPress(t('components.table-tooltip.copy'), copyIt) })}
     >
       <Label style={applyStyle('text-grayscale-400')}>{label}</Label>
       <Dialog
