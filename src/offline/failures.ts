@@ -1,5 +1,6 @@
 import { appFailure, isRefusal, readText } from '@/api'
-import { MaybeSaved, PartlySaved } from '@/forms/engine'
+import { EntryGone, EntryLocked, MaybeSaved, PartlySaved } from '@/forms/engine'
+import { i18n } from '@/i18n'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { Unsendable } from './queue/Unsendable'
@@ -10,8 +11,10 @@ export const missing = (what: string) => appFailure('NotOkayResponse', { message
 /** What an entry that can't be sent as it is keeps of its failure; nothing when it will do to try again later. */
 export function refusalOf(
   thrown: unknown,
-): Pick<OfflineQueueEntry, 'error' | 'errorReason' | 'missingFile' | 'similarIds'> | null {
+): Pick<OfflineQueueEntry, 'error' | 'errorReason' | 'goneUserIds' | 'missingFile' | 'similarIds'> | null {
   if (thrown instanceof MaybeSaved) return { error: 'maybeSaved', similarIds: thrown.similarIds }
+  if (thrown instanceof EntryGone) return { error: 'gone', goneUserIds: thrown.userIds }
+  if (thrown instanceof EntryLocked) return { error: 'saveError', errorReason: i18n.t('screens.form.locked-meanwhile') }
   if (thrown instanceof Unsendable) {
     return { error: 'saveError', errorReason: thrown.message, missingFile: thrown.missingFile }
   }

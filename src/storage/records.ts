@@ -94,7 +94,7 @@ export interface ExpectedEntryRule {
 }
 
 /** Why the server doesn't have an entry, and won't get it before the user does something about it. */
-export type OfflineEntryError = 'saveError' | 'noPermission' | 'schemaMismatch' | 'maybeSaved'
+export type OfflineEntryError = 'saveError' | 'noPermission' | 'schemaMismatch' | 'maybeSaved' | 'gone'
 
 /** An entry that waits on this device for the server, or has waited. */
 export interface OfflineQueueEntry {
@@ -124,17 +124,21 @@ export interface OfflineQueueEntry {
   /** What the server or the device said of it. */
   errorReason?: string
   /** The server's id; of a group entry the first one. */
-  eventId?: number
+  eventId?: number | undefined
   /** Of a group entry, in the order of `groupUserIds`; null for an athlete whose entry the server doesn't have yet. */
-  eventIds?: readonly (number | null)[]
+  eventIds?: readonly (number | null)[] | undefined
   /** What was sent as new and never answered, as JSON texts. The server may have it all the same. */
   unproven?: readonly string[]
+  /** The version before noted no text, so the server may have another one than `unproven` says. */
+  isSentTextUnknown?: boolean
   /** What the server is known to have got of it the last time, as JSON texts. */
   arrived?: readonly string[]
   /** What was sent over that and never answered. */
   corrections?: readonly string[]
   /** With the error "maybeSaved", the entries of the server that may be this one, by the person that each is about. */
   similarIds?: Readonly<Record<string, number>>
+  /** With the error "gone", those whose entries have been deleted on the server. */
+  goneUserIds?: readonly number[] | undefined
   /** Of entries of the server that looked like this one and are others, as the user has said. */
   otherIds?: readonly number[]
   /** By the pair of a file on this device, the pair that the server has given it; empty for one that isn't sent. */

@@ -98,10 +98,13 @@ export class EventForm extends Form {
     return { ids, similarIds }
   }
 
-  /** An entry as the server has it now; nothing for one that is gone. */
+  /** An entry as the server has it now; null for one that is gone. */
   async readStored(id: number, offset?: Offset) {
-    const json = await IEventService.findById(id)
-    return isEmptyAnswer(json) ? null : this.read(json, offset)
+    const json = await findStored(id)
+    if (!json) return null
+    const stored = this.read(json, offset)
+    if (!stored) throw appFailure('NotOkayResponse', { message: 'The answer holds no entry' })
+    return stored
   }
 
   /** Whether this entry of the server is the one that was sent. */
@@ -217,6 +220,17 @@ export class EventForm extends Form {
 
   write(event: EventRecord, options?: { updateEnteredOnTime: boolean }) {
     return toKLJSON({ event, formFields: this.formFields, tables: this.tables }, options)
+  }
+}
+
+/** An entry as the server has it now; null for one that is gone. */
+export async function findStored(id: number) {
+  try {
+    const json = await IEventService.findById(id)
+    return isEmptyAnswer(json) ? null : json
+  } catch (error) {
+    if (Object(error).status === 404) return null
+    throw error
   }
 }
 

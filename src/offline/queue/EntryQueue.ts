@@ -2,15 +2,17 @@ import { reaction } from 'mobx'
 
 import { appFailure, type EventJSON, type FormSchema } from '@/api'
 import { CopySweep } from '@/files'
-import { type EntryToQueue, noteAnswers, noteSimilar } from '@/forms/engine'
+import { type EntryToQueue, type Event, noteAnswers, noteGone, noteSimilar } from '@/forms/engine'
 import { observeFields } from '@/state'
 import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
 
 import { recordFormerCopies } from './entryFiles'
 import { isUnfinished } from './links'
 import { SavedIds } from './SavedIds'
-import { openFormOf, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
+import { openFormOf, readEvent, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
 import { keyOf, readKeptEntries } from './readKeptEntries'
+
+type Recalculate = (event: Event, form: FormSchema) => Promise<Event>
 
 const DAY = 24 * 60 * 60_000
 
@@ -30,6 +32,7 @@ export class EntryQueue {
   readonly savedIds = new SavedIds()
   /** Of the files that the entries hold. */
   readonly copies = new CopySweep(this)
+  private calculate: Recalculate = (event) => Promise.resolve(event)
   /** No longer in the queue, though a form may still be open with them. */
   private readonly former = new Map<number, OfflineQueueEntry>()
   private readonly ownKeys = new Set<ReturnType<typeof keyOf>>()
@@ -37,7 +40,7 @@ export class EntryQueue {
 
   constructor(current: CurrentStorage) {
     this.current = current
-    observeFields(this, { except: ['savedIds', 'copies', 'former', 'ownKeys', 'current'] })
+    observeFields(this, { except: ['savedIds', 'copies', 'calculate', 'former', 'ownKeys', 'current'] })
   }
 
   /** Follows the account that is open, until the returned function is called. */
@@ -51,6 +54,20 @@ export class EntryQueue {
       this.copies.start(),
     ]
     return () => stops.forEach((stop) => stop())
+  }
+
+  /** Whoever can calculate says how, until the returned function is called. */
+  calculateWith(calculate: Recalculate) {
+    const before = this.calculate
+    this.calculate = calculate
+    return () => {
+      this.calculate = before
+    }
+  }
+
+  /** An entry that nobody has open, with what follows from its values. */
+  recalculate(event: Event, form: FormSchema) {
+    return this.calculate(event, form)
   }
 
   /** Those that the server doesn't have, for whatever reason. */
@@ -116,10 +133,11 @@ export class EntryQueue {
   settleSimilar(id: number, isSame: boolean) {
     const { similarIds = {} } = this.find(id) ?? {}
     const settled = { error: null, similarIds: {} }
-    this.update(id, (entry) => ({
-      ...writeNote(entry, noteSimilar(readNote(entry), similarIds, isSame)),
-      ...settled,
-    }))
+    this.update(id, (entry) => {
+      const note = noteSimilar(readNote(entry), similarIds, isSame)
+      const isCorrection = isSame && entry.isSentTextUnknown
+      return { ...writeNote(entry, isCorrection ? { ...note, arrived: [] } : note), ...settled }
+    })
     if (!isSame) return
     const known = Object.values(similarIds)
     for (const similarId of known) this.savedIds.add(similarId)
@@ -128,6 +146,22 @@ export class EntryQueue {
       const isAsked = Object.values(other.similarIds ?? {}).some((similarId) => known.includes(similarId))
       if (isAsked) this.update(other.id, () => settled)
     }
+  }
+
+  /** It has been deleted on the server, and the user wants to have it there. */
+  saveAsNew(id: number, enteredBy: number) {
+    this.update(id, (entry) => {
+      const event = readEvent(entry).with({ id: -1, uuid: null, enteredBy, numberOfComments: 0, locked: false })
+      const anew = { ...entry, data: JSON.stringify(event), eventId: undefined, eventIds: undefined }
+      return {
+        ...anew,
+        ...writeNote(anew, noteGone(readNote(entry), entry.goneUserIds ?? [])),
+        error: null,
+        goneUserIds: undefined,
+        linkedEventIds: [],
+        toldEventIds: [],
+      }
+    })
   }
 
   /** Everything that has failed is tried once more. */

@@ -196,6 +196,26 @@ test('a correction that has waited changes only what was changed here', async ()
   expect(entry?.rows['0']).toMatchObject({ Description: 'Test b', 'Confidential Notes': 'No stairs' })
 })
 
+test('a correction of an entry that was deleted elsewhere is sent as a new one, once the user wants that', async () => {
+  const { id } = save({ Description: 'Test a' })
+  await sendAll()
+  loseConnection()
+  const [stored] = await storedEntries()
+  await site.control('deleted-entry', { id: stored!.id })
+  save({ Description: 'Test b' }, { existingId: id })
+  await sendAll()
+  expect(running.queue.find(id)).toMatchObject({ error: 'gone' })
+  running.queue.refreshEntries()
+  await sendAll()
+  expect(await storedDescriptions()).toEqual([])
+
+  running.queue.saveAsNew(id, login.user.id)
+  await sendAll()
+  restart()
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test b'])
+})
+
 test('the second of two equal entries arrives, though the app ends while it is being sent', async () => {
   save({ Description: 'Test a' })
   await sendAll()

@@ -4,7 +4,7 @@ import type { OfflineQueueEntry } from '@/storage'
 
 import { sendFiles } from './entryFiles'
 import type { EntryQueue } from './EntryQueue'
-import { openFormOf, readNote, splitEntry, writeNote } from './queuedEntry'
+import { openFormOf, readForm, readNote, splitEntry, writeNote } from './queuedEntry'
 
 /** Nobody waits for it, and a server that is slow may still save what has been given up here. */
 const PATIENCE = 2 * 60_000
@@ -64,7 +64,14 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
   const ids = await sent.save(typed.map(asStored), {
     isWanted,
     merge: (event, known) =>
-      answerOf(overStored(event, known, { form, offset: server.timezoneOffset, typedAt: entry.updated })),
+      answerOf(
+        overStored(event, known, {
+          form,
+          offset: server.timezoneOffset,
+          typedAt: entry.updated,
+          recalculate: (merged) => queue.recalculate(merged, readForm(entry)),
+        }),
+      ),
     find: (events) =>
       answerOf(
         form.findSavedEvents({

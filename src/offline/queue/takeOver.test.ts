@@ -108,6 +108,18 @@ test.each(STATES)('an entry that %s is on the server once', async (_, { more, is
   expect(await storedTests()).toMatchObject([{ userId: login.user.id }])
 })
 
+test('a correction that the version before has not sent any more arrives, once the user has said whose it is', async () => {
+  const event = eventOf({ Description: 'Test a', 'Confidential Notes': 'No stairs' })
+  await form.saveEvent({ event })
+  const running = startOn([former(event.with({ values: { ...event.values, Description: 'Test b' } }))])
+  await sendAll(running)
+  expect(running.queue.find(QUEUE_ID)).toMatchObject({ error: 'maybeSaved' })
+  running.queue.settleSimilar(QUEUE_ID, true)
+  await sendAll(running)
+  running.stop()
+  expect(await storedTests()).toMatchObject([{ Description: 'Test b' }])
+})
+
 test('a group has its entries once, also when the server had only some of them', async () => {
   const event = eventOf({ Description: ['Test a', 'Test b'] })
   await form.saveEvent({ event: event.with({ userId: 12, values: { ...event.values, Description: 'Test b' } }) })

@@ -24,7 +24,8 @@ export function takeOver(former: OfflineQueueEntry): OfflineQueueEntry {
     // Saved a second time there, an entry has the queue's id for its own.
     const isNew = event.id <= 0 || isQueueId(event.id)
     const waiting = isNew ? { ...entry, data: JSON.stringify(event.with({ id: -1 })) } : entry
-    return { ...waiting, ...writeNote(waiting, { ...NOTHING_SENT, unproven: isNew ? splitEntry(waiting) : [] }) }
+    const note = { ...NOTHING_SENT, unproven: isNew ? splitEntry(waiting) : [] }
+    return { ...waiting, ...writeNote(waiting, note), isSentTextUnknown: isNew }
   } catch {
     // It says that it is damaged when it is sent.
     return entry

@@ -6,12 +6,12 @@ import { Body, Button, H4, Modal, ScreenContainer } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { dialogs } from '@/platform/dialogs'
-import { getTranslatedErrorMessage } from '@/session'
+import { getTranslatedErrorMessage, useUser } from '@/session'
 import type { OfflineQueueEntry } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { useOffline, useOfflineQueue } from '../OfflineProvider'
-import { explainError, findObstacle } from './pendingUploads/describeUpload'
+import { explainError, findObstacle, titleOfError } from './pendingUploads/describeUpload'
 import { formNameOf, UploadCard } from './pendingUploads/UploadCard'
 
 /** The entries that wait for the server, and those that have got there lately. The newest comes first. */
@@ -68,9 +68,11 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const queue = useOfflineQueue()
+  const { user } = useUser()
   const isReadOnly = entry?.error === 'noPermission'
-  // No correction says whether the server has it already.
-  const advice = isReadOnly || entry?.error === 'maybeSaved' ? 'may-be-read' : 'may-be-corrected'
+  // No correction answers a question.
+  const isQuestion = entry?.error === 'maybeSaved' || entry?.error === 'gone'
+  const advice = isReadOnly || isQuestion ? 'may-be-read' : 'may-be-corrected'
   const open = () => {
     onClose()
     if (!entry?.formId) return
@@ -95,7 +97,7 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
       description={entry ? explainError(entry, formNameOf(entry), t) : ''}
       handleClose={onClose}
       isVisible={entry !== null}
-      title={t('screens.offline-pending-uploads-screen.event-error-uploading-popup-title')}
+      title={entry ? t(titleOfError(entry)) : ''}
     >
       <Body>{t(`screens.offline-pending-uploads-screen.${advice}`)}</Body>
       <Button onPress={open}>{t('screens.offline-pending-uploads-screen.open-entry')}</Button>
@@ -113,6 +115,11 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
             {t('screens.form.maybe-saved.another')}
           </Button>
         </>
+      )}
+      {entry?.error === 'gone' && user && (
+        <Button type="secondary" onPress={closeAfter(() => queue.saveAsNew(entry.id, user.id))}>
+          {t('screens.form.entry-gone.save')}
+        </Button>
       )}
       {(entry?.error === 'saveError' || entry?.error === 'noPermission') && !entry.missingFile && (
         <Button type="secondary" onPress={closeAfter(() => queue.refreshEntries())}>

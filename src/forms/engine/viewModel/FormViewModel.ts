@@ -166,11 +166,11 @@ export class FormViewModel implements FieldOwner, FieldLists {
     this.setupExistingEvent()
   }
 
-  /** The stored entry is gone. With the next save, what the form holds is an entry of its own. */
-  becomeNew() {
+  /** The stored entries of these people are gone. With the next save, what the form holds of them are entries of their own. */
+  becomeNew(userIds: readonly number[]) {
     const { id, uuid, enteredBy, enteredOnTime, numberOfComments } = this.defaultEvent()
     this.savedEvent = null
-    this.sentEntries = new SentEntries()
+    this.sentEntries.noteGone(userIds)
     this.draftEvent = this.draftEvent.with({ id, uuid, enteredBy, enteredOnTime, numberOfComments, locked: false })
   }
 

@@ -15,11 +15,14 @@ export interface FoundEntries {
   similarIds: SavedIds
 }
 
+/** What somebody has done to an entry of the server, so that it can't be changed any more. */
+export type Barrier = 'gone' | 'locked'
+
 interface Sending {
   /** Looks for entries that may be there already. */
   find: (events: readonly EventRecord[]) => Promise<FoundEntries>
-  /** Lays an entry that the server has over what others have changed there. Gives nothing when that changes nothing. */
-  merge?: (event: Event, note: SentNote) => Promise<Event | null>
+  /** Lays an entry over what the server has of it. Gives nothing when that changes nothing, and why it can't be changed. */
+  merge?: (event: Event, note: SentNote) => Promise<Event | Barrier | null>
   /** Whether the entries are still to be sent once the earlier ones have been looked for. */
   isWanted: () => boolean
   save: (events: readonly Event[]) => Promise<SavedIds>
@@ -60,6 +63,19 @@ export class PartlySaved extends Error {
   }
 }
 
+/** The entries about these people have been deleted elsewhere. The user decides whether they are to be saved as new ones. */
+export class EntryGone extends Error {
+  readonly userIds: readonly number[]
+
+  constructor(userIds: readonly number[]) {
+    super('Somebody has deleted the entry')
+    this.userIds = userIds
+  }
+}
+
+/** Somebody has locked the entry, and not from here. */
+export class EntryLocked extends Error {}
+
 /** An entry on the server that may be one of these, by the person that it is about. */
 export type SimilarIds = Readonly<Record<string, number>>
 
@@ -82,6 +98,18 @@ export function noteSimilar(note: SentNote, similarIds: SimilarIds, isSame: bool
     same,
     same.map(({ userId }) => similarIds[userId] ?? null),
   )
+}
+
+/** What was sent about these people is no longer there. From now on, theirs are new entries. */
+export function noteGone({ ids, unproven, arrived, corrections, otherIds }: SentNote, userIds: readonly number[]) {
+  const others = (known: readonly EventRecord[]) => known.filter(({ userId }) => !userIds.includes(userId))
+  return {
+    ids: new Map([...ids].filter(([userId]) => !userIds.includes(userId))),
+    unproven: others(unproven),
+    arrived: others(arrived),
+    corrections: others(corrections),
+    otherIds,
+  }
 }
 
 /** Takes over what the server says of entries that were sent: the id of each that it has. */
@@ -125,19 +153,31 @@ export class SentEntries {
       .map((event) => (event.id > 0 ? event : event.with({ id: this.note.ids.get(event.userId) ?? -1 })))
     if (sent.length > 0) {
       const merged = merge ? await Promise.all(sent.map((event) => merge(event, this.note))) : sent
-      this.noteSending(sent)
-      const changed = merged.filter((event) => event !== null)
+      this.noteSending(sent.filter((_, index) => !isBarrier(merged[index])))
+      const changed = merged.filter((event) => event !== null && typeof event !== 'string')
       const { answers, refusal } = await askInParts(changed, (part) =>
         part === changed ? save(part) : saveMissing(part, { find, save }),
       )
       const saved = answers.values()
-      const ids = merged.map((event, index) => (event ? (saved.next().value ?? null) : (sent[index]?.id ?? null)))
+      const ids = merged.map((event, index) => {
+        if (isBarrier(event)) return null
+        return event ? (saved.next().value ?? null) : (sent[index]?.id ?? null)
+      })
       this.take(sent, ids)
-      const missing = sent.flatMap(({ userId }, index) => (ids[index] === null ? userId : []))
-      if (missing.length === events.length) throw refusal ?? NOT_SAVED
-      if (missing.length > 0) throw new PartlySaved(missing, refusal)
+      const peopleOf = (applies: (index: number) => boolean) =>
+        sent.flatMap(({ userId }, index) => (applies(index) ? userId : []))
+      const gone = peopleOf((index) => merged[index] === 'gone')
+      if (gone.length > 0) throw new EntryGone(gone)
+      const missing = peopleOf((index) => ids[index] === null)
+      const reason = merged.includes('locked') ? new EntryLocked() : refusal
+      if (missing.length === events.length) throw reason ?? NOT_SAVED
+      if (missing.length > 0) throw new PartlySaved(missing, reason)
     }
     return events.map(({ id, userId }) => this.note.ids.get(userId) ?? id)
+  }
+
+  noteGone(userIds: readonly number[]) {
+    this.set(noteGone(this.note, userIds))
   }
 
   noteSimilar(similarIds: SimilarIds, isSame: boolean) {
@@ -201,6 +241,8 @@ export class SentEntries {
     this.keep(note)
   }
 }
+
+const isBarrier = (merged: Event | Barrier | null | undefined): merged is Barrier => typeof merged === 'string'
 
 /** So many who are refused alone, and nobody who isn't, say that it isn't about one of them. */
 const REFUSED_ENOUGH = 3

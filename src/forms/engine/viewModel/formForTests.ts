@@ -63,6 +63,7 @@ export const saveSettings = (changes: Partial<SaveSettings> = {}): SaveSettings 
   isLocking: false,
   needsStored: true,
   saveEntryToQueue: () => ({ id: 1 }),
+  recalculate: (event) => Promise.resolve(event),
   offset: undefined,
   heldIds: new Set(),
   isWaitingHere: () => false,

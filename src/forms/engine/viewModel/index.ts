@@ -3,11 +3,14 @@ export { getEmbeddedReportValue } from './embeddedReportValue'
 export type { FormViewModel } from './FormViewModel'
 export { startsFromLastEntry } from './initialValues'
 export { getPerformanceStandards, readPerformanceStandards } from './performanceStandards'
-export { EntryGone, type EntryToQueue, isGone, linkedEntryIds } from './saving'
+export { type EntryToQueue, isGone, linkedEntryIds } from './saving'
 export { asFormValues, overStored } from './overStored'
 export {
+  EntryGone,
+  EntryLocked,
   MaybeSaved,
   noteAnswers,
+  noteGone,
   noteSimilar,
   NOTHING_SENT,
   PartlySaved,

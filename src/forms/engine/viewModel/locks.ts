@@ -21,11 +21,15 @@ interface SavedEntry {
 export function entryIsLocked(entry: SavedEntry | null, form: LockSettings) {
   if (!entry) return false
   const { updatedAt } = entry
-  const { saveAndLockDay, saveAndLockTime, lockDelay } = form
+  const { saveAndLockDay, saveAndLockTime } = form
   if (saveAndLockDay && lockDayPassed(updatedAt, saveAndLockDay, saveAndLockTime)) return true
   if (!saveAndLockDay && saveAndLockTime && lockTimePassed(updatedAt, saveAndLockTime)) return true
-  return entry.locked && (!lockDelay || lockDelayExpired(updatedAt, lockDelay))
+  return isMarkedLocked(entry, form)
 }
+
+/** Somebody has locked it, and not the clock. */
+export const isMarkedLocked = ({ locked, updatedAt }: SavedEntry, { lockDelay }: Pick<LockSettings, 'lockDelay'>) =>
+  locked && (!lockDelay || lockDelayExpired(updatedAt, lockDelay))
 
 /** "Save and lock" marks the entry itself only where the form doesn't lock by the clock alone. */
 export const canMarkLocked = (form: LockSettings) =>

@@ -5,7 +5,8 @@ import { escapedName, unescapedName } from '../escapedName'
 import { Event, type EventRecord } from '../Event'
 import type { EventForm } from '../EventForm'
 import { mergeChanges } from '../mergeChanges'
-import type { SentNote } from './SentEntries'
+import { isMarkedLocked } from './locks'
+import type { Barrier, SentNote } from './SentEntries'
 
 interface StoredEntry {
   form: EventForm
@@ -13,42 +14,51 @@ interface StoredEntry {
   offset: number | undefined
   /** When the event was typed. */
   typedAt: number
+  /** Gives the event with what follows from its values. */
+  recalculate: (event: Event) => Promise<Event>
 }
 
 /**
- * The event with what others have changed in the server's entry since it was last sent from here. Nothing where that leaves
- * the entry as it is: to write it once more would make their change look newer than what is typed here meanwhile.
+ * The entry as the server has it, with what has been changed here since it was last sent. Nothing where that leaves it as it
+ * is: to write it once more would make others' changes look newer than what is typed here meanwhile.
  */
 export async function overStored(
   event: Event,
   note: SentNote,
-  { form, offset, typedAt }: StoredEntry,
-): Promise<Event | null> {
+  { form, offset, typedAt, recalculate }: StoredEntry,
+): Promise<Event | Barrier | null> {
+  if (event.id <= 0) return event
+  const stored = await form.readStored(event.id, offset)
+  if (!stored) return 'gone'
   const isOwn = ({ userId }: EventRecord) => userId === event.userId
   const before = note.arrived.find(isOwn)
-  if (event.id <= 0 || !before) return event
-  const stored = await form.readStored(event.id, offset)
-  if (!stored) return event
+  const sent = note.corrections.filter(isOwn)
+  const isLockedHere = [before ?? event, ...sent].some(({ locked }) => locked)
+  if (isMarkedLocked(stored, form.settings) && !isLockedHere) return 'locked'
 
   const valuesOf = (version: EventRecord) => asFormValues(form.read(form.write(version)) ?? version)
+  const there = asFormValues(stored)
   const taken = mergeChanges(form, {
-    before: valuesOf(before),
-    here: [...note.corrections.filter(isOwn), event].map(valuesOf),
-    there: asFormValues(stored),
+    // Where nobody knows what was sent, all that differs was changed here.
+    before: before ? valuesOf(before) : there,
+    here: [...sent, event].map(valuesOf),
+    there,
     isNewer: typedAt > stored.updatedAt.getTime(),
   })
-  const { __startTime: startTime, __finishTime: finishTime, ...values } = taken
-  if (Object.keys(taken).length === 0) return event
+  const { __startTime, __finishTime, ...values } = taken
   // What comes from the server is told by the clocks of this place.
-  const placed = { ...asTyped(event, form.formFields), minutesBehindUTC: undefined }
+  const { startTime, finishTime, values: typed } = asTyped(event, form.formFields)
   const names = Object.entries(values).map(([key, value]) => [unescapedName(key), value])
-  const merged = new Event({
-    ...placed,
-    ...(startTime instanceof Date && { startTime }),
-    ...(finishTime instanceof Date && { finishTime }),
-    values: { ...placed.values, ...Object.fromEntries(names) },
+  const laidOver = new Event({
+    ...stored,
+    startTime: __startTime instanceof Date ? __startTime : startTime,
+    finishTime: __finishTime instanceof Date ? __finishTime : finishTime,
+    locked: stored.locked || (event.locked && !before?.locked),
+    values: { ...typed, ...Object.fromEntries(names) },
   })
-  const isThere = merged.locked === stored.locked && compareStructural(valuesOf(merged), asFormValues(stored))
+  const hasTaken = Object.keys(taken).length > 0 || !compareStructural(event.unread, stored.unread)
+  const merged = hasTaken ? await recalculate(laidOver) : laidOver
+  const isThere = merged.locked === stored.locked && compareStructural(valuesOf(merged), there)
   return isThere ? null : merged
 }
 

@@ -2,7 +2,8 @@ import { kelvoraAPI } from '@/api'
 import { answerRequests, HttpFailure, sentRequests } from '@/platform/http/double'
 
 import { column, entryOf, openViewModel, saveSettings } from './formForTests'
-import { EntryGone, type EntryToQueue } from './saving'
+import type { EntryToQueue } from './saving'
+import { EntryGone } from './SentEntries'
 
 const start = new Date(2024, 2, 4, 9)
 const times = { __startTime: start, __finishTime: new Date(2024, 2, 4, 10) }
@@ -89,7 +90,7 @@ test('an entry that was deleted elsewhere says so, and can become a new one with
     return { body: method === 'GET' ? null : isNew ? { id: '43' } : { __is_rpc_exception__: true, type: 'Exception' } }
   })
   await expect(form.handleSave({ ...times, Note: 'b' }, online)).rejects.toThrow(EntryGone)
-  form.becomeNew()
+  form.becomeNew([form.userId])
   await form.handleSave({ ...times, Note: 'b' }, online)
   expect(form.eventId).toBe(43)
 })

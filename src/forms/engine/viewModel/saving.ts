@@ -1,15 +1,6 @@
 import { addHours } from 'date-fns'
 
-import {
-  type EventJSON,
-  type FormSchema,
-  IEventService,
-  inTime,
-  isEmptyAnswer,
-  isSilence,
-  logFailure,
-  PATIENCE,
-} from '@/api'
+import { type EventJSON, type FormSchema, IEventService, inTime, isSilence, logFailure, PATIENCE } from '@/api'
 
 import { athleteRowCount } from '../athleteRowCount'
 import { typedHere } from '../entryFormat'
@@ -23,13 +14,13 @@ import {
   type FormValues,
   isLinkedEntry,
 } from '../Event'
-import type { EventForm } from '../EventForm'
+import { type EventForm, findStored } from '../EventForm'
 import type { Form } from '../Form'
 import { visibleFieldNames } from '../shownFields'
 import { isEmpty, isList } from '../values'
 import { canMarkLocked } from './locks'
 import { overStored } from './overStored'
-import type { SentEntries, SentNote } from './SentEntries'
+import { EntryGone, type SentEntries, type SentNote } from './SentEntries'
 import { splitFormValues } from './splitFormValues'
 
 /** The open form, as far as a save reads and changes it. */
@@ -64,6 +55,8 @@ export interface SaveSettings {
   saveEntryToQueue: (entry: EntryToQueue) => { id: number }
   /** Something goes on with the entry as the server has it. Nobody else waits until it's read back. */
   needsStored: boolean
+  /** Gives an entry that somebody else has changed, too, with what follows from its values. */
+  recalculate: (event: Event, formSchema: FormSchema) => Promise<Event>
   /** The server's time offset, in milliseconds. */
   offset: number | undefined
   /** The ids of all entries that the device has made. This one's is added. */
@@ -92,9 +85,6 @@ export interface EntryToQueue {
   /** What the form has sent of it before. */
   sent: SentNote
 }
-
-/** The stored entry has been deleted elsewhere, so nothing can change it any more. */
-export class EntryGone extends Error {}
 
 /** Rejects when the entry wasn't saved, and only then: whatever fails after that must not lead to a second entry. */
 export async function saveForm(viewModel: FormToSave, formValues: FormValues, settings: SaveSettings) {
@@ -150,16 +140,16 @@ async function saveOrMiss(selectedForm: EventForm, event: Event) {
   try {
     return (await selectedForm.saveEvent({ event })).id
   } catch (thrown) {
-    if (!isSilence(thrown) && event.id > 0 && (await isGone(event.id))) throw new EntryGone()
+    if (!isSilence(thrown) && event.id > 0 && (await isGone(event.id))) throw new EntryGone([event.userId])
     throw thrown
   }
 }
 
 /** Whether an entry has been deleted elsewhere. */
 export const isGone = (id: number) =>
-  inTime(IEventService.findById(id), PATIENCE, 'the server').then(
-    isEmptyAnswer,
-    (error: unknown) => Object(error).status === 404,
+  inTime(findStored(id), PATIENCE, 'the server').then(
+    (stored) => stored === null,
+    () => false,
   )
 
 async function sendOnce(
@@ -204,9 +194,11 @@ async function saveGroup(
     addToQueue(viewModel, event, settings, { groupUserIds: userIds })
   } else {
     const events = entries.map((entry) => event.with(entry))
-    const { selectedForm: form } = viewModel
+    const { rawFormOriginalSchema, selectedForm: form } = viewModel
+    const recalculate = (merged: Event) => settings.recalculate(merged, rawFormOriginalSchema)
     await sendOnce(viewModel, events, settings, {
-      merge: (sent, note) => overStored(sent, note, { form, offset: settings.offset, typedAt: Date.now() }),
+      merge: (sent, note) =>
+        overStored(sent, note, { form, offset: settings.offset, typedAt: Date.now(), recalculate }),
       save: (sent) => form.saveEvents({ events: sent }),
     })
   }

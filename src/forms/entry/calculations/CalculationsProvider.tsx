@@ -2,11 +2,14 @@ import { observer } from 'mobx-react-lite'
 import { type PropsWithChildren, useState } from 'react'
 
 import { IS_DEV_MODE } from '@/config'
-import { useOffline } from '@/offline'
+import { useUploadManager } from '@/files'
+import { useOffline, useOfflineForms, useOfflineQueue } from '@/offline'
 import { ScriptWebView } from '@/platform/web-view'
 import { useAccounts, useUser } from '@/session'
 import { createHolder } from '@/state'
 
+import { useForms } from '../lists'
+import { recalculate } from '../open/recalculate'
 import { CalculationsStore } from './CalculationsStore'
 import { EnginePage } from './EnginePage'
 
@@ -15,10 +18,16 @@ const [CalculationsHolder, useCalculations] = createHolder({
   useParts: ({ engine }: { engine: EnginePage }) => ({
     engine,
     accounts: useAccounts(),
+    forms: useForms(),
     offline: useOffline(),
+    offlineForms: useOfflineForms(),
+    queue: useOfflineQueue(),
+    uploads: useUploadManager(),
     user: useUser(),
   }),
   create: (parts) => new CalculationsStore(parts),
+  start: (runner, sources) =>
+    sources.queue.calculateWith((event, schema) => recalculate(event, schema, sources, runner)),
 })
 
 export { useCalculations }

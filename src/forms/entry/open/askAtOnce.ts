@@ -82,7 +82,11 @@ async function findSubject(
 }
 
 /** What waits here can be read, whatever has become of those whom it is about: the server may not know them any more. */
-async function askForPeople<People>({ isOfflineEntry }: FormRequest, ask: () => Promise<People>, copy: () => People) {
+async function askForPeople<People>(
+  { isOfflineEntry }: Pick<FormRequest, 'isOfflineEntry'>,
+  ask: () => Promise<People>,
+  copy: () => People,
+) {
   try {
     return await ask()
   } catch (error) {
@@ -91,9 +95,9 @@ async function askForPeople<People>({ isOfflineEntry }: FormRequest, ask: () => 
   }
 }
 
-async function findPerson(
+export async function findPerson(
   whom: number | Promise<number>,
-  request: FormRequest,
+  request: Pick<FormRequest, 'isOfflineEntry'>,
   user: UserRecord,
   { offline, offlineForms }: FormSources,
 ): Promise<UserRecord | null | undefined> {

@@ -15,16 +15,38 @@ export async function findEntry(
   sources: FormSources,
 ) {
   const { eventId } = request
-  const linkingFields = selectedForm.formFields.filter(({ isEmbeddedEvent }) => isEmbeddedEvent)
-  const [entry, linked, schemas] = await Promise.all([
+  const [entry, links] = await Promise.all([
     eventId === undefined ? undefined : readEntry(eventId, request, stored, selectedForm, sources),
-    linkingFields.length > 0 && eventId !== undefined ? readLinkedEntries(eventId, request, sources) : [],
+    findLinks(selectedForm, sources, async () =>
+      eventId === undefined ? [] : readLinkedEntries(eventId, request, sources),
+    ),
+  ])
+  return entry && { ...entry, values: { ...entry.values, ...links } }
+}
+
+/** What the fields hold that link entries, by their names. They learn of the forms of those. */
+async function findLinks(selectedForm: EventForm, sources: FormSources, readLinked: () => Promise<EventJSON[]>) {
+  const linkingFields = selectedForm.formFields.filter(({ isEmbeddedEvent }) => isEmbeddedEvent)
+  if (linkingFields.length === 0) return {}
+  const [linked, schemas] = await Promise.all([
+    readLinked(),
     Promise.all(linkingFields.map(({ formId }) => findSchema(sources, FormType.EVENT, Number(formId)))),
   ])
   const values = linkingFields.flatMap((field, index) => readLinkedForm(field, schemas[index], linked, sources))
-  if (!entry || linked.length === 0) return entry
-  return { ...entry, values: { ...entry.values, ...Object.fromEntries(values) } }
+  return linked.length === 0 ? {} : Object.fromEntries(values)
 }
+
+/** The same for an entry on its way from the queue to the server. Others may have linked some there, too. */
+export const findAllLinks = (eventId: number, selectedForm: EventForm, sources: FormSources) =>
+  findLinks(selectedForm, sources, async () => {
+    const there = (await IEventService.getSummariesOfIncomingRelatedEvents(eventId)) ?? []
+    const queued = sources.queue.getQueueItemFromId(eventId)
+    if (!queued) return there
+    const here = await readLinkedEntries(queued.id, { isOfflineEntry: true }, sources)
+    const { embeddedEventIds, linkedEventIds = [], toldEventIds = linkedEventIds } = queued
+    const known = new Set([...embeddedEventIds, ...toldEventIds])
+    return [...here, ...there.filter(({ value }) => !known.has(Number(value.id)))]
+  })
 
 async function readEntry(
   eventId: number,
@@ -48,7 +70,7 @@ async function readEntry(
 /** An entry that waits on this device knows itself which ones it links. Those that can't be had here stay linked. */
 async function readLinkedEntries(
   eventId: number,
-  { isOfflineEntry }: FormRequest,
+  { isOfflineEntry }: Pick<FormRequest, 'isOfflineEntry'>,
   { accounts, offline, queue }: FormSources,
 ): Promise<EventJSON[]> {
   if (!isOfflineEntry) return (await IEventService.getSummariesOfIncomingRelatedEvents(eventId)) ?? []

@@ -1,12 +1,13 @@
 import type { IconName } from '@/components'
-import { formatMonthAndDay, formatTime, type Translate } from '@/i18n'
-import type { OfflineQueueEntry } from '@/storage'
+import { formatMonthAndDay, formatTime, type Translate, type TranslationKey } from '@/i18n'
+import type { OfflineEntryError, OfflineQueueEntry } from '@/storage'
 
 const ERROR_TEXTS = {
   noPermission: 'screens.offline-pending-uploads-screen.event-error-permission',
   schemaMismatch: 'screens.offline-pending-uploads-screen.event-error-version',
   saveError: 'screens.offline-pending-uploads-screen.event-error-uploading',
   maybeSaved: 'screens.offline-pending-uploads-screen.maybe-saved',
+  gone: 'screens.form.entry-gone.title',
 } as const
 
 const REASONS = {
@@ -14,7 +15,17 @@ const REASONS = {
   schemaMismatch: 'screens.offline-pending-uploads-screen.event-error-uploading-popup-text-version',
   saveError: 'screens.offline-pending-uploads-screen.event-error-uploading-popup-text-generic',
   maybeSaved: 'screens.form.maybe-saved.message',
+  gone: 'screens.form.entry-gone.message',
 } as const
+
+const ERROR_TITLES: Partial<Record<OfflineEntryError, TranslationKey>> = {
+  maybeSaved: 'screens.form.maybe-saved.title',
+  gone: 'screens.form.entry-gone.title',
+}
+
+/** What only the user can decide is a question, and no error. */
+export const titleOfError = ({ error }: OfflineQueueEntry) =>
+  (error && ERROR_TITLES[error]) ?? 'screens.offline-pending-uploads-screen.event-error-uploading-popup-title'
 
 const MARKS: Readonly<Record<'failed' | 'synced' | 'waiting', { name: IconName; color: string }>> = {
   failed: { name: 'close-circle', color: 'text-danger-500' },

@@ -92,9 +92,9 @@ export class Saving {
   }
 
   /** What the form holds of an entry that was deleted elsewhere. */
-  saveAsNew(option: SaveOptionKey) {
+  saveAsNew({ option, userIds }: Extract<Hindrance, { name: 'gone' }>) {
     const { links, viewModel } = this.ready
-    viewModel.becomeNew()
+    viewModel.becomeNew(userIds)
     links.startAnew()
     return this.goOn(option)
   }

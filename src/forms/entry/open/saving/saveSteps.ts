@@ -1,5 +1,5 @@
 import { isSessionEnd, logFailure } from '@/api'
-import { EntryGone, type FormValues, MaybeSaved, PartlySaved, type SimilarIds } from '@/forms/engine'
+import { EntryGone, EntryLocked, type FormValues, MaybeSaved, PartlySaved, type SimilarIds } from '@/forms/engine'
 
 import { fullName } from '../../fullName'
 import { isKeptHere } from '../isKeptHere'
@@ -43,8 +43,8 @@ export type Hindrance =
   | { name: 'filesMissing'; option: SaveOptionKey }
   /** The entry is stored. The server may not have all of its links yet, and the next save tells it again. */
   | { name: 'linksMissing'; option: SaveOptionKey; error: unknown }
-  /** The entry was deleted elsewhere. The user decides whether to save what the form holds as a new one. */
-  | { name: 'gone'; option: SaveOptionKey }
+  /** The entry was deleted elsewhere, or those of these athletes. The user decides whether to save what the form holds as a new one. */
+  | { name: 'gone'; option: SaveOptionKey; userIds: readonly number[] }
   /** The entries of these athletes were not saved, and those of the others were. */
   /** Those whose entries are missing, and what the server has said against them, if anything. */
   | { name: 'partlySaved'; option: SaveOptionKey; userIds: readonly number[]; refusal: unknown }
@@ -139,6 +139,7 @@ async function storeEntry(save: Save): Promise<Result> {
         embeddedEventIds: links.withHidden(entry.embeddedEventIds),
         athletes: athletes.map(fullName).filter(Boolean),
       }),
+    recalculate: (event, form) => sources.queue.recalculate(event, form),
     offset: sources.accounts.currentAccount?.timezoneOffset,
     heldIds: sources.queue.savedIds,
     isWaitingHere: (stored) => sources.queue.recognise(stored) !== undefined,
@@ -148,7 +149,8 @@ async function storeEntry(save: Save): Promise<Result> {
   try {
     await saved
   } catch (error) {
-    if (error instanceof EntryGone) return { name: 'gone', option }
+    if (error instanceof EntryGone) return { name: 'gone', option, userIds: error.userIds }
+    if (error instanceof EntryLocked) return { name: 'locked' }
     if (error instanceof MaybeSaved) return { name: 'maybeSaved', option, similarIds: error.similarIds }
     if (error instanceof PartlySaved) {
       const { refusal, userIds } = error

@@ -66,7 +66,7 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
       case 'partlySaved':
         return askForRest(outcome)
       case 'gone':
-        return askForGone(outcome.option)
+        return askForGone(outcome)
       case 'maybeSaved':
         return askForSimilar(outcome)
       case 'filesMissing':
@@ -151,10 +151,10 @@ function useRestQuestion({ ready: { viewModel }, saving }: SaveProgressProps) {
 
 function useGoneQuestion(saving: Saving) {
   const { t } = useTranslation()
-  return (option: SaveOptionKey) =>
+  return (outcome: Extract<SaveOutcome, { name: 'gone' }>) =>
     dialogs.alert(t('screens.form.entry-gone.title'), t('screens.form.entry-gone.message'), [
       { text: t('screens.form.back-to-form'), style: 'cancel' },
-      { text: t('screens.form.entry-gone.save'), onPress: () => void saving.saveAsNew(option) },
+      { text: t('screens.form.entry-gone.save'), onPress: () => void saving.saveAsNew(outcome) },
     ])
 }
 

@@ -1,0 +1,54 @@
+import { type FormSchema, logFailure } from '@/api'
+import { createFormViewModel, type Event, EventForm, klFormToSimpleJSON, unescapedName } from '@/forms/engine'
+
+import { FormState } from '../values'
+import { findPerson } from './askAtOnce'
+import { type CalculationRunner, FieldCalculator } from './FieldCalculator'
+import { findAllLinks } from './findEntry'
+import type { FormSources } from './formRequest'
+
+/**
+ * An entry that nobody has open, with what follows from its values: somebody else's changes have come into it on its way to
+ * the server. Never rejects: without its sums it goes with those that it had.
+ */
+export async function recalculate(
+  event: Event,
+  formSchema: FormSchema,
+  sources: FormSources,
+  runner: CalculationRunner,
+): Promise<Event> {
+  const { applicationId, userId, formId } = event
+  const selectedForm = new EventForm(klFormToSimpleJSON(formSchema))
+  const { user } = sources.user
+  if (!user || !selectedForm.formFields.some(({ isCalculated }) => isCalculated)) return event
+  try {
+    const [person, links] = await Promise.all([
+      findPerson(userId, { isOfflineEntry: true }, user, sources),
+      findAllLinks(event.id, selectedForm, sources),
+    ])
+    const viewModel = await createFormViewModel({
+      formSchema,
+      eventFormModel: selectedForm,
+      formattedEvent: event.with({ values: { ...event.values, ...links } }),
+      eventIsAboutUser: person,
+      formId,
+      userId,
+      enteredById: user.id,
+      applicationId,
+      user,
+      isGroupEntry: false,
+      restrictionPolicies: [],
+      translations: {},
+    })
+    const form = new FormState(viewModel.getInitialValues())
+    const calculator = new FieldCalculator(viewModel, form, runner)
+    calculator.plan()
+    const [failure] = await calculator.settle()
+    if (failure) throw failure
+    const results = viewModel.fieldsToBeCalculated.map((key) => [unescapedName(key), form.all[key]])
+    return event.with({ values: { ...event.values, ...Object.fromEntries(results) } })
+  } catch (error) {
+    logFailure('The sums of an entry that others have changed', error)
+    return event
+  }
+}
