@@ -1380,8 +1380,8 @@ export const de: TranslationCatalogue = {
   'screens.form.maybe-saved.title': 'Ist dieser Eintrag schon gespeichert?',
   'screens.form.maybe-saved.message':
     'Beim Senden dieses Eintrags ist die Verbindung abgebrochen. Der Server hat einen Eintrag mit derselben Zeit, aber anderen Antworten: Vielleicht ist es dieser und wurde inzwischen korrigiert.',
-  'screens.form.maybe-saved.same': 'Es ist derselbe Eintrag',
-  'screens.form.maybe-saved.another': 'Es ist ein anderer Eintrag',
+  'screens.form.maybe-saved.same': 'Derselbe: aktualisieren',
+  'screens.form.maybe-saved.another': 'Ein anderer: als neuen speichern',
   'errors.list-not-loaded': 'Diese Liste konnte nicht geladen werden.',
   'errors.group-not-loaded': 'Diese Gruppe konnte nicht geladen werden.',
   'errors.not-saved': 'Ihre Änderungen konnten nicht gespeichert werden.',

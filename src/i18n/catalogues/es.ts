@@ -1367,8 +1367,8 @@ export const es: TranslationCatalogue = {
   'screens.form.maybe-saved.title': '¿Ya está guardada esta entrada?',
   'screens.form.maybe-saved.message':
     'Se ha perdido la conexión mientras se enviaba esta entrada. El servidor tiene una entrada de la misma hora con otras respuestas: puede que sea esta, corregida después.',
-  'screens.form.maybe-saved.same': 'Es la misma entrada',
-  'screens.form.maybe-saved.another': 'Es otra entrada',
+  'screens.form.maybe-saved.same': 'La misma: actualizarla',
+  'screens.form.maybe-saved.another': 'Otra: guardarla como nueva',
   'errors.list-not-loaded': 'No se ha podido cargar esta lista.',
   'errors.group-not-loaded': 'No se ha podido cargar este grupo.',
   'errors.not-saved': 'No se han podido guardar los cambios.',

@@ -1384,8 +1384,8 @@ export const fr: TranslationCatalogue = {
   'screens.form.maybe-saved.title': 'Cette entrée est-elle déjà enregistrée ?',
   'screens.form.maybe-saved.message':
     "La connexion a été perdue pendant l'envoi de cette entrée. Le serveur a une entrée à la même heure avec d'autres réponses : c'est peut-être celle-ci, corrigée depuis.",
-  'screens.form.maybe-saved.same': "C'est la même entrée",
-  'screens.form.maybe-saved.another': "C'est une autre entrée",
+  'screens.form.maybe-saved.same': 'La même : la mettre à jour',
+  'screens.form.maybe-saved.another': "Une autre : l'enregistrer comme nouvelle",
   'errors.list-not-loaded': 'Impossible de charger cette liste.',
   'errors.group-not-loaded': 'Impossible de charger ce groupe.',
   'errors.not-saved': "Vos modifications n'ont pas pu être enregistrées.",

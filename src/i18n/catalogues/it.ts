@@ -1357,8 +1357,8 @@ export const it: TranslationCatalogue = {
   'screens.form.maybe-saved.title': 'Questo inserimento è già salvato?',
   'screens.form.maybe-saved.message':
     "La connessione si è interrotta durante l'invio. Il server ha già dei dati della stessa ora con altre risposte: potrebbero essere questi, corretti in seguito.",
-  'screens.form.maybe-saved.same': 'È lo stesso inserimento',
-  'screens.form.maybe-saved.another': 'È un altro inserimento',
+  'screens.form.maybe-saved.same': 'Lo stesso: aggiornarlo',
+  'screens.form.maybe-saved.another': 'Un altro: salvarlo come nuovo',
   'errors.list-not-loaded': 'Impossibile caricare questo elenco.',
   'errors.group-not-loaded': 'Impossibile caricare questo gruppo.',
   'errors.not-saved': 'Impossibile salvare le modifiche.',

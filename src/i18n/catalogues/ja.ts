@@ -1352,8 +1352,8 @@ export const ja: TranslationCatalogue = {
   'screens.form.maybe-saved.title': 'このエントリーはすでに保存されていますか？',
   'screens.form.maybe-saved.message':
     'このエントリーの送信中に接続が切れました。サーバーには、同じ日時で回答が異なるエントリーがあります。このエントリーが後から修正されたものかもしれません。',
-  'screens.form.maybe-saved.same': '同じエントリーです',
-  'screens.form.maybe-saved.another': '別のエントリーです',
+  'screens.form.maybe-saved.same': '同じエントリー：更新する',
+  'screens.form.maybe-saved.another': '別のエントリー：新規に保存する',
   'errors.list-not-loaded': 'このリストを読み込めませんでした。',
   'errors.group-not-loaded': 'このグループを読み込めませんでした。',
   'errors.not-saved': '変更内容を保存できませんでした。',

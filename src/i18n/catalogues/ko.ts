@@ -1325,8 +1325,8 @@ export const ko: TranslationCatalogue = {
   'screens.form.maybe-saved.title': '이 항목이 이미 저장되었습니까?',
   'screens.form.maybe-saved.message':
     '이 항목을 전송하는 중에 연결이 끊겼습니다. 서버에 시간은 같지만 답변이 다른 항목이 있습니다. 이 항목이 나중에 수정된 것일 수 있습니다.',
-  'screens.form.maybe-saved.same': '같은 항목입니다',
-  'screens.form.maybe-saved.another': '다른 항목입니다',
+  'screens.form.maybe-saved.same': '같은 항목: 업데이트하기',
+  'screens.form.maybe-saved.another': '다른 항목: 새로 저장하기',
   'errors.list-not-loaded': '이 목록을 로드할 수 없습니다.',
   'errors.group-not-loaded': '이 그룹을 로드할 수 없습니다.',
   'errors.not-saved': '변경 사항을 저장할 수 없습니다.',

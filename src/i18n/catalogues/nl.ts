@@ -1368,8 +1368,8 @@ export const nl: TranslationCatalogue = {
   'screens.form.maybe-saved.title': 'Is dit item al opgeslagen?',
   'screens.form.maybe-saved.message':
     'De verbinding is verbroken tijdens het verzenden van dit item. De server heeft een item van dezelfde tijd met andere antwoorden: misschien is het dit item en is het daarna verbeterd.',
-  'screens.form.maybe-saved.same': 'Het is hetzelfde item',
-  'screens.form.maybe-saved.another': 'Het is een ander item',
+  'screens.form.maybe-saved.same': 'Hetzelfde item: bijwerken',
+  'screens.form.maybe-saved.another': 'Een ander item: als nieuw opslaan',
   'errors.list-not-loaded': 'Deze lijst kon niet worden geladen.',
   'errors.group-not-loaded': 'Deze groep kon niet worden geladen.',
   'errors.not-saved': 'Uw wijzigingen konden niet worden opgeslagen.',

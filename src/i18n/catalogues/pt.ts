@@ -1364,8 +1364,8 @@ export const pt: TranslationCatalogue = {
   'screens.form.maybe-saved.title': 'Esta entrada já está guardada?',
   'screens.form.maybe-saved.message':
     'A ligação caiu durante o envio desta entrada. O servidor tem uma entrada da mesma hora com outras respostas: pode ser esta, corrigida entretanto.',
-  'screens.form.maybe-saved.same': 'É a mesma entrada',
-  'screens.form.maybe-saved.another': 'É outra entrada',
+  'screens.form.maybe-saved.same': 'A mesma: atualizá-la',
+  'screens.form.maybe-saved.another': 'Outra: guardá-la como nova',
   'errors.list-not-loaded': 'Não foi possível carregar esta lista.',
   'errors.group-not-loaded': 'Não foi possível carregar este grupo.',
   'errors.not-saved': 'Não foi possível guardar as suas alterações.',

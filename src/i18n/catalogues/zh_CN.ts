@@ -1264,8 +1264,8 @@ export const zh_CN: TranslationCatalogue = {
   'screens.form.maybe-saved.title': '此条目是否已保存？',
   'screens.form.maybe-saved.message':
     '发送此条目时连接中断。服务器上有一个时间相同但答案不同的条目：它可能就是此条目，只是之后被更正过。',
-  'screens.form.maybe-saved.same': '是同一个条目',
-  'screens.form.maybe-saved.another': '是另一个条目',
+  'screens.form.maybe-saved.same': '同一条目：更新它',
+  'screens.form.maybe-saved.another': '另一条目：存为新条目',
   'errors.list-not-loaded': '无法加载此列表。',
   'errors.group-not-loaded': '无法加载此组。',
   'errors.not-saved': '无法保存您的更改。',
