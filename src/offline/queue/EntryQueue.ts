@@ -136,7 +136,7 @@ export class EntryQueue {
     this.update(id, (entry) => {
       const note = noteSimilar(readNote(entry), similarIds, isSame)
       const isCorrection = isSame && entry.isSentTextUnknown
-      return { ...writeNote(entry, isCorrection ? { ...note, arrived: [] } : note), ...settled }
+      return { ...writeNote(entry, isCorrection ? { ...note, corrections: [] } : note), ...settled }
     })
     if (!isSame) return
     const known = Object.values(similarIds)

@@ -92,12 +92,15 @@ export class MaybeSaved extends Error {
 /** Whoever says that these are the same entries goes on with them. Otherwise they may still be those of another note. */
 export function noteSimilar(note: SentNote, similarIds: SimilarIds, isSame: boolean): SentNote {
   if (!isSame) return { ...note, otherIds: new Set([...note.otherIds, ...Object.values(similarIds)]) }
-  const same = note.unproven.filter(({ userId }) => similarIds[userId])
-  return noteAnswers(
-    note,
-    same,
-    same.map(({ userId }) => similarIds[userId] ?? null),
-  )
+  const isAsked = ({ userId }: EventRecord) => Boolean(similarIds[userId])
+  const ids = new Map(Object.entries(similarIds).map(([userId, id]) => [Number(userId), id]))
+  return {
+    ...note,
+    ids: new Map([...note.ids, ...ids]),
+    unproven: note.unproven.filter((event) => !isAsked(event)),
+    // Nobody knows which of the texts has arrived.
+    corrections: [...note.corrections, ...note.unproven.filter(isAsked)],
+  }
 }
 
 /** What was sent about these people is no longer there. From now on, theirs are new entries. */

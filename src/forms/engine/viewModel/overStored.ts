@@ -31,17 +31,17 @@ export async function overStored(
   const stored = await form.readStored(event.id, offset)
   if (!stored) return 'gone'
   const isOwn = ({ userId }: EventRecord) => userId === event.userId
-  const before = note.arrived.find(isOwn)
-  const sent = note.corrections.filter(isOwn)
-  const isLockedHere = [before ?? event, ...sent].some(({ locked }) => locked)
+  const sent = [...note.arrived, ...note.corrections].filter(isOwn)
+  // Where nobody knows what was sent, all that differs was changed here.
+  const isLockedHere = (sent.length > 0 ? sent : [event]).some(({ locked }) => locked)
   if (isMarkedLocked(stored, form.settings) && !isLockedHere) return 'locked'
 
   const valuesOf = (version: EventRecord) => asFormValues(form.read(form.write(version)) ?? version)
   const there = asFormValues(stored)
+  const [before = there, ...since] = sent.map(valuesOf)
   const taken = mergeChanges(form, {
-    // Where nobody knows what was sent, all that differs was changed here.
-    before: before ? valuesOf(before) : there,
-    here: [...sent, event].map(valuesOf),
+    before,
+    here: [...since, valuesOf(event)],
     there,
     isNewer: typedAt > stored.updatedAt.getTime(),
   })
@@ -53,7 +53,7 @@ export async function overStored(
     ...stored,
     startTime: __startTime instanceof Date ? __startTime : startTime,
     finishTime: __finishTime instanceof Date ? __finishTime : finishTime,
-    locked: stored.locked || (event.locked && !before?.locked),
+    locked: stored.locked || (event.locked && !sent[0]?.locked),
     values: { ...typed, ...Object.fromEntries(names) },
   })
   const hasTaken = Object.keys(taken).length > 0 || !compareStructural(event.unread, stored.unread)
