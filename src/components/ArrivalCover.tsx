@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
 import { DOUBLE_PRESS } from './firstPress'
+import { keepsFocus } from './keepsFocus'
 
 /** Lies over what has just opened, and takes the second of two quick taps: it was meant for what the first one has pressed. */
 export const ArrivalCover = () => {
@@ -10,5 +11,5 @@ export const ArrivalCover = () => {
     const timer = setTimeout(() => setIsArriving(false), DOUBLE_PRESS)
     return () => clearTimeout(timer)
   }, [])
-  return isArriving && <View style={StyleSheet.absoluteFill} />
+  return isArriving && <View {...keepsFocus} style={StyleSheet.absoluteFill} />
 }

@@ -18,6 +18,7 @@ import { TypingContext } from './BottomSheet/useKeyboardRoom'
 import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
 import { InputNotesContext, useInputNotes } from './InputNotes'
+import { keepsFocus } from './keepsFocus'
 import { noOutline } from './noOutline'
 import { withPlainDigits } from './plainDigits'
 import { Body } from './texts'
@@ -54,9 +55,6 @@ const Box = styled(View, 'flex-row items-center rounded-md m-[1px] px-3 bg-grays
 })
 
 const Prefix = styled(Body, 'text-grayscale-400')
-
-/** In a browser a press on a button takes the focus from the input before the button hears of it. */
-const KEEPS_FOCUS: object = { onMouseDown: (event: Event) => event.preventDefault() }
 
 /** Phones do so by themselves. */
 const GROWS_IN_BROWSERS: object = { fieldSizing: 'content' }
@@ -106,7 +104,7 @@ const IconButton = ({ icon, action = icon, of, color, ...touchable }: IconButton
     <Touchable
       aria-label={[iconLabel(action), of].filter(Boolean).join(', ')}
       hitSlop={applyStyle('inset-3')}
-      {...KEEPS_FOCUS}
+      {...keepsFocus}
       {...touchable}
     >
       {picture}
