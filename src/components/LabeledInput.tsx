@@ -27,7 +27,7 @@ interface LabeledInputProps extends PropsWithChildren, Pick<FieldErrorTextProps,
   /** Why nobody can enter a value. Only screen readers say it, as long as others see it by the input itself. */
   lockReason?: string | undefined
   showsLockReason?: boolean | undefined
-  /** With it, the focus can be led here by `enter`. */
+  /** With it, `useReturn` leads the focus here. */
   places?: FocusPlaces | undefined
   style?: StyleProp<ViewStyle>
   testID?: string | undefined

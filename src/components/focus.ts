@@ -16,5 +16,11 @@ export const giveFocus = (element: unknown) => {
   }
 }
 
-/** Leads the screen reader to what names a view. The keyboard stays closed until somebody taps an input. */
-export const enter = (view: unknown, name?: unknown) => giveFocus(name ?? view)
+/** Leads the keyboard into what has just opened. Phones lead to the name of the sheet that it stands in. */
+export const enter = (_view: unknown) => {}
+
+/**
+ * Leads the focus to a view where people go on, after what had it is gone. Screen readers go to what names the view, and the
+ * keyboard stays closed until somebody taps an input.
+ */
+export const goOnIn = (view: unknown, name?: unknown) => giveFocus(name ?? view)

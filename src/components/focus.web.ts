@@ -9,10 +9,15 @@ export const giveFocus = (element: unknown) => {
   if (isFree && element instanceof HTMLElement) element.focus({ preventScroll: true })
 }
 
-const CONTROLS = 'input, textarea, button, [tabindex="0"]'
+const firstControl = (view: unknown) =>
+  view instanceof HTMLElement ? view.querySelector<HTMLElement>('input, textarea, button, [tabindex="0"]') : null
 
-/** Leads the keyboard to the first control in a view, unless one of them has the focus already. */
+/** Leads the keyboard to the first control of what has just opened, unless one of them has the focus already. */
 export const enter = (view: unknown) => {
-  if (!(view instanceof HTMLElement) || view.contains(document.activeElement)) return
-  view.querySelector<HTMLElement>(CONTROLS)?.focus({ preventScroll: true })
+  if (view instanceof HTMLElement && !view.contains(document.activeElement)) {
+    firstControl(view)?.focus({ preventScroll: true })
+  }
 }
+
+/** Leads the focus to a view where people go on, after what had it is gone. */
+export const goOnIn = (view: unknown, _name?: unknown) => giveFocus(firstControl(view))

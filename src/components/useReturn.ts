@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import type { TextInstance, ViewInstance } from 'react-native'
 
-import { enter } from './focus'
+import { goOnIn } from './focus'
 
 /** How long what covered the screen meanwhile keeps the focus, in milliseconds. */
 const CLOSING = 500
@@ -12,7 +12,7 @@ export function useReturn(isWanted: boolean, onArrival?: () => void) {
   const name = useRef<TextInstance>(null)
   const arrive = useEffectEvent(() => {
     onArrival?.()
-    setTimeout(() => enter(view.current, name.current), CLOSING)
+    setTimeout(() => goOnIn(view.current, name.current), CLOSING)
   })
   useEffect(() => {
     if (isWanted) arrive()

@@ -118,5 +118,6 @@ journey('Everybody learns what is wrong with an entry', async ({ page }) => {
   await page.getByText(/^3 fields need correcting. The first: Sleep Duration is required/).waitFor()
   const hours = page.getByRole('textbox', { name: 'Sleep Duration hh' })
   assert.equal(await hours.getAttribute('aria-invalid'), 'true')
+  await hours.and(page.locator(':focus')).waitFor()
   assertNone(await findProblems(page, 'A form with errors'))
 })

@@ -100,6 +100,8 @@ journey(
     await injuryField(page).getByText('Selected areas (3)').waitFor()
     await press(page, 'Remove Left Knee, Anterior cruciate ligament rupture')
     await injuryField(page).getByText('Selected areas (2)').waitFor()
+    // The keyboard goes on in the list.
+    await injuryField(page).locator(':focus').waitFor()
     assert.equal(
       await saveInjury(walk),
       '#!MULTI_ROW!#Right  Lumbar|LCXX|Lumbar disc injury~~Left Knee|K17.2|Swimmer’s knee',

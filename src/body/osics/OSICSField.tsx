@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useMemo, useRef, useState } from 'react'
 import { type TextInstance, View, type ViewInstance } from 'react-native'
 
-import { Button, enter, H4 } from '@/components'
+import { Button, goOnIn, H4 } from '@/components'
 import { asText, type FieldInputProps } from '@/forms/entry'
 import { writeRows } from '@/forms/engine'
 import { FullScreenModal } from '@/forms/tables/screens'
@@ -46,7 +46,7 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
   const list = useRef<ViewInstance>(null)
   const heading = useRef<TextInstance>(null)
   /** Else the focus would be gone with what was removed. */
-  const goOn = () => void setTimeout(() => enter(list.current ?? whole.current, heading.current))
+  const goOn = () => void setTimeout(() => goOnIn(list.current ?? whole.current, heading.current))
 
   return (
     <View ref={whole} style={hasError && applyStyle('rounded-md border border-danger-300')} testID={safeName}>

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
-import { Platform, View, type ViewInstance } from 'react-native'
+import { View, type ViewInstance } from 'react-native'
 
 import { Alert, enter } from '@/components'
 import type { CellCoords, Field as FormField } from '@/forms/engine'
@@ -46,10 +46,8 @@ const OneCellInput = observer(({ grid, coords, field }: OneCellProps) => {
   const { t } = useTranslation()
   const { activeName, nextCell, isPreview, isActiveLocked = false } = grid
   const view = useRef<ViewInstance>(null)
-  // Only what is typed in takes the focus by itself. Phones lead to the name of the sheet.
-  useEffect(() => {
-    if (Platform.OS === 'web') enter(view.current)
-  }, [])
+  // Only what is typed in takes the focus by itself.
+  useEffect(() => enter(view.current), [])
   return (
     <View ref={view} style={applyStyle('px-4')}>
       {isActiveLocked && <Alert icon="lock" title={t('components.table.locked-row-title')} type="warning" />}
