@@ -15,6 +15,7 @@ export const unsavedWork = {
     return () => {
       holders.delete(holder)
       if (holders.size > 0) return
+      afterDiscard = null
       for (const goOn of waiting) goOn()
       waiting.clear()
     }
@@ -25,15 +26,15 @@ export const unsavedWork = {
     if (holders.size > 0) await new Promise<void>((goOn) => void waiting.add(goOn))
   },
 
-  /** For who has just been kept from leaving it: `step` follows if the user discards the work, and else never. */
+  /** For who has just been kept from leaving it: `step` follows if the user discards this work, and else never. */
   onDiscard(step: () => void) {
     afterDiscard = step
   },
 
-  /** What the user has answered. */
-  end(isDiscarded: boolean) {
+  /** What has waited for the user's answer, and waits no longer. */
+  takeNext() {
     const step = afterDiscard
     afterDiscard = null
-    if (isDiscarded) step?.()
+    return step
   },
 }

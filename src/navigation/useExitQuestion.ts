@@ -41,12 +41,14 @@ export function useExitQuestion(isChanged: boolean) {
     isAsked: exit !== null,
     stay: () => {
       setExit(null)
-      unsavedWork.end(false)
+      unsavedWork.takeNext()
     },
     leave() {
       setExit(null)
+      // With the work it would be forgotten.
+      const next = unsavedWork.takeNext()
       if (exit) navigation.dispatch(exit)
-      unsavedWork.end(true)
+      next?.()
     },
   }
 }

@@ -121,6 +121,8 @@ export class LinkHandler {
   private afterForms(step: () => void) {
     const isAtWork = this.parts.auth.isSignedIn
     if (isAtWork && hasForm()) navigationRef.dispatch(StackActions.popToTop())
+    // What stood above a changed form has gone now, and the form itself asks.
+    if (isAtWork && hasForm()) navigationRef.dispatch(StackActions.popToTop())
     if (isAtWork && hasForm()) unsavedWork.onDiscard(() => this.afterForms(step))
     else step()
   }
