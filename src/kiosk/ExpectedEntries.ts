@@ -94,7 +94,7 @@ export class ExpectedEntries {
   /** Counts each group that becomes current, and then now and again, until the returned function is called. */
   start() {
     let timer: ReturnType<typeof setInterval> | undefined
-    const isInUse = () => isKiosk(this.parts) && this.parts.auth.isSignedIn
+    const isInUse = () => this.parts.auth.isSignedIn && isKiosk(this.parts)
     const stops = [
       reaction(
         () => isInUse() && this.parts.groups.athletesInCurrentGroup,

@@ -53,6 +53,17 @@ test('a coach whose face is not recognised three times can give the password', a
   stop()
 })
 
+test('a kiosk stays one while its session has ended, and at its sign-in nobody is asked for the PIN first', () => {
+  const { auth, kiosk, settings, stop } = startKiosk(guardedBy({ pinEnabled: true }))
+  settings.openAccount(null)
+  Object.assign(auth, { isSignedIn: false })
+  expect(kiosk.isKiosk).toBe(true)
+  const step = jest.fn()
+  kiosk.secureNavigation({ dispatch: () => {} }, step)
+  expect(step).toHaveBeenCalled()
+  stop()
+})
+
 test('at a kiosk the form is chosen first', () => {
   const { settings, stop } = startKiosk()
   expect(settings.settings.app.athleteSelectionFirst).toBe(false)

@@ -85,7 +85,8 @@ export class KioskModeStore {
    */
   secureNavigation(navigation: Navigation, step: () => void, stepAfterPin = step) {
     const account = this.parts.accounts.currentAccount
-    if (!this.isKiosk) {
+    // At the sign-in everybody shows who they are, whatever follows.
+    if (!this.isKiosk || !this.parts.auth.isSignedIn) {
       step()
     } else if (account && hasPin(account)) {
       const params: AppRoutes['PIN'] = { onSuccess: stepAfterPin, screenStyle: 'kiosk' }

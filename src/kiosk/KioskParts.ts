@@ -2,7 +2,7 @@ import type { useBleManager } from '@/devices'
 import type { useForms } from '@/forms/entry'
 import type { useGroups } from '@/groups'
 import type { useOffline, useOfflineForms, useOfflineQueue } from '@/offline'
-import type { useAccounts, useAuth, useUser } from '@/session'
+import { isKioskAccount, type useAccounts, type useAuth, type useUser } from '@/session'
 import type { useSettings } from '@/settings'
 
 type From<Accessor extends () => object, Names extends keyof ReturnType<Accessor>> = Pick<ReturnType<Accessor>, Names>
@@ -31,6 +31,11 @@ export interface KioskParts {
   readonly user: From<typeof useUser, 'setFavoriteDashboards' | 'getRole'>
 }
 
-/** Whether a coach's device is in the hands of the team. An athlete's own never is. */
-export const isKiosk = ({ settings, user }: Pick<KioskParts, 'settings' | 'user'>) =>
-  settings.settings.account.kioskMode && user.getRole() === 'coach'
+/**
+ * Whether a coach's device is in the hands of the team, also while its session has ended. An athlete's own never is.
+ */
+export function isKiosk({ accounts, settings, user }: Pick<KioskParts, 'accounts' | 'settings' | 'user'>) {
+  const { initialised, kioskMode } = settings.settings.account
+  if (initialised) return kioskMode && user.getRole() === 'coach'
+  return accounts.currentAccount !== null && isKioskAccount(accounts.currentAccount.id)
+}

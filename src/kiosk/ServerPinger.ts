@@ -30,7 +30,7 @@ export class ServerPinger {
 
   get isActive() {
     const { auth, offline } = this.parts
-    return isKiosk(this.parts) && auth.isAuthed && !offline.isOfflineMode && this.failures < MAX_FAILURES
+    return auth.isAuthed && isKiosk(this.parts) && !offline.isOfflineMode && this.failures < MAX_FAILURES
   }
 
   /** Until the returned function is called. */

@@ -29,7 +29,7 @@ export interface QuickLogin {
    * wasn't to be remembered. One that signs in without a password needs none. Gives nothing when nobody is signed in.
    */
   keepAccount: (password?: string) => Promise<SavedAccount | null>
-  /** False when it could not be saved. */
+  /** False when it could not be saved, and while nobody is in. */
   setupPinLogin: (account: SavedAccount, pin: string) => Promise<boolean>
   /** Whether the PIN is right. Asks no server. Wrong ones are counted, and none is right during `pinPause`. */
   pinUnlock: (account: SavedAccount, pin: string) => Promise<boolean>
@@ -92,7 +92,7 @@ async function unlock({ id }: SavedAccount, matches: (stored: ProfileCredentials
 }
 
 export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: Remember): QuickLogin {
-  const { accounts, session } = parts
+  const { accounts, offline, session } = parts
 
   const quickLogin: QuickLogin = {
     async keepAccount(password = '') {
@@ -107,7 +107,10 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
     },
 
     async setupPinLogin(account, pin) {
-      if (!isPin(pin) || !(await addPinCodeToProfile(account.id, pin))) return false
+      // Steps of the sign-in may still be left.
+      const isIn =
+        !session.isUnattended && (session.isAuthed || offline.isAuthedOffline || session.loginActions !== null)
+      if (!isIn || !isPin(pin) || !(await addPinCodeToProfile(account.id, pin))) return false
       accounts.guardWith('pinLogin', account)
       track('PIN Setup')
       return true
