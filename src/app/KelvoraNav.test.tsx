@@ -1,3 +1,4 @@
+import { StackActions } from '@react-navigation/native'
 import { act, render } from '@testing-library/react-native'
 import { useEffect } from 'react'
 
@@ -76,6 +77,14 @@ test('while nobody is in, only the screens of the sign-in stand in front, whatev
     await act(step)
     expect(routes()).toEqual(['Tabs', 'ReportView', 'Login'])
   }
+})
+
+test('what a screen of the sign-in opens once it has been left leads nowhere', async () => {
+  await act(() => navigationRef.navigate('LastLogin'))
+  const source = navigationRef.getCurrentRoute()?.key ?? ''
+  await act(() => navigationRef.goBack())
+  await act(() => navigationRef.dispatch({ ...StackActions.push('AuthLoading'), source }))
+  expect(routes()).toEqual(['Login'])
 })
 
 test('a second "back" closes nothing else', async () => {

@@ -63,8 +63,8 @@ export const KelvoraNav = () => {
   const [rules] = useState(() =>
     createStackRules({
       getSignInScreen: () => accounts.signInScreen,
-      // Nobody has shown yet who they are.
-      mayShow: (name) => auth.isSignedIn || name in AuthScreens,
+      isSignedIn: () => auth.isSignedIn,
+      isSignInScreen: (name) => name in AuthScreens,
     }),
   )
   const lastRouteName = useRef<string | undefined>('Unknown')

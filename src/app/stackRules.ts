@@ -28,28 +28,39 @@ interface AnyAction {
 }
 
 interface Door {
-  mayShow: (name: string) => boolean
+  isSignInScreen: (name: string) => boolean
+  /** Whether somebody has shown who they are. */
+  isSignedIn: () => boolean
   /** What stands in front of a screen that may not show any more. */
   getSignInScreen: () => string
 }
 
 /**
  * What the app's stack does otherwise than the library's, and the one place that decides what may stand in front, whatever
- * has opened, closed or gone back.
+ * has opened, closed or gone back: while nobody is in, only the sign-in's screens.
  */
-export const createStackRules =
-  ({ mayShow, getSignInScreen }: Door) =>
-  <State extends NavigationState, Action extends AnyAction>(
+export const createStackRules = ({ getSignInScreen, isSignedIn, isSignInScreen }: Door) => {
+  const signInKeys = new Set<string>()
+
+  /** Whoever has left a screen of the sign-in waits for nothing there any more, and whatever comes late leads nowhere. */
+  function isLeft({ index, routes }: NavigationState, key: string) {
+    for (const route of routes) if (isSignInScreen(route.name)) signInKeys.add(route.key)
+    return signInKeys.has(key) && routes[index]?.key !== key
+  }
+  const mayShow = (state: Parameters<typeof frontOf>[0]) => isSignedIn() || isSignInScreen(frontOf(state))
+
+  return <State extends NavigationState, Action extends AnyAction>(
     original: Router<State, Action>,
   ): Partial<Router<State, Action>> => {
     function guard(state: State, next: State | PartialState<State> | null) {
-      if (!next || mayShow(frontOf(next))) return next
-      if (mayShow(frontOf(state))) return state
+      if (!next || mayShow(next)) return next
+      if (mayShow(state)) return state
       // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the navigator gives the new route its key
       return { routes: [...state.routes, { name: getSignInScreen() }] } as unknown as PartialState<State>
     }
 
     function decide(state: State, action: Action, options: Parameters<typeof original.getStateForAction>[2]) {
+      if (action.source !== undefined && isLeft(state, action.source)) return state
       if (action.type === 'NAVIGATE') {
         // Back to a route that the stack already holds: every "back to the form" would make the stack longer.
         return original.getStateForAction(state, { ...action, payload: { ...action.payload, pop: true } }, options)
@@ -67,7 +78,8 @@ export const createStackRules =
       // What a screen inside the tabs opens there brings the tabs to the front.
       getStateForRouteFocus(state, key) {
         const next = original.getStateForRouteFocus(state, key)
-        return mayShow(frontOf(next)) ? next : state
+        return mayShow(next) ? next : state
       },
     }
   }
+}

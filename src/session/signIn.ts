@@ -27,7 +27,7 @@ import {
 } from './credentials'
 import { getDeviceInfo } from './getDeviceInfo'
 import type { SessionParts } from './SessionParts'
-import type { SignOut } from './signOut'
+import { forgetUser, type SignOut } from './signOut'
 import { hasOnlyLink } from './wayIn'
 import { connectBeside, connectTo, setSessionCookie } from './siteConnection'
 import { isKioskAccount, requirePassword } from './dropQuickLogin'
@@ -148,6 +148,16 @@ async function hasOwnSession(at: Connection) {
 export function createSignIn(parts: SessionParts, { forgetAccount, leave }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
 
+  /** How often nobody has waited any more. */
+  let timesGivenUp = 0
+  /** The server has let somebody in of whom not everything is written yet. */
+  let isHalfIn = false
+
+  const watchGivenUp = () => {
+    const before = timesGivenUp
+    return () => timesGivenUp !== before
+  }
+
   /** The newest one that was opened. Its answer comes in as a link. */
   let providerPage: { at: Connection; regained: Regained } | null = null
 
@@ -177,6 +187,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
    */
   async function enter({ at, ask, event, save }: Attempt, isRenewal = false): Promise<SignInResult> {
     let isNewest = session.startAttempt()
+    const isGivenUp = watchGivenUp()
     /** A renewal has nobody who would give it up. */
     const answerOf = <Answer>(asked: Promise<Answer>) =>
       offline.whileOnline(isRenewal ? inTime(asked, PATIENCE, 'the server') : asked)
@@ -193,6 +204,8 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
 
     if (!isRenewal) {
       await leaveOthers(accounts.isOwnedBy(accounts.currentAccount, result.user, at.kelvoraAPIUrl))
+      if (isGivenUp()) return false
+      isHalfIn = true
       isNewest = session.startAttempt()
     }
     kelvoraAPI.take(at)
@@ -208,6 +221,8 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     await save(describeSite(details), result)
     if (!isNewest()) return false
     await setSessionCookie()
+    if (!isNewest()) return false
+    isHalfIn = false
     return loginActions
   }
 
@@ -387,7 +402,9 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       const offlineUser = accountStore.get('settings')?.offlineUser
       if (!offlineUser?.user) throw appFailure('KelvoraException', { subType: 'NotOkayResponse' })
 
+      const isGivenUp = watchGivenUp()
       await leaveOthers(accounts.currentAccount?.id === account.id)
+      if (isGivenUp()) return false
       session.startAttempt()
       // Whatever session is held may lack a second factor. When the connection returns, the account signs in anew.
       kelvoraAPI.setSessionToken('')
@@ -463,7 +480,10 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       enter(byToken(at, username, { persistentToken, sessionToken, suppliedDeviceId })),
 
     abandonSignIn() {
+      timesGivenUp++
       session.startAttempt()
+      if (isHalfIn) forgetUser(parts)
+      isHalfIn = false
     },
 
     async connectForProvider(at, regained) {

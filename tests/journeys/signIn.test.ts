@@ -248,6 +248,25 @@ road('Another account chosen by mistake, and a sign-in that hangs, lead back', a
   await atHome(page)
 })
 
+road('Whoever has left the sign-in is let in nowhere by a late answer', async ({ control, page, requests }) => {
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  await comeBack(page)
+  await press(page, 'Use another account')
+  await control('fault', { operation: 'user/loginUser', replyDelay: 3000, times: 1 })
+  await fillSignIn(page, { username: 'martin.osei' })
+  await page.getByText('Logging in...').waitFor()
+  await press(page, 'Back')
+  await page.getByRole('button', { name: 'Continue as maya.thornton' }).waitFor()
+  // As long as the answer takes, and what would follow.
+  await page.waitForTimeout(5000)
+  const asked = (await requests()).map(operationOf)
+  assert.equal(asked.at(-1), 'loginUser')
+  await press(page, 'Continue as maya.thornton')
+  await enterPin(page, PIN)
+  await atHome(page)
+  await page.getByText('Maya Thornton').first().waitFor()
+})
+
 road('An answer that nobody waits for any more signs nobody in as somebody else', async (there) => {
   const { address, control, page, requests } = there
   await page.clock.install()
@@ -346,6 +365,26 @@ road('A consent that was withdrawn is asked for in the middle of a form, and nev
   await press(page, 'Continue')
   await agreement.waitFor({ state: 'detached' })
   assert.match(await hours.inputValue(), /^0?7$/)
+})
+
+road('Terms that one person accepts let nobody else in without theirs', async (there) => {
+  const { control, page } = there
+  await withdrawConsent(there)
+  const agreement = page.getByRole('checkbox', { name: 'Athlete Agreement' })
+  await fillSignIn(page, { username: 'liam.castro' })
+  await agreement.click()
+  await page.getByRole('checkbox', { name: 'Use of Health Data' }).click()
+  await control('fault', { operation: 'user/acceptTermsDocument', replyDelay: 8000 })
+  await press(page, 'Continue')
+  await press(page, 'Back')
+  await page.getByTestId('username-field').fill('maya.thornton')
+  await page.getByTestId('password-field').fill('Northside7')
+  await press(page, 'Sign in')
+  await agreement.waitFor()
+  // As long as Liam's answers take.
+  await page.waitForTimeout(8000)
+  assert.equal(await agreement.isVisible(), true)
+  assert.equal(await page.getByRole('tab').count(), 0)
 })
 
 road('The form that a guest fills in outlasts the session, and the password is asked for', async (there) => {

@@ -81,7 +81,6 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
 
   /** To the PIN, or into the app, which works without what a kiosk hands over. */
   const stop = () => {
-    auth.abandonSignIn()
     stopWaiting()
     if (!handover) enterApp()
   }

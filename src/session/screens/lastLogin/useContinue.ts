@@ -84,10 +84,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
     notice,
     clearError: () => setError(''),
 
-    giveUp: () => {
-      auth.abandonSignIn()
-      busy.giveUp()
-    },
+    giveUp: busy.giveUp,
 
     continueAs: () =>
       busy.run(async () => {

@@ -136,16 +136,11 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     }
   }
 
-  function stop() {
-    auth.abandonSignIn()
-    busy.giveUp()
-  }
-
   return {
     findWayBack,
     /** To the form, or to where somebody has followed a link. */
     giveUp: () => {
-      stop()
+      busy.giveUp()
       if (token || code) findWayBack()?.()
     },
     isBusy: busy.isBusy,
@@ -173,7 +168,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
       // Addresses lose a slash on their way through some mail programs.
       const host = formatUrl(server.replace(/^https:\/(?!\/)/, 'https://'))
       // What somebody has just pressed takes the place of a sign-in that is under way.
-      stop()
+      busy.giveUp()
       if (token) return run(() => signInWithLink(() => auth.loginWithMagicLink(host, site, token)))
       if (code && state) return run(() => signInWithLink(() => auth.loginWithOAuth(host, site, code, state)))
       return undefined
@@ -205,7 +200,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         site.connect()
         // Without an answer, the site's own page leads to the provider.
         const provider = await whileWanted(auth.fetchSSOUrl(true, site.connection).catch(() => null))
-        await auth.connectForProvider(site.connection)
+        await whileWanted(auth.connectForProvider(site.connection))
         const regained = findRegained()
         const renewal = regained && { accountId: regained.id, forgotPin: true }
         navigation.push('SSO', { rememberMe, ssoURL: provider?.url ?? '', username, ...renewal })
@@ -218,8 +213,8 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         const { connection } = form.site
         try {
           const address = await whileWanted(findOAuthPage(auth, connection))
-          await auth.connectForProvider(connection, findRegained())
-          openProviderPage(address, show)
+          await whileWanted(auth.connectForProvider(connection, findRegained()))
+          await openProviderPage(address, show, busy)
         } catch (error) {
           show(getTranslatedErrorMessage(error))
         }

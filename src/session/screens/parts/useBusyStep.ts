@@ -1,15 +1,30 @@
-import { useRef, useState } from 'react'
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
-/** Runs one step at a time: a second press does nothing. However the step ends, the screen isn't busy any more. */
+import { useAuth } from '../../KelvoraAuthProvider'
+
+/**
+ * Runs one step of a sign-in at a time: a second press does nothing. However the step ends, the screen isn't busy any more.
+ * Whoever leaves the screen, by whatever road, has given up what the step asks for.
+ */
 export function useBusyStep() {
+  const { abandonSignIn } = useAuth()
+  const isFocused = useIsFocused()
   const [isBusy, setIsBusy] = useState(false)
   const running = useRef<object | null>(null)
 
-  /** Nobody waits for the step any more. What it has asked goes on. */
-  const giveUp = () => {
+  const end = () => {
     running.current = null
     setIsBusy(false)
   }
+
+  /** Nobody waits for the step any more. A server that lets somebody in by it changes nothing here. */
+  const giveUp = () => {
+    if (running.current) abandonSignIn()
+    end()
+  }
+  const leave = useEffectEvent(giveUp)
+  useEffect(() => (isFocused ? () => leave() : undefined), [isFocused])
 
   const run = async (step: () => Promise<unknown>) => {
     if (running.current) return
@@ -19,7 +34,7 @@ export function useBusyStep() {
     try {
       await step()
     } finally {
-      if (running.current === started) giveUp()
+      if (running.current === started) end()
     }
   }
 

@@ -9,12 +9,13 @@ import { useAuth } from '../../KelvoraAuthProvider'
 import { clearCookies, connectBeside, oAuthReturnAddress, setSessionCookie } from '../../siteConnection'
 import type { useBusyStep } from './useBusyStep'
 
-/** Nobody waits for the page: people close it without an answer, and a link brings the answer. */
-export const openProviderPage = (address: string, show: (text: string) => void) =>
-  void clearCookies()
-    .then(() => setSessionCookie())
-    .then(() => links.openInApp(address, oAuthReturnAddress()))
-    .catch((error: unknown) => show(getTranslatedErrorMessage(error)))
+type Busy = Pick<ReturnType<typeof useBusyStep>, 'whileWanted'>
+
+/** Nobody waits for the page's end: people close it without an answer, and a link brings the answer. */
+export async function openProviderPage(address: string, show: (text: string) => void, { whileWanted }: Busy) {
+  await whileWanted(clearCookies().then(() => setSessionCookie()))
+  links.openInApp(address, oAuthReturnAddress()).catch((error: unknown) => show(getTranslatedErrorMessage(error)))
+}
 
 /** The address of the page, which a provider may take for a short time only. */
 export async function findOAuthPage({ fetchApplicationDetails, fetchOAuthUrlMobile }: Server, at: Connection) {
@@ -27,10 +28,8 @@ export async function findOAuthPage({ fetchApplicationDetails, fetchOAuthUrlMobi
 
 type Server = Pick<Auth, 'fetchApplicationDetails' | 'fetchOAuthUrlMobile'>
 
-type Busy = Pick<ReturnType<typeof useBusyStep>, 'whileWanted'>
-
 /** Signs an account in again on the page of the site's provider. */
-export function useProviderSignIn(show: (text: string) => void, { whileWanted }: Busy) {
+export function useProviderSignIn(show: (text: string) => void, busy: Busy) {
   const auth = useAuth()
   const navigation = useAppNavigation()
 
@@ -38,9 +37,9 @@ export function useProviderSignIn(show: (text: string) => void, { whileWanted }:
     const { id, type, url, username } = account
     const at = connectBeside(url)
     try {
-      const address = type === 'oAuth' && (await whileWanted(findOAuthPage(auth, at)))
-      await auth.connectForProvider(at, forgotPin ? account : undefined)
-      if (address) openProviderPage(address, show)
+      const address = type === 'oAuth' && (await busy.whileWanted(findOAuthPage(auth, at)))
+      await busy.whileWanted(auth.connectForProvider(at, forgotPin ? account : undefined))
+      if (address) await openProviderPage(address, show, busy)
       else navigation.push('SSO', { accountId: id, forgotPin, rememberMe: true, username })
     } catch (error) {
       show(getTranslatedErrorMessage(error))

@@ -42,8 +42,8 @@ export function useQuickLoginOffer(handover?: { migration: string }) {
 
   /** With `tellFailure`, somebody whose finger or face wasn't recognised is told so, and asked again. */
   return async function offer(tellFailure?: () => void): Promise<'accepted' | 'declined' | 'failed'> {
-    const choice = await ask()
     const account = accounts.currentAccount
+    const choice = await ask()
     if (choice === 'pin') {
       track('Pin', { pinSetup: true })
       navigation.push('PIN', { ...handover, pinConfiguredOnLogin: true, screenStyle: 'setup' })

@@ -101,10 +101,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
     run,
     style,
     /** Back to the PIN. */
-    stop: () => {
-      auth.abandonSignIn()
-      giveUp()
-    },
+    stop: giveUp,
     /** No PIN counts any more. */
     isLocked,
 

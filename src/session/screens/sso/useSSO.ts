@@ -79,7 +79,6 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
     })
 
   const leave = () => {
-    auth.abandonSignIn()
     giveUp()
     releaseCookies.current()
     // Whoever is at work goes on, and so do their pages.
