@@ -2,7 +2,8 @@ import type { HttpRequest } from './contract'
 import { http } from './index'
 import { http as browserHttp } from './index.web'
 
-jest.mock('./whyNoAnswer', () => ({ whyNoAnswer: async () => 'unknownHost' }))
+const mockWhy = jest.fn(async () => 'unknownHost')
+jest.mock('./whyNoAnswer', () => ({ whyNoAnswer: () => mockWhy() }))
 jest.mock('./localAddress', () => jest.requireActual('./localAddress.web'))
 
 const request: HttpRequest = {
@@ -80,5 +81,9 @@ describe('on a phone', () => {
       reply: undefined,
       reason: 'unknownHost',
     })
+    mockWhy.mockImplementation(() => {
+      throw new Error('No such module')
+    })
+    await expect(http.send(request)).rejects.toMatchObject({ reply: undefined, reason: undefined })
   })
 })

@@ -12,6 +12,15 @@ function readHeaders(text: string) {
   )
 }
 
+/** Whoever asks for the reason may fail as well, and the request has ended all the same. */
+async function describe(text: string, address: string) {
+  try {
+    return new HttpFailure(text, undefined, await whyNoAnswer(text, address))
+  } catch {
+    return new HttpFailure(text)
+  }
+}
+
 /** Not `fetch`: only here can the system's own description of a failure be read. */
 const exchange: Exchange = ({ address, method, headers, body, withCredentials, timeout }) =>
   new Promise((resolve, reject) => {
@@ -28,10 +37,9 @@ const exchange: Exchange = ({ address, method, headers, body, withCredentials, t
         text: request.responseText,
       }),
     )
-    request.addEventListener('error', async () => {
+    request.addEventListener('error', () => {
       // Without an answer, the system's description stands in the place of the text.
-      const text = request.responseText || 'Network request failed'
-      reject(new HttpFailure(text, undefined, await whyNoAnswer(text, address).catch(() => undefined)))
+      void describe(request.responseText || 'Network request failed', address).then(reject)
     })
     request.addEventListener('timeout', () => reject(new HttpFailure('The request timed out.', undefined, 'tooLate')))
     request.send(body)
