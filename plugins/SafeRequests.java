@@ -21,6 +21,7 @@ public final class SafeRequests implements OkHttpClientFactory {
     // Given the app's context, the builder would add a cache: replies, entries and all, would lie on the disk.
     return OkHttpClientProvider.createClientBuilder()
         .addInterceptor(chain -> withReason(chain.proceed(sentOnce(chain.request()))))
+        .addNetworkInterceptor(chain -> followed(chain.proceed(chain.request())))
         .build();
   }
 
@@ -33,6 +34,15 @@ public final class SafeRequests implements OkHttpClientFactory {
     RequestBody body = request.body();
     if (body == null) return request;
     return request.newBuilder().method(request.method(), new OneShotBody(body)).build();
+  }
+
+  /** A server that has moved says where to, and has taken nothing: only there the body counts. */
+  private static Response followed(Response response) {
+    boolean isElsewhere = response.code() == 307 || response.code() == 308;
+    if (isElsewhere && response.request().body() instanceof OneShotBody) {
+      ((OneShotBody) response.request().body()).isWritten = false;
+    }
+    return response;
   }
 
   /**
@@ -59,6 +69,7 @@ public final class SafeRequests implements OkHttpClientFactory {
 
   private static final class OneShotBody extends RequestBody {
     private final RequestBody body;
+    private boolean isWritten;
 
     OneShotBody(RequestBody body) {
       this.body = body;
@@ -76,12 +87,13 @@ public final class SafeRequests implements OkHttpClientFactory {
 
     @Override
     public void writeTo(BufferedSink sink) throws IOException {
+      isWritten = true;
       body.writeTo(sink);
     }
 
     @Override
     public boolean isOneShot() {
-      return true;
+      return isWritten;
     }
   }
 }

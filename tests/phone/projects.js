@@ -116,7 +116,10 @@ test('Android sends no entry a second time by itself', () => {
     read('android/app/src/main/java/**/MainApplication.kt'),
     /setOkHttpClientFactory\(requests\.SafeRequests\(\)/,
   )
-  assert.match(read('android/app/src/main/java/requests/SafeRequests.java'), /boolean isOneShot\(\) \{\s*return true;/)
+  assert.match(
+    read('android/app/src/main/java/requests/SafeRequests.java'),
+    /boolean isOneShot\(\) \{\s*return isWritten;/,
+  )
 })
 
 const purposesIn = (text) => text.match(/NS\w+UsageDescription/g).toSorted()
