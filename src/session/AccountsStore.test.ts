@@ -37,8 +37,7 @@ test('a user who is not remembered stays current while the saved accounts change
   expect(store.currentAccount?.username).toBe('ben')
 })
 
-const idAt = (time: number, site: string, user: UserRecord, name?: string, openedId?: number) => {
-  jest.spyOn(Date, 'now').mockReturnValue(time)
+const idAt = (site: string, user: UserRecord, name?: string, openedId?: number) => {
   kelvoraAPI.setServer('demo.example.com')
   kelvoraAPI.setSite(site)
   return new AccountsStore(defaultStorage).idFor(user, name, openedId)
@@ -48,25 +47,31 @@ describe('whose account it is', () => {
   const anna = { id: 7, username: 'anna' }
 
   test('a user has one id for good, under whatever name they sign in', () => {
-    expect(idAt(10, 'northside', anna, 'Anna@example.com')).toBe(10)
-    expect(idAt(11, 'northside', { id: 7, username: 'anna.berg' })).toBe(10)
-    expect(idAt(12, 'northside', anna)).toBe(10)
-    expect(idAt(13, 'west', anna)).toBe(13)
+    const id = idAt('northside', anna, 'Anna@example.com')
+    expect(idAt('northside', { id: 7, username: 'anna.berg' })).toBe(id)
+    expect(idAt('northside', anna)).toBe(id)
+    expect(idAt('west', anna)).not.toBe(id)
 
     const store = new AccountsStore(defaultStorage)
-    const annas = account(10, 'Anna@example.com')
+    const annas = account(id, 'Anna@example.com')
     expect(store.isAccountOf(annas, 'anna', annas.url)).toBe(true)
     expect(store.isAccountOf(annas, 'anna', 'https://demo.example.com/west')).toBe(false)
     expect(store.isAccountOf(annas, 'ben', annas.url)).toBe(false)
   })
 
+  test('a device that is too full to note it finds the same account again', () => {
+    const id = idAt('northside', anna)
+    const full = new AccountsStore({ get: () => undefined, set: () => false })
+    expect(full.idFor(anna)).toBe(id)
+  })
+
   test('a name that has been passed on leads to the new user, and the former one keeps their account', () => {
     const heir = { id: 8, username: 'anna' }
-    expect(idAt(10, 'northside', anna)).toBe(10)
-    expect(idAt(11, 'northside', heir)).toBe(11)
-    expect(idAt(12, 'northside', { ...anna, username: 'anna.berg' })).toBe(10)
+    const ids = [anna, heir].map((user) => idAt('northside', user))
+    expect(new Set(ids).size).toBe(2)
+    expect(idAt('northside', { ...anna, username: 'anna.berg' })).toBe(ids[0])
     const store = new AccountsStore(defaultStorage)
-    expect([10, 11].map((id) => store.isAccountOf(account(id, ''), 'anna', account(id, '').url))).toEqual([false, true])
+    expect(ids.map((id) => store.isAccountOf(account(id, ''), 'anna', account(id, '').url))).toEqual([false, true])
   })
 
   test('accounts of the version before are known by their offline copy, else by their name in any spelling', () => {
@@ -82,10 +87,10 @@ describe('whose account it is', () => {
     accountStorage(3).set('settings', JSON.parse('{"offlineUser":{"user":{"id":"30","username":"physio"}}}'))
     accountStorage(4).set('settings', JSON.parse('{"offlineUser":{"user":{"id":40}}}'))
     const martin = { id: 10, username: 'martin.osei' }
-    expect(idAt(5, 'northside', martin, 'Martin.Osei')).toBe(2)
-    expect(idAt(6, 'northside', martin, 'martin.osei')).toBe(1)
-    expect(idAt(7, 'northside', martin, 'martin.osei', 2)).toBe(2)
-    expect(idAt(8, 'northside', { id: 31, username: 'physio' })).toBe(8)
-    expect(idAt(9, 'northside', { id: 40, username: 'mthornton' }, 'maya@example.com')).toBe(4)
+    expect(idAt('northside', martin, 'Martin.Osei')).toBe(2)
+    expect(idAt('northside', martin, 'martin.osei')).toBe(1)
+    expect(idAt('northside', martin, 'martin.osei', 2)).toBe(2)
+    expect(idAt('northside', { id: 31, username: 'physio' })).not.toBe(3)
+    expect(idAt('northside', { id: 40, username: 'mthornton' }, 'maya@example.com')).toBe(4)
   })
 })

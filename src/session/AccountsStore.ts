@@ -17,6 +17,12 @@ export const hasBiometrics = (account: SavedAccount) => account.biometricEnabled
 /** Whether its server signs devices in by a token of their own. One that tells no version is taken for a new one. */
 export const hasDeviceTokens = (account: SavedAccount) => compareVersion(account.kelvoraVersion, '6.13') !== -1
 
+/** The same one at every sign-in, also where the device was too full to note whose it is. */
+function stableId(url: string, userId: number) {
+  const site = url.split('').reduce((sum, character) => (sum * 31 + character.charCodeAt(0)) % 2 ** 20, 1)
+  return (site + 1) * 2 ** 32 + userId
+}
+
 /** The accounts saved on this device, and the one that the app is signed in to or about to sign in to. */
 export class AccountsStore {
   accounts: readonly SavedAccount[]
@@ -138,7 +144,9 @@ export class AccountsStore {
       own.find(({ active }) => active) ??
       own[0]
     const accountId =
-      saved?.id ?? this.owners.find((owner) => owner.url === url && owner.userId === userId)?.accountId ?? Date.now()
+      saved?.id ??
+      this.owners.find((owner) => owner.url === url && owner.userId === userId)?.accountId ??
+      stableId(url, userId)
 
     const others = this.owners.filter((owner) => owner.accountId !== accountId)
     this.storage.set('accountOwners', [...others, { accountId, url, userId, names: [name, user.username] }])

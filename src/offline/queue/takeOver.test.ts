@@ -62,7 +62,7 @@ const former = (event: Event, more: object = {}) => ({
 })
 
 /** The first start after the update, without a connection. */
-function startOn(offlineQueue: readonly object[], more: object = {}) {
+function startOn(offlineQueue: readonly (object | null)[], more: object = {}) {
   const settings = { activeWidgets: ['reports'], kioskMode: true, kioskFormIds: ['104'], offlineQueue, ...more }
   storedTexts.set('kelvora1', new Map([['settings', JSON.stringify(settings)]]))
   loseConnection()
@@ -118,6 +118,16 @@ test('a correction that the version before has not sent any more arrives, once t
   await sendAll(running)
   running.stop()
   expect(await storedTests()).toMatchObject([{ Description: 'Test b' }])
+})
+
+test('an empty place in the record hides no entry, and of two equal ones both arrive where ids are texts', async () => {
+  const event = eventOf({ Description: 'Test' })
+  const { id } = await form.saveEvent({ event })
+  const synced = former(event, { synced: true, eventId: String(id), data: null })
+  const running = startOn([null, synced, former(event, { id: QUEUE_ID + 1 })])
+  await sendAll(running)
+  running.stop()
+  expect(await storedTests()).toHaveLength(2)
 })
 
 test('a group has its entries once, also when the server had only some of them', async () => {
