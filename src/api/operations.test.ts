@@ -15,7 +15,7 @@ beforeEach(() => {
 /** Calls every operation of these services without arguments. */
 async function requestsOf(services: readonly object[]) {
   sentRequests.length = 0
-  await Promise.all(services.flatMap((service) => Object.values(service).map((call) => call())))
+  await Promise.allSettled(services.flatMap((service) => Object.values(service).map((call) => call())))
   return [...sentRequests]
 }
 

@@ -1,7 +1,9 @@
 import { answerRequests, type HttpReply, sentRequests } from '@/platform/http/double'
 
 import { kelvoraAPI } from './connection'
+import { FormType } from './enumerations'
 import { performKelvoraRequest, setRequestConfig } from './request'
+import { IApplicationService, IEventService, IFormService } from './services'
 
 const ask = () => performKelvoraRequest(null, 'GET', '//api/v3/forms/osiics')
 
@@ -68,6 +70,16 @@ test.each(['{"groups":[{"id":501', '[{"id":', ' <!DOCTYPE html><title>Maintenanc
     await expect(ask()).rejects.toMatchObject({ type: 'NotOkayResponse', status: 200 })
   },
 )
+
+test.each<[string, ask: () => Promise<unknown>, body: unknown]>([
+  ['whether an entry is there', () => IEventService.getEventsForUsersOnFormInTimeRange([1], 2, 3, 4), undefined],
+  ['an entry', () => IEventService.findById(1), { status: 500 }],
+  ['a form', () => IFormService.getById(FormType.EVENT, 1), { status: 500 }],
+  ['a site', () => IApplicationService.getApplicationDescriptionMobile('', 'rowing', true), 'OK'],
+])('who asks for %s takes no other answer for one', async (_, askFor, body) => {
+  answerRequests(() => ({ body }))
+  await expect(askFor()).rejects.toMatchObject({ type: 'NotOkayResponse', status: 200 })
+})
 
 test.each<[what: string, reply: Partial<HttpReply>, token: string]>([
   ['a success renews it', { headers: { 'session-header': 't2' } }, 't2'],

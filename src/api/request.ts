@@ -5,7 +5,7 @@ import { type Connection, kelvoraAPI } from './connection'
 import { classifyRequestError } from './failures'
 import { withoutLostRecords } from './lostRecords'
 import { withNumbers } from './numbers'
-import { isRecord } from './shapes'
+import { ANSWERS, isRecord } from './shapes'
 
 export interface RequestConfig {
   /** Whether the platform's cookie store takes part. */
@@ -19,6 +19,8 @@ export interface RequestConfig {
 export interface RequestOptions {
   contentType?: string
   apiVersion?: string
+  /** What the answer must be. Without it, anything is one. */
+  answer?: keyof typeof ANSWERS | undefined
   /** A list answers what was sent item by item, with null where there is no answer. */
   answersByPlace?: boolean | undefined
 }
@@ -99,6 +101,9 @@ async function askSite<Reply>(
   const renewedToken = reply.headers['session-header']
   if (renewedToken !== undefined) asked.renewSessionToken(renewedToken, connection)
   if (isRecord(reply.body) && '__is_rpc_exception__' in reply.body) throw classifyRequestError(reply.body)
+  if (options.answer && !ANSWERS[options.answer](reply.body)) {
+    throw classifyRequestError(new HttpFailure('The answer is none', reply))
+  }
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the caller knows what it asked for
   return withNumbers(options.answersByPlace ? reply.body : withoutLostRecords(reply.body)) as Reply
 }

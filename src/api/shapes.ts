@@ -28,6 +28,22 @@ export type Unchecked<Members> = { readonly [Name in keyof Members]?: unknown }
 
 export const readRecord = <Members>(value: unknown): Unchecked<Members> => (isRecord(value) ? value : {})
 
+/**
+ * Some answers decide what is saved, kept or shown from then on. With status 200 there can come something else as well, or
+ * nothing: that is a failure, and asked for again.
+ */
+export const ANSWERS = {
+  list: (answer: unknown) => Array.isArray(answer) || answer === null,
+  /** Empty where there is none. */
+  entry: (answer: unknown) => isNothing(answer) || isRecord(readRecord<{ value: unknown }>(answer).value),
+  form: (answer: unknown) => isNothing(answer) || hasOneOf(answer, ['children', 'name']),
+  site: (answer: unknown) => hasOneOf(answer, ['applicationName', 'buildNumber', 'headerImageUrl', 'timezoneOffset']),
+} as const satisfies Readonly<Record<string, (answer: unknown) => boolean>>
+
+const isNothing = (answer: unknown) => answer === null || answer === undefined || answer === ''
+
+const hasOneOf = (answer: unknown, names: readonly string[]) => isRecord(answer) && names.some((name) => name in answer)
+
 /** A record that a screen draws: each of these members is a text, or missing. */
 export const withTexts = <Members extends object>(record: Members, names: readonly (keyof Members)[]): Members => ({
   ...record,

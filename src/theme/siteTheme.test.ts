@@ -31,7 +31,9 @@ test("a site's colours lose their opacity, and its header picture is the site's 
 
 test('a logo that is no text is none', async () => {
   answerRequests(({ path }) => ({
-    body: path.includes('/theme/get/mobile') ? { background: '#400022', brand: '#FFBE00', logo: {} } : {},
+    body: path.includes('/theme/get/mobile')
+      ? { background: '#400022', brand: '#FFBE00', logo: {} }
+      : { applicationName: 'Northside' },
   }))
   expect(await fetchThemeFromKelvora()).toMatchObject({ brand: '#FFBE00', logo: '' })
 })

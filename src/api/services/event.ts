@@ -16,11 +16,16 @@ export const IEventService = service('IEventService', {
   findEventsForDate: 'start, finish, availableUsers',
   findFormDataByIds: 'ids',
   getEventsForUsersOnForm: 'userIds, formId',
-  getEventsForUsersOnFormInTimeRange: 'userIds, formId, start, end',
+  getEventsForUsersOnFormInTimeRange: {
+    method: 'POST',
+    path: '/api/v2/event/getEventsForUsersOnFormInTimeRange',
+    body: 'userIds, formId, start, end',
+    answer: 'list',
+  },
   getEventsOnForm: 'formId',
   getEventsOnFormInTimeRange: 'formId, start, end',
   getCurrentStates: 'userIds, formId, field',
-  findById: { method: 'GET', path: '/api/v2/event/:id' },
+  findById: { method: 'GET', path: '/api/v2/event/:id', answer: 'entry' },
 
   // Previous, most recent and missing values
   findMostRecentData: 'userIds, formId, today',

@@ -63,7 +63,7 @@ export const IFormDataImportUserMappingService = service('IFormDataImportUserMap
 export const IFormService = service('IFormService', {
   summaries: 'limitToTypes, incLinkedOnly',
   getSummaryList: { method: 'GET', path: '/api/v2/form/summarylist/:formType' },
-  getById: { method: 'GET', path: '/api/v2/form/:formType/:formId' },
+  getById: { method: 'GET', path: '/api/v2/form/:formType/:formId', answer: 'form' },
 })
 
 export const IFormStoreImportExportService = service('IFormStoreImportExportService', {

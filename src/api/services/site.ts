@@ -19,7 +19,12 @@ export const IApplicationService = service('IApplicationService', {
   getMobileApplication: 'appName',
   getUnpopulatedApplication: 'applicationId',
   getApplicationDescription: 'currentDateOnClient, appName',
-  getApplicationDescriptionMobile: 'clientTime, appName, mobile',
+  getApplicationDescriptionMobile: {
+    method: 'POST',
+    path: '/api/v2/application/getApplicationDescriptionMobile',
+    body: 'clientTime, appName, mobile',
+    answer: 'site',
+  },
   getDefaultPasswordPolicy: 'appName',
   getPasswordPolicyForCurrentUser: '',
   getUserState: 'userId',
