@@ -106,6 +106,8 @@ export class Connection {
     this.#appId = ''
     this.#sessionToken = ''
     this.#connection++
+    this.#owner = ''
+    this.#waiting.clear()
   }
 }
 
