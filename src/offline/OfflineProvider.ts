@@ -20,3 +20,6 @@ export const useOfflineForms = () => useOfflineHolding().forms
 
 /** The entries that wait for the server. */
 export const useOfflineQueue = () => useOfflineHolding().queue
+
+/** What the user had begun and had to leave. */
+export const useUnfinishedForms = () => useOfflineHolding().unfinished

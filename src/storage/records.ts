@@ -187,9 +187,8 @@ export interface UnfinishedForm {
     corrections: readonly EventSnapshot[]
     otherIds: readonly number[]
   }
-  updated: number
-  /** Until then it isn't opened again by itself. */
-  pausedUntil?: number | undefined
+  /** The names of those whom it is about, as far as they were known. */
+  athletes: readonly string[]
 }
 
 /** A form that is kept for working without a connection. Copies of older versions may lack their texts. */

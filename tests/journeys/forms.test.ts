@@ -186,6 +186,11 @@ journey('what somebody is writing outlasts links, other forms, and the session',
   await press('Ruby Sinclair')
   await press('Sign out')
   await fillSignIn(page, { username: 'maya.thornton' })
+  const goOnWith = (form: string) =>
+    page.getByRole('dialog', { name: form }).getByRole('button', { name: 'Go on' }).click()
+  await goOnWith('Daily Wellness')
+  await goOnWith('Body Measurements')
+  await fieldOf(page, 'Weight (kg)').waitFor()
   await inFront(page, 'submit-button').click()
 
   // The form below has something to lose, so saving the other one leads there.

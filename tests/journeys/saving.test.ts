@@ -119,6 +119,7 @@ journey(
 
     await page.reload()
     await fillSignIn(page, { username: 'maya.thornton' })
+    await page.getByRole('button', { name: 'Go on' }).click()
     await fieldOf('Weight (kg)').waitFor()
     assert.equal(await fieldOf('Weight (kg)').inputValue(), '70')
     await page.getByTestId('submit-button').click()

@@ -133,8 +133,8 @@ export class SimulatedDay extends SimulatedPhone {
 
   /** What somebody had to leave is there again, with the newest text that they had typed. */
   private async openUnfinished() {
-    for (const unfinished of this.app.findUnfinished()) {
-      const openForm = await this.waitFor(this.app.openForm(unfinished))
+    for (const { form, key } of this.app.findUnfinished()) {
+      const openForm = form && (await this.waitFor(this.app.openForm({ ...form.params, unfinishedKey: key })))
       if (!openForm) continue
       const text = noteIn(openForm.ready.form.all)
       const entry = this.findEntry(text)

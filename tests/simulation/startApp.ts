@@ -105,7 +105,7 @@ export function startApp() {
     },
 
     /** What opens the forms that this user had to leave unfinished. */
-    findUnfinished: (): readonly Opening[] => (storage.storage ? findUnfinishedForms(storage.storage) : []),
+    findUnfinished: () => (storage.storage ? findUnfinishedForms(storage.storage) : []),
   }
 }
 

@@ -1377,6 +1377,12 @@ export const de: TranslationCatalogue = {
     'Es hat keine Felder mehr für diese Antworten. Geben Sie sie dort neu ein, wo sie hingehören.',
   'screens.form.locked-meanwhile':
     'Jemand hat ihn gesperrt, nachdem Sie ihn geöffnet hatten. Ihre Änderungen können daher nicht gespeichert werden.',
+  'screens.form.unfinished.title': 'Mit „{{name}}“ weitermachen?',
+  'screens.form.unfinished.message': 'Sie haben am {{date}} damit begonnen und noch nicht gespeichert.',
+  'screens.form.unfinished.later': 'Jetzt nicht',
+  'screens.form.unfinished.discard': 'Eintrag verwerfen',
+  'screens.form.unfinished.go-on': 'Weitermachen',
+  'screens.form.unfinished.unreadable': 'Diese Version der App kann einen begonnenen Eintrag nicht öffnen',
   'screens.form.maybe-saved.title': 'Ist dieser Eintrag schon gespeichert?',
   'screens.form.maybe-saved.message':
     'Beim Senden dieses Eintrags ist die Verbindung abgebrochen. Der Server hat einen Eintrag mit derselben Zeit, aber anderen Antworten: Vielleicht ist es dieser und wurde inzwischen korrigiert.',

@@ -1364,6 +1364,12 @@ export const es: TranslationCatalogue = {
     'Ya no tiene campos para estas respuestas. Introdúzcalas de nuevo donde corresponda.',
   'screens.form.locked-meanwhile':
     'Alguien la ha bloqueado después de que usted la abriera, así que no se pueden guardar sus cambios.',
+  'screens.form.unfinished.title': '¿Continuar con "{{name}}"?',
+  'screens.form.unfinished.message': 'La empezó el {{date}} y no la ha guardado.',
+  'screens.form.unfinished.later': 'Ahora no',
+  'screens.form.unfinished.discard': 'Descartar entrada',
+  'screens.form.unfinished.go-on': 'Continuar',
+  'screens.form.unfinished.unreadable': 'Esta versión de la aplicación no puede abrir una entrada que empezó',
   'screens.form.maybe-saved.title': '¿Ya está guardada esta entrada?',
   'screens.form.maybe-saved.message':
     'Se ha perdido la conexión mientras se enviaba esta entrada. El servidor tiene una entrada de la misma hora con otras respuestas: puede que sea esta, corregida después.',

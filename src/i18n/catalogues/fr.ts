@@ -1381,6 +1381,13 @@ export const fr: TranslationCatalogue = {
     "Il n'a plus de champs pour ces réponses. Saisissez-les à nouveau là où elles ont leur place.",
   'screens.form.locked-meanwhile':
     "Quelqu'un l'a verrouillée après que vous l'avez ouverte. Vos modifications ne peuvent donc pas être enregistrées.",
+  'screens.form.unfinished.title': 'Continuer avec « {{name}} » ?',
+  'screens.form.unfinished.message': "Vous l'avez commencée le {{date}} et ne l'avez pas enregistrée.",
+  'screens.form.unfinished.later': 'Pas maintenant',
+  'screens.form.unfinished.discard': "Ignorer l'entrée",
+  'screens.form.unfinished.go-on': 'Continuer',
+  'screens.form.unfinished.unreadable':
+    "Cette version de l'application ne peut pas ouvrir une entrée que vous avez commencée",
   'screens.form.maybe-saved.title': 'Cette entrée est-elle déjà enregistrée ?',
   'screens.form.maybe-saved.message':
     "La connexion a été perdue pendant l'envoi de cette entrée. Le serveur a une entrée à la même heure avec d'autres réponses : c'est peut-être celle-ci, corrigée depuis.",

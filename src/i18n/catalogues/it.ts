@@ -1354,6 +1354,12 @@ export const it: TranslationCatalogue = {
     'Non ha più campi per queste risposte. Inseriscile di nuovo dove devono stare.',
   'screens.form.locked-meanwhile':
     'Qualcuno lo ha bloccato dopo che lo hai aperto, quindi le modifiche non possono essere salvate.',
+  'screens.form.unfinished.title': 'Continuare con "{{name}}"?',
+  'screens.form.unfinished.message': 'Iniziato {{date}} e non ancora salvato.',
+  'screens.form.unfinished.later': 'Non ora',
+  'screens.form.unfinished.discard': 'Elimina inserimento',
+  'screens.form.unfinished.go-on': 'Continua',
+  'screens.form.unfinished.unreadable': "Questa versione dell'app non può aprire un inserimento che hai iniziato",
   'screens.form.maybe-saved.title': 'Questo inserimento è già salvato?',
   'screens.form.maybe-saved.message':
     "La connessione si è interrotta durante l'invio. Il server ha già dei dati della stessa ora con altre risposte: potrebbero essere questi, corretti in seguito.",

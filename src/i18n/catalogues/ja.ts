@@ -1349,6 +1349,12 @@ export const ja: TranslationCatalogue = {
   'screens.form.former-answers.subtitle':
     'これらの回答に対応するフィールドはなくなりました。適切な場所にもう一度入力してください。',
   'screens.form.locked-meanwhile': '開いた後に他の人がロックしたため、変更を保存できません。',
+  'screens.form.unfinished.title': '「{{name}}」の入力を続けますか？',
+  'screens.form.unfinished.message': '{{date}}に入力を始め、まだ保存していません。',
+  'screens.form.unfinished.later': '後で',
+  'screens.form.unfinished.discard': 'エントリーを破棄',
+  'screens.form.unfinished.go-on': '続ける',
+  'screens.form.unfinished.unreadable': '入力途中のエントリーをこのバージョンのアプリで開けません',
   'screens.form.maybe-saved.title': 'このエントリーはすでに保存されていますか？',
   'screens.form.maybe-saved.message':
     'このエントリーの送信中に接続が切れました。サーバーには、同じ日時で回答が異なるエントリーがあります。このエントリーが後から修正されたものかもしれません。',

@@ -1322,6 +1322,12 @@ export const ko: TranslationCatalogue = {
   'screens.form.former-answers.title': '이 양식이 변경되었습니다',
   'screens.form.former-answers.subtitle': '이 답변에 해당하는 필드가 더 이상 없습니다. 알맞은 곳에 다시 입력하십시오.',
   'screens.form.locked-meanwhile': '항목을 연 후에 다른 사람이 잠갔으므로 변경 사항을 저장할 수 없습니다.',
+  'screens.form.unfinished.title': "'{{name}}' 입력을 계속하시겠습니까?",
+  'screens.form.unfinished.message': '{{date}}에 시작했으며 아직 저장하지 않았습니다.',
+  'screens.form.unfinished.later': '나중에',
+  'screens.form.unfinished.discard': '항목 삭제',
+  'screens.form.unfinished.go-on': '계속',
+  'screens.form.unfinished.unreadable': '이 버전의 앱에서 작성 중이던 항목을 열 수 없습니다',
   'screens.form.maybe-saved.title': '이 항목이 이미 저장되었습니까?',
   'screens.form.maybe-saved.message':
     '이 항목을 전송하는 중에 연결이 끊겼습니다. 서버에 시간은 같지만 답변이 다른 항목이 있습니다. 이 항목이 나중에 수정된 것일 수 있습니다.',

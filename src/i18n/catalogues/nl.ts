@@ -1365,6 +1365,12 @@ export const nl: TranslationCatalogue = {
     'Het heeft geen velden meer voor deze antwoorden. Voer ze opnieuw in waar ze thuishoren.',
   'screens.form.locked-meanwhile':
     'Iemand heeft het vergrendeld nadat u het had geopend. Uw wijzigingen kunnen daarom niet worden opgeslagen.',
+  'screens.form.unfinished.title': "Verdergaan met '{{name}}'?",
+  'screens.form.unfinished.message': 'U bent hiermee begonnen op {{date}} en hebt het nog niet opgeslagen.',
+  'screens.form.unfinished.later': 'Niet nu',
+  'screens.form.unfinished.discard': 'Item verwijderen',
+  'screens.form.unfinished.go-on': 'Verdergaan',
+  'screens.form.unfinished.unreadable': 'Deze versie van de app kan een item dat u bent begonnen niet openen',
   'screens.form.maybe-saved.title': 'Is dit item al opgeslagen?',
   'screens.form.maybe-saved.message':
     'De verbinding is verbroken tijdens het verzenden van dit item. De server heeft een item van dezelfde tijd met andere antwoorden: misschien is het dit item en is het daarna verbeterd.',

@@ -1361,6 +1361,12 @@ export const pt: TranslationCatalogue = {
     'Já não tem campos para estas respostas. Introduza-as de novo no lugar certo.',
   'screens.form.locked-meanwhile':
     'Alguém a bloqueou desde que a abriu, por isso não é possível guardar as suas alterações.',
+  'screens.form.unfinished.title': 'Continuar com "{{name}}"?',
+  'screens.form.unfinished.message': 'Início: {{date}}. Ainda não foi guardada.',
+  'screens.form.unfinished.later': 'Agora não',
+  'screens.form.unfinished.discard': 'Descartar entrada',
+  'screens.form.unfinished.go-on': 'Continuar',
+  'screens.form.unfinished.unreadable': 'Esta versão da aplicação não consegue abrir uma entrada que começou',
   'screens.form.maybe-saved.title': 'Esta entrada já está guardada?',
   'screens.form.maybe-saved.message':
     'A ligação caiu durante o envio desta entrada. O servidor tem uma entrada da mesma hora com outras respostas: pode ser esta, corrigida entretanto.',

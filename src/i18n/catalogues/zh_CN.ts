@@ -1261,6 +1261,12 @@ export const zh_CN: TranslationCatalogue = {
   'screens.form.former-answers.title': '此表格已更改',
   'screens.form.former-answers.subtitle': '表格中不再有这些答案的字段。请在相应位置重新输入。',
   'screens.form.locked-meanwhile': '在您打开此条目后，有人将其锁定，因此无法保存您的更改。',
+  'screens.form.unfinished.title': '继续填写“{{name}}”吗？',
+  'screens.form.unfinished.message': '您于 {{date}} 开始填写，尚未保存。',
+  'screens.form.unfinished.later': '暂不',
+  'screens.form.unfinished.discard': '放弃条目',
+  'screens.form.unfinished.go-on': '继续',
+  'screens.form.unfinished.unreadable': '此版本的应用无法打开您已开始填写的条目',
   'screens.form.maybe-saved.title': '此条目是否已保存？',
   'screens.form.maybe-saved.message':
     '发送此条目时连接中断。服务器上有一个时间相同但答案不同的条目：它可能就是此条目，只是之后被更正过。',

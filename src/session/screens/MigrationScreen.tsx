@@ -41,8 +41,7 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
     }
   }
 
-  const enterApp = () =>
-    navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, { migratedFrom: 'kiosk' }))
+  const enterApp = () => navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, 'kiosk'))
 
   const takeKiosk = async () => {
     try {

@@ -1,4 +1,4 @@
-import { appFailure, type FormSchema, type FormType, isRefusal, type UserRecord } from '@/api'
+import { appFailure, type FormSchema, type FormType, type UserRecord } from '@/api'
 import type { UploadStore } from '@/files'
 import type { FormViewParams } from '@/navigation'
 import type { EntryQueue, OfflineForms } from '@/offline'
@@ -47,6 +47,3 @@ export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (user
 /** What the device has no copy of may be there with a connection. */
 export const missing = (message: string, { offline }: Pick<FormSources, 'offline'>) =>
   appFailure(offline.isOfflineMode ? 'NetworkException' : 'UnknownError', { message })
-
-/** The server has it no more, or not for this user. */
-export const isTakenAway = (failure: unknown) => isRefusal(failure) || Object(failure).type === 'UnknownError'

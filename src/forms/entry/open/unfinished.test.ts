@@ -92,12 +92,9 @@ test('what others have saved meanwhile stays, and so do the rows that were added
   expect(next.form.values).toMatchObject({ Remark: 'Tired', Weight: '71', Drill: ['Run', 'Swim', 'Jump'] })
 })
 
-test('a form that may have ended the app itself waits for the next start', async () => {
+test('a text that is still being typed is kept while nobody leaves its field', async () => {
   const { form } = await open()
-  form.handleChange('Remark', 'Tired')
-  expect(findUnfinishedForms(storage)).toEqual([expect.objectContaining({ formId: 12, unfinishedKey: KEY })])
-  await open()
-  expect(findUnfinishedForms(storage)).toEqual([])
-  jest.advanceTimersByTime(60_000)
-  expect(findUnfinishedForms(storage)).toHaveLength(1)
+  form.keepTyped('Remark', 'My knee', () => form.handleChange('Remark', 'My knee'))
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(findUnfinishedForms(storage)).toMatchObject([{ key: KEY, form: { held: { values: { Remark: 'My knee' } } } }])
 })

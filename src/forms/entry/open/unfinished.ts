@@ -15,8 +15,9 @@ import {
   unescapedName,
 } from '@/forms/engine'
 import { lifecycle } from '@/platform/lifecycle'
-import { defaultStorage, OPENING, type SecureStorage, type UnfinishedForm, type UnfinishedKey } from '@/storage'
+import { defaultStorage, type SecureStorage, type UnfinishedForm, type UnfinishedKey } from '@/storage'
 
+import { athleteNames } from '../fullName'
 import { takeUpAnswers } from './followConditions'
 import type { FormRequest } from './formRequest'
 import { titleOf } from './loadForm'
@@ -37,15 +38,12 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
   const formPlace = `${storage.id}/${key}`
   const picking = defaultStorage.get('picking')
   if (picking?.form === formPlace) void files.addLost(picking.path)
-  let pausedUntil = unfinished && Date.now() + OPENING
   const keep = () => {
-    if (form.dirty || files.pickingAt !== null) storage.set(key, { ...describe(ready, request), pausedUntil })
+    if (form.dirty || files.pickingAt !== null) storage.set(key, describe(ready, request))
     else storage.remove(key)
   }
   const keepAll = () => {
     form.flush()
-    // It hasn't ended the app itself.
-    pausedUntil = undefined
     keep()
   }
   const stops = [
@@ -59,7 +57,7 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     ),
     // Before an entry is sent as well. The next start then looks for it, and there is only one.
     reaction(() => [form.dirty, viewModel.sentEntries.note, viewModel.queueId], keep),
-    reaction(() => form.all, keep, { delay: PACE }),
+    reaction(() => form.allTyped, keep, { delay: PACE }),
     lifecycle.onStateChange((state) => {
       if (state === 'background') keepAll()
     }),
@@ -71,26 +69,40 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
   }
 }
 
-function describe({ form, others, viewModel }: ReadyForm, request: FormRequest): UnfinishedForm {
-  const { formId, formType, userIds, isOfflineEntry } = request
-  const { eventId, queueId, sentEntries, userId } = viewModel
-  const { ids, otherIds, ...texts } = sentEntries.note
+const idsIn = ({ formId, formType, userId, userIds, eventId }: UnfinishedForm['params']) =>
+  JSON.stringify([formId, formType, userId, userIds, eventId])
+
+/** Tells whether what was typed before belongs to the open entry, or to another new one for the same people. */
+export function isOfSameEntry(ready: ReadyForm, request: FormRequest) {
+  const own = idsIn(describeScreen(ready, request))
+  return ({ params }: UnfinishedForm) => idsIn(params) === own
+}
+
+function describeScreen({ viewModel }: ReadyForm, { formId, formType, userIds }: FormRequest) {
+  const { eventId, params, queueId, selectedForm, userId } = viewModel
   return {
-    params: {
-      formId,
-      // Without a connection, the form may be one that can't be opened.
-      formName: titleOf(viewModel.selectedForm),
-      formType,
-      userId,
-      userIds,
-      eventId: queueId ?? eventId ?? undefined,
-      isOfflineEntry: isOfflineEntry || queueId !== null,
-    },
+    formId,
+    // Without a connection, the form may be one that can't be opened.
+    formName: titleOf(selectedForm),
+    formType,
+    userId,
+    userIds,
+    eventId: queueId ?? eventId ?? undefined,
+    // The request may have named an entry that has been sent since.
+    isOfflineEntry: params.isOfflineEntry || queueId !== null,
+  }
+}
+
+function describe(ready: ReadyForm, request: FormRequest): UnfinishedForm {
+  const { form, others, viewModel } = ready
+  const { ids, otherIds, ...texts } = viewModel.sentEntries.note
+  return {
+    params: describeScreen(ready, request),
     before: writeValues(viewModel, form.initialValues),
     sentBefore: others.sent.map((values) => writeValues(viewModel, values)),
-    held: writeValues(viewModel, form.all),
+    held: writeValues(viewModel, form.allTyped),
     sent: { ...texts, ids: [...ids], otherIds: [...otherIds] },
-    updated: Date.now(),
+    athletes: athleteNames(viewModel),
   }
 }
 

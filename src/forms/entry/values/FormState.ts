@@ -21,6 +21,8 @@ export interface TypedParts {
 
 interface TypedText {
   text: string
+  /** What the form is going to hold for it. */
+  value: unknown
   write: () => void
   timer?: ReturnType<typeof setTimeout>
 }
@@ -121,13 +123,7 @@ export class FormState<Values extends object = FormValues> {
   }
 
   setFieldValues(changes: Iterable<readonly [path: keyof Values & string, value: Values[keyof Values & string]]>) {
-    const next: Record<string, unknown> = {}
-    for (const [path, value] of changes) {
-      const { key, rows } = readPath(path)
-      const held = Object.hasOwn(next, key) ? next[key] : heldUnder(this.all, key)
-      next[key] = rows.length > 0 ? withPartAt(held, rows, value) : value
-    }
-    this.write(next)
+    this.write(this.withParts(changes))
   }
 
   setFieldTouched(path: string) {
@@ -264,9 +260,14 @@ export class FormState<Values extends object = FormValues> {
   }
 
   /** An input holds a text that the form doesn't have yet. `write` gives it to the form. */
-  keepTyped(path: string, text: string, write: () => void) {
+  keepTyped(path: string, text: string, write: () => void, value: unknown = text) {
     clearTimeout(this.typed.get(path)?.timer)
-    this.typed.set(path, { text, write })
+    this.typed.set(path, { text, value, write })
+  }
+
+  /** `all`, with what is still being typed: for who keeps it without disturbing the inputs. */
+  get allTyped(): Readonly<Values> {
+    return { ...this.all, ...this.withParts([...this.typed].map(([path, { value }]) => [path, value])) }
   }
 
   /** What is being typed, for those who show it elsewhere; nothing once the form has it. */
@@ -293,6 +294,17 @@ export class FormState<Values extends object = FormValues> {
   /** Writes all that is still being typed. */
   flush() {
     for (const path of this.typed.keys()) this.writeTyped(path)
+  }
+
+  /** What the keys of these paths hold then. */
+  private withParts(changes: Iterable<readonly [path: string, value: unknown]>) {
+    const next: Record<string, unknown> = {}
+    for (const [path, value] of changes) {
+      const { key, rows } = readPath(path)
+      const held = Object.hasOwn(next, key) ? next[key] : heldUnder(this.all, key)
+      next[key] = rows.length > 0 ? withPartAt(held, rows, value) : value
+    }
+    return next
   }
 
   private isChanged(key: string) {

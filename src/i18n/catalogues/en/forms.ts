@@ -94,6 +94,12 @@ export const forms = {
   'screens.form.former-answers.subtitle':
     'It has no fields for these answers any more. Enter them again where they belong.',
   'screens.form.locked-meanwhile': 'Somebody has locked it since you opened it, so your changes can’t be saved.',
+  'screens.form.unfinished.title': 'Go on with "{{name}}"?',
+  'screens.form.unfinished.message': 'You began it on {{date}}, and have not saved it.',
+  'screens.form.unfinished.later': 'Not now',
+  'screens.form.unfinished.discard': 'Discard entry',
+  'screens.form.unfinished.go-on': 'Go on',
+  'screens.form.unfinished.unreadable': 'This version of the app can’t open an entry that you began',
   'screens.form.maybe-saved.title': 'Is this entry saved already?',
   'screens.form.maybe-saved.message':
     'The connection was lost while this entry was being sent. The server has an entry of the same time with other answers: it may be this one, corrected since.',

@@ -17,27 +17,16 @@ const KEPT: ReadonlySet<string> = new Set<RouteName>([
   'ReportView',
 ])
 
-interface Beginning {
-  migratedFrom?: string | undefined
-  /** What opens the forms that this user had to leave unfinished. */
-  findUnfinished?: () => readonly object[]
-}
-
 /**
  * What is open once somebody has signed in: the home tab, as everything else may be another user's. Only what the same
- * user was at work on is there again, whether the server had ended the session or the system the app.
+ * user was at work on when the server ended their session is still there.
  */
-export function stackAfterSignIn(
-  state: State,
-  accountId: number | undefined,
-  { migratedFrom, findUnfinished = () => [] }: Beginning = {},
-): NextState {
+export function stackAfterSignIn(state: State, accountId: number | undefined, migratedFrom?: string): NextState {
   const { routes } = state
   const kept = routes.findLastIndex(({ name }) => KEPT.has(name))
   const tabsKey = accountId === undefined ? {} : { key: tabsKeyOf(accountId) }
   const isSameUser = routes.some(({ key }) => key === tabsKey.key)
   if (kept >= 0 && isSameUser) return { ...state, index: kept, routes: routes.slice(0, kept + 1) }
   const home = { params: migratedFrom && { migratedFrom }, screen: 'Home' }
-  const forms = findUnfinished().map((params) => ({ name: 'FormView' as const, params }))
-  return { routes: [{ ...tabsKey, name: 'Tabs', params: home }, ...forms] }
+  return { routes: [{ ...tabsKey, name: 'Tabs', params: home }] }
 }

@@ -1,3 +1,4 @@
+import { StackActions } from '@react-navigation/native'
 import { when } from 'mobx'
 import { useState } from 'react'
 
@@ -6,10 +7,10 @@ import { appFailure, inTime, IUserService, logFailure, type LoginAction, rest613
 import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { useKioskMode } from '@/kiosk'
-import type { ScreenProps } from '@/navigation'
-import { useOffline } from '@/offline'
+import { navigationRef, type ScreenProps } from '@/navigation'
+import { useOffline, useUnfinishedForms } from '@/offline'
 import { device } from '@/platform/device'
-import { accountStorage, findUnfinishedForms } from '@/storage'
+import { accountStorage } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../../AccountsProvider'
@@ -38,6 +39,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
   const kiosk = useKioskMode()
   const offline = useOffline()
   const theme = useTheme()
+  const unfinished = useUnfinishedForms()
   const user = useUser()
   const { offlineLogin, offlineReconnecting } = route.params ?? {}
   // Steps of the sign-in come back without them.
@@ -165,12 +167,14 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
           .handleAthleteMigration(cipher, iv, encryptionKey)
           .catch((error: unknown) => logFailure('[MIGRATION]', error))
       }
-      const accountId = accounts.currentAccount?.id
-      const findUnfinished = () =>
-        accountId === undefined || kiosk.isKiosk || !user.hasPermission('Enter Data')
-          ? []
-          : findUnfinishedForms(accountStorage(accountId))
-      navigation.reset(stackAfterSignIn(navigation.getState(), accountId, { migratedFrom, findUnfinished }))
+      const next = stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, migratedFrom)
+      navigation.reset(next)
+      // Whoever goes on where their session ended is at work already.
+      if (next.routes.length > 1 || kiosk.isKiosk || !user.hasPermission('Enter Data')) return
+      unfinished.ask({
+        goOn: ({ params }, unfinishedKey) =>
+          navigationRef.dispatch(StackActions.push('FormView', { ...params, unfinishedKey })),
+      })
     },
   }
 }

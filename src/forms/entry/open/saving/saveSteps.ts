@@ -1,7 +1,7 @@
 import { isSessionEnd, logFailure } from '@/api'
 import { EntryGone, EntryLocked, type FormValues, MaybeSaved, PartlySaved, type SimilarIds } from '@/forms/engine'
 
-import { fullName } from '../../fullName'
+import { athleteNames } from '../../fullName'
 import { isKeptHere } from '../isKeptHere'
 import type { FormRequest, FormSources } from '../formRequest'
 import type { ReadyForm } from '../ReadyForm'
@@ -127,7 +127,6 @@ async function storeEntry(save: Save): Promise<Result> {
   const { ready, request, sources, option, values, isWaitedFor, isNewest } = save
   const { links, viewModel } = ready
   if (!save.isKeptHere) ready.others.noteSending(values)
-  const athletes = viewModel.params.isGroupEntry ? viewModel.multipleUsersDetails : [viewModel.userDetails]
   const saved = viewModel.handleSave(values, {
     isOfflineEntry: save.isKeptHere,
     isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
@@ -137,7 +136,7 @@ async function storeEntry(save: Save): Promise<Result> {
       sources.queue.saveEntryToQueue({
         ...entry,
         embeddedEventIds: links.withHidden(entry.embeddedEventIds),
-        athletes: athletes.map(fullName).filter(Boolean),
+        athletes: athleteNames(viewModel),
       }),
     recalculate: (event, form) => sources.queue.recalculate(event, form),
     offset: sources.accounts.currentAccount?.timezoneOffset,

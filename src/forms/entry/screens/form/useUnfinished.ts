@@ -1,31 +1,44 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
 import { useKioskMode } from '@/kiosk'
-import { postponeUnfinished, type UnfinishedKey, useSecureStorage } from '@/storage'
+import { useUnfinishedForms } from '@/offline'
+import { type UnfinishedKey, useSecureStorage } from '@/storage'
 
-import { isTakenAway } from '../../open/formRequest'
 import type { OpenForm } from '../../open/OpenForm'
-import { keepUnfinished } from '../../open/unfinished'
+import { isOfSameEntry, keepUnfinished } from '../../open/unfinished'
 
 /**
  * What is typed into the form outlasts the app, and somebody else at work on the device. At a kiosk it doesn't: whoever
  * comes next would see it. Gives what to call when the user discards it.
  */
-export function useUnfinished({ failure, ready, request }: OpenForm, givenKey?: UnfinishedKey) {
-  const { isKiosk } = useKioskMode()
-  // A session that ends closes the account's store, and the form stays open.
+export function useUnfinished({ ready, request }: OpenForm, givenKey?: UnfinishedKey) {
+  const unfinished = useUnfinishedForms()
+  // A session that ends closes the account's store and takes kiosk mode along, and the form stays open.
+  const [{ isKiosk }] = useState(useKioskMode())
   const [storage] = useState(useSecureStorage().storage)
-  const [key] = useState<UnfinishedKey>(() => givenKey ?? `unfinished/${Date.now()}`)
+  const [key, setKey] = useState<UnfinishedKey>(() => givenKey ?? `unfinished/${Date.now()}`)
   const isDiscarded = useRef(false)
-  const isOutOfReach = ready ? ready.viewModel.isReadOnly : isTakenAway(failure)
+  const isKept = ready !== null && !ready.viewModel.isReadOnly && storage !== null && !isKiosk
+
+  // Whoever opens a form that they had begun before chooses between the two.
+  const askForEarlier = useEffectEvent(() => {
+    if (!ready || givenKey) return
+    const isMeant = isOfSameEntry(ready, request)
+    unfinished.ask({ isMeant, goOn: (_, earlierKey) => setKey(earlierKey) })
+  })
   useEffect(() => {
-    if (isOutOfReach && storage) postponeUnfinished(storage, key)
-  }, [isOutOfReach, key, storage])
+    if (isKept) askForEarlier()
+  }, [isKept])
+
   useEffect(() => {
-    if (!ready || ready.viewModel.isReadOnly || !storage || isKiosk) return undefined
+    if (!isKept) return undefined
+    const letGo = unfinished.hold(key)
     const end = keepUnfinished(ready, request, storage, key)
-    return () => end(isDiscarded.current)
-  }, [isKiosk, key, ready, request, storage])
+    return () => {
+      end(isDiscarded.current)
+      letGo()
+    }
+  }, [isKept, key, ready, request, storage, unfinished])
   return () => {
     isDiscarded.current = true
   }

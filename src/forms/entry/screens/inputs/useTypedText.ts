@@ -18,10 +18,12 @@ export function useTypedText({ path, value, onChange }: TypedField, toValue = (t
     value: typed ?? asText(value),
     onChangeText(text: string) {
       setTyped(text)
-      form.keepTyped(path, text, () => {
+      const next = toValue(text)
+      const write = () => {
         setTyped(null)
-        onChange(toValue(text))
-      })
+        onChange(next)
+      }
+      form.keepTyped(path, text, write, next)
     },
     onBlur() {
       form.endTyping(path)

@@ -1,0 +1,83 @@
+import { formatDate, formatTime, i18n } from '@/i18n'
+import { dialogs } from '@/platform/dialogs'
+import {
+  beginningOf,
+  type CurrentStorage,
+  findUnfinishedForms,
+  type UnfinishedForm,
+  type UnfinishedKey,
+} from '@/storage'
+
+/** More names than these don't fit into a question. */
+const MAX_NAMES = 3
+
+interface Question {
+  /** Whom to ask about which forms: all of them without it. */
+  isMeant?: (form: UnfinishedForm) => boolean
+  goOn: (form: UnfinishedForm, key: UnfinishedKey) => void
+}
+
+/**
+ * What the signed-in user had begun and had to leave. Nothing of it opens by itself: it may be from yesterday, or have ended
+ * the app. "Not now" keeps it for the next time somebody asks.
+ */
+export class UnfinishedForms {
+  private readonly current: Pick<CurrentStorage, 'storage'>
+  /** On the screen, or being asked about. */
+  private readonly taken = new Set<UnfinishedKey>()
+
+  constructor(current: Pick<CurrentStorage, 'storage'>) {
+    this.current = current
+  }
+
+  /** The form is on the screen until the returned function is called. */
+  hold(key: UnfinishedKey) {
+    this.taken.add(key)
+    return () => void this.taken.delete(key)
+  }
+
+  /** One question after the other, the newest form last: it then lies on top. */
+  ask({ isMeant, goOn }: Question) {
+    const { storage } = this.current
+    if (!storage) return
+    const askNext = ([first, ...others]: ReturnType<typeof findUnfinishedForms>) => {
+      if (!first) return
+      const { form, key } = first
+      const letGo = this.hold(key)
+      const answer = (text: string, step?: () => void) => ({
+        text,
+        onPress: () => {
+          letGo()
+          // A link can lead into another account while the question stands there.
+          if (storage !== this.current.storage) return
+          step?.()
+          askNext(others)
+        },
+      })
+      const { t } = i18n
+      dialogs.alert(titleOf(form), messageOf(form, key), [
+        { ...answer(t('screens.form.unfinished.later')), style: 'cancel' },
+        { ...answer(t('screens.form.unfinished.discard'), () => storage.remove(key)), style: 'destructive' },
+        ...(form ? [answer(t('screens.form.unfinished.go-on'), () => goOn(form, key))] : []),
+      ])
+    }
+    const isWanted = (form: UnfinishedForm | undefined) => !isMeant || (form !== undefined && isMeant(form))
+    askNext(findUnfinishedForms(storage).filter(({ form, key }) => !this.taken.has(key) && isWanted(form)))
+  }
+}
+
+const titleOf = (form: UnfinishedForm | undefined) =>
+  form
+    ? i18n.t('screens.form.unfinished.title', { name: form.params.formName })
+    : i18n.t('screens.form.unfinished.unreadable')
+
+function messageOf(form: UnfinishedForm | undefined, key: UnfinishedKey) {
+  const athletes = form?.athletes ?? []
+  const people =
+    athletes.length > MAX_NAMES
+      ? i18n.t('components.switch-group-sheet.athlete-count-plural', { athleteCount: athletes.length })
+      : athletes.join(', ')
+  const begun = beginningOf(key)
+  const date = `${formatDate(begun, 'PPPP')}, ${formatTime(begun)}`
+  return [people, i18n.t('screens.form.unfinished.message', { date })].filter(Boolean).join('. ')
+}
