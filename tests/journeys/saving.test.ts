@@ -74,6 +74,12 @@ journey('what was typed into an entry that somebody else deletes can be saved as
   await control('deleted-entry', { id })
   await save.click()
   await page.getByText('This entry has been deleted').waitFor()
+
+  // Also after the app has ended.
+  await page.reload()
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('button', { name: 'Go on' }).click()
+  await save.click()
   await page.getByRole('button', { name: 'Save as a new entry' }).click()
   await page.getByText('Saved!').waitFor()
   const sent = (await requests()).findLast(({ path }) => path.endsWith(SAVE))

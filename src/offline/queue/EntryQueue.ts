@@ -4,7 +4,7 @@ import { appFailure, type EventJSON, type FormSchema } from '@/api'
 import { CopySweep } from '@/files'
 import { type EntryToQueue, type Event, noteAnswers, noteGone, noteSimilar } from '@/forms/engine'
 import { observeFields } from '@/state'
-import type { CurrentStorage, OfflineQueueEntry, SecureStorage } from '@/storage'
+import { type CurrentStorage, findUnfinishedForms, type OfflineQueueEntry, type SecureStorage } from '@/storage'
 
 import { recordFormerCopies } from './entryFiles'
 import { isUnfinished } from './links'
@@ -191,7 +191,7 @@ export class EntryQueue {
 
   /** Drops what the server has had for a day, and moves the others into the account's record. */
   tidy() {
-    const needed = this.neededLinks()
+    const needed = this.neededIds()
     const isOld = ({ id, synced, updated }: OfflineQueueEntry) =>
       synced && updated < Date.now() - DAY && !needed.has(id)
     for (const entry of this.queue.filter(isOld)) this.former.set(entry.id, entry)
@@ -253,9 +253,10 @@ export class EntryQueue {
     return Math.max(Date.now(), (this.queue.at(-1)?.id ?? 0) + 1)
   }
 
-  /** Entries that are still to be linked with each other on the server. */
-  private neededLinks() {
+  /** Entries that are still to be linked with each other on the server, or whose form somebody had to leave. */
+  private neededIds() {
     const linking = this.queue.filter((entry) => isUnfinished(entry, this))
-    return new Set([...linking.map(({ id }) => id), ...linking.flatMap(({ embeddedEventIds }) => embeddedEventIds)])
+    const left = this.account ? findUnfinishedForms(this.account).map(({ form }) => form?.params.eventId) : []
+    return new Set([...linking.flatMap(({ id, embeddedEventIds }) => [id, ...embeddedEventIds]), ...left])
   }
 }

@@ -148,12 +148,6 @@ async function save({ saving }: OpenForm) {
   return saving?.phase ?? saving?.outcome?.name
 }
 
-test('what was typed into an entry that has been deleted since goes into a new one', async () => {
-  const deleted = { formId: DAILY_WELLNESS, eventId: 999_999, unfinishedKey: 'unfinished/1' } as const
-  const { openForm } = await open('maya.thornton', deleted)
-  expect(openForm.viewModel?.isNewEvent).toBe(true)
-})
-
 test('who saves a profile keeps what somebody else has changed in it meanwhile', async () => {
   const profile = { formId: ATHLETE_PROFILE, formType: FormType.PROFILE, userId: 11 }
   const { openForm: coachs } = await open('martin.osei', profile)

@@ -3,6 +3,7 @@ import {
   askForPrevious,
   askForPreviousOfSeveral,
   askForProfile,
+  type EventSnapshot,
   getTranslationsForCurrentForm,
   readPerformanceStandards,
 } from '@/forms/engine'
@@ -14,6 +15,8 @@ import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
 /** A request, with the entry where the server has given it already. */
 export interface LocatedRequest extends FormRequest {
   stored?: EventJSON | null | undefined
+  /** The entry as it was when somebody had to leave its form, where nobody else has it now. */
+  left?: EventSnapshot | undefined
 }
 
 export type FirstAnswers = ReturnType<typeof askAtOnce>
@@ -63,8 +66,8 @@ async function findDefinition({ formId, formType, eventId, isOfflineEntry }: For
 }
 
 /** Nothing for an entry that the device itself has. */
-async function findStoredEntry({ eventId, isOfflineEntry, stored }: LocatedRequest, { offline }: FormSources) {
-  if (stored || eventId === undefined || isOfflineEntry || offline.isOfflineMode) return stored
+async function findStoredEntry({ eventId, isOfflineEntry, left, stored }: LocatedRequest, { offline }: FormSources) {
+  if (stored || left || eventId === undefined || isOfflineEntry || offline.isOfflineMode) return stored
   return IEventService.findById(eventId)
 }
 

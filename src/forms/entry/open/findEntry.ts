@@ -1,24 +1,33 @@
 import { type EventJSON, type FormSchema, FormType, IEventService } from '@/api'
-import { type EventForm, type EventRecord, type Field, klFormToSimpleJSON } from '@/forms/engine'
+import {
+  asTyped,
+  Event,
+  type EventForm,
+  type EventRecord,
+  type EventSnapshot,
+  type Field,
+  klFormToSimpleJSON,
+} from '@/forms/engine'
 import { formatOfflineQueueEntryAsEvent, readInto } from '@/offline'
 
 import { fullName } from '../fullName'
+import type { LocatedRequest } from './askAtOnce'
 import { findSchema } from './findSchema'
 import { type FormRequest, type FormSources, missing } from './formRequest'
 import { readLinkedEntry } from './readLinkedEntry'
 
 /** The stored entry, with the entries that it links. Without it the form must not open: saving would write blanks. */
 export async function findEntry(
-  request: FormRequest,
+  request: LocatedRequest,
   stored: Promise<EventJSON | null | undefined>,
   selectedForm: EventForm,
   sources: FormSources,
 ) {
-  const { eventId } = request
+  const { eventId, left } = request
   const [entry, links] = await Promise.all([
     eventId === undefined ? undefined : readEntry(eventId, request, stored, selectedForm, sources),
     findLinks(selectedForm, sources, async () =>
-      eventId === undefined ? [] : readLinkedEntries(eventId, request, sources),
+      eventId === undefined || left ? [] : readLinkedEntries(eventId, request, sources),
     ),
   ])
   return entry && { ...entry, values: { ...entry.values, ...links } }
@@ -50,11 +59,12 @@ export const findAllLinks = (eventId: number, selectedForm: EventForm, sources: 
 
 async function readEntry(
   eventId: number,
-  { isOfflineEntry }: FormRequest,
+  { isOfflineEntry, left }: LocatedRequest,
   stored: Promise<EventJSON | null | undefined>,
   selectedForm: EventForm,
   sources: FormSources,
 ): Promise<EventRecord> {
+  if (left) return readLeftEntry(left, selectedForm)
   const { queue, accounts } = sources
   let entry: EventRecord | null | undefined
   if (isOfflineEntry) {
@@ -65,6 +75,13 @@ async function readEntry(
   }
   if (!entry) throw missing(`The entry ${eventId} cannot be had`, sources)
   return entry
+}
+
+/** It holds the entries that it links, too. */
+function readLeftEntry(left: EventSnapshot, { formFields }: EventForm): EventRecord {
+  const blank = Object.fromEntries(formFields.map(({ name }) => [name, null]))
+  const typed = asTyped(new Event(left), formFields)
+  return { ...typed, values: { ...blank, ...typed.values }, minutesBehindUTC: undefined }
 }
 
 /** An entry that waits on this device knows itself which ones it links. Those that can't be had here stay linked. */

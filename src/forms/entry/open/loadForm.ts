@@ -83,22 +83,32 @@ async function colour({ performanceStandardsManager }: FormViewModel, answer: Fi
  * An entry of the server that still waits here, too, opens with the text that it has here: that one is newer. One that has
  * waited here and is on the server now opens with the server's; those of a group can only be corrected together from here.
  */
-async function findWhereItWaits(request: FormRequest, { offline, queue }: FormSources): Promise<LocatedRequest> {
-  const { eventId, formId, formType, isOfflineEntry, unfinishedKey } = request
+async function findWhereItWaits(request: FormRequest, sources: FormSources): Promise<LocatedRequest> {
+  const { offline, queue } = sources
+  const { eventId, formId, formType, isOfflineEntry } = request
   const sent = isOfflineEntry && eventId !== undefined ? queue.find(eventId) : undefined
   if (sent?.synced && sent.eventId && !sent.isGroupEntry) {
-    return { ...request, eventId: sent.eventId, isOfflineEntry: false }
+    return findWhereItWaits({ ...request, eventId: sent.eventId, isOfflineEntry: false }, sources)
   }
-  // Nobody else has what was typed into an entry that has been deleted since.
-  if (unfinishedKey && eventId !== undefined && !isOfflineEntry && !offline.isOfflineMode && (await isGone(eventId))) {
-    return { ...request, eventId: undefined }
-  }
+  const left = await findLeftEntry(request, sources)
+  if (left) return { ...request, left }
   const mayWait = queue.queue.some((entry) => entry.formId === formId && !entry.synced)
   if (eventId === undefined || isOfflineEntry || formType !== FormType.EVENT || !mayWait) return request
   const stored = offline.isOfflineMode ? null : await IEventService.findById(eventId)
   const waiting = stored ? queue.recognise(stored) : queue.getQueueItemFromId(eventId)
   if (!waiting || waiting.synced || waiting.isGroupEntry) return { ...request, stored }
   return { ...request, eventId: waiting.id, isOfflineEntry: true }
+}
+
+/**
+ * What somebody had typed into an entry can always be reached, also when the entry has been deleted since, or the server
+ * can't be asked for it.
+ */
+async function findLeftEntry({ eventId, isOfflineEntry, unfinishedKey }: FormRequest, { offline, queue }: FormSources) {
+  const left = unfinishedKey && queue.account?.get(unfinishedKey)
+  if (!left || eventId === undefined || queue.getQueueItemFromId(eventId)?.data) return undefined
+  const isOnSite = !isOfflineEntry && !offline.isOfflineMode && !(await isGone(eventId))
+  return isOnSite ? undefined : left.before
 }
 
 /** A field whose report can't be had is left out of the form, which opens without it. */
