@@ -9,7 +9,7 @@ import type {
   TermsDocument,
 } from '@/api'
 import type { AppTheme } from '@/config'
-import type { EventSnapshot } from '@/forms/engine'
+import type { AnsweredField, EventSnapshot, FormerAnswer } from '@/forms/engine'
 
 /** The records that the device keeps. */
 
@@ -187,8 +187,15 @@ export interface UnfinishedForm {
     corrections: readonly EventSnapshot[]
     otherIds: readonly number[]
   }
+  // The version before has written none of these.
+  /** Answers to questions that weren't asked any more. */
+  aside?: EventSnapshot
+  /** The fields that were filled in: the form may lose some of them meanwhile. */
+  answered?: readonly AnsweredField[]
+  /** What had no place in the form any more. */
+  formerAnswers?: readonly FormerAnswer[]
   /** The names of those whom it is about, as far as they were known. */
-  athletes: readonly string[]
+  athletes?: readonly string[]
 }
 
 /** A form that is kept for working without a connection. Copies of older versions may lack their texts. */

@@ -1,20 +1,23 @@
 import type { EventValue, EventValues } from './Event'
-import type { Field } from './Field'
 import type { Form } from './Form'
 import { fieldType } from './FormItemTypes'
 import { keepChoices } from './keepChoices'
+import type { SimpleField } from './readField'
 import { isEmpty, isList, valueUnder } from './values'
 
 /** Forms change while entries wait that were made with them. */
 
+/** As much of a field as tells what an answer to it says. */
+export type AnsweredField = Pick<SimpleField, 'name' | 'formItemType' | 'isTable' | 'options' | 'properties'>
+
 /** An answer that has no place in the form any more, with the field that it was given to. */
 export interface FormerAnswer {
-  field: Field
+  field: AnsweredField
   value: EventValue
 }
 
 /** Puts the values of an entry into the form as it is now, and gives what was typed and has no place there. */
-export function carryOver(values: EventValues, before: Form, now: Form) {
+export function carryOver(values: EventValues, before: { formFields: readonly AnsweredField[] }, now: Form) {
   const carried: Record<string, EventValue> = { ...values }
   const formerAnswers: FormerAnswer[] = []
   for (const field of before.formFields) {
@@ -42,7 +45,7 @@ const typesOf = ({ formFields }: Form) =>
   formFields.map(({ name, formItemType = '', isTable }) => [name, formItemType, isTable].join('|')).toSorted()
 
 /** Null when the whole field is gone, or holds something else now. */
-function goneOptions({ name, formItemType, isTable, options }: Field, now: Form): ReadonlySet<string> | null {
+function goneOptions({ name, formItemType, isTable, options }: AnsweredField, now: Form): ReadonlySet<string> | null {
   const kind = fieldType(formItemType)?.holds
   const successor = now.formFields.find(
     (field) => field.name === name && field.isTable === isTable && fieldType(field.formItemType)?.holds === kind,

@@ -257,6 +257,7 @@ export class EntryQueue {
   private neededIds() {
     const linking = this.queue.filter((entry) => isUnfinished(entry, this))
     const left = this.account ? findUnfinishedForms(this.account).map(({ form }) => form?.params.eventId) : []
-    return new Set([...linking.flatMap(({ id, embeddedEventIds }) => [id, ...embeddedEventIds]), ...left])
+    const linked = linking.flatMap(({ embeddedEventIds }) => embeddedEventIds)
+    return new Set([...linking.map(({ id }) => id), ...linked, ...left])
   }
 }

@@ -7,6 +7,7 @@ import type { I18n } from '@/i18n'
 import { Event, type EventRecord, type EventSnapshot, type FormValues } from '../Event'
 import type { EventForm } from '../EventForm'
 import type { Field, FieldOwner } from '../Field'
+import type { FormerAnswer } from '../formChanges'
 import { readCalculated, writeForCalculation } from './calculation'
 import { type FieldLists, fieldListsOf } from './fieldLists'
 import { type FieldStart, initialFieldValue, initialValuesOf } from './initialValues'
@@ -71,6 +72,8 @@ export class FormViewModel implements FieldOwner, FieldLists {
   queueId: number | null
   isProfileForm = false
   sentEntries = new SentEntries()
+  /** Of what somebody had begun with an earlier version of the form. */
+  formerAnswers: readonly FormerAnswer[] = []
   multiRowsFieldError: RowErrors = new Map()
   /** File fields show the files of this record. */
   mostRecentlySelectedDatabaseEntryId: number | null = null
@@ -101,12 +104,14 @@ export class FormViewModel implements FieldOwner, FieldLists {
       savedEvent: observableRef,
       queueId: observableRef,
       sentEntries: observableRef,
+      formerAnswers: observableRef,
       multiRowsFieldError: observableStruct,
       mostRecentlySelectedDatabaseEntryId: observableRef,
       setDraftEvent: action,
       setEvent: action,
       becomeNew: action,
       setQueueId: action,
+      setFormerAnswers: action,
       setMultiRowsFieldError: action,
       setMostRecentlySelectedDatabaseEntryId: action,
       openWith: action,
@@ -176,6 +181,10 @@ export class FormViewModel implements FieldOwner, FieldLists {
 
   setQueueId(id: number) {
     this.queueId = id
+  }
+
+  setFormerAnswers(answers: readonly FormerAnswer[]) {
+    this.formerAnswers = answers
   }
 
   setMultiRowsFieldError(rowErrors: RowErrors) {

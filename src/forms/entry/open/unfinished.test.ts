@@ -27,11 +27,11 @@ afterEach(() => jest.useRealTimers())
 const tired = { matchAll: true, filters: [{ fieldName: 'Remark', operator: 'Equal To', value: 'Tired' }] }
 
 /** As a start of the app does. */
-const open = async (stored?: Record<string, string | string[]>, key: UnfinishedKey = KEY) => {
+const open = async (stored?: Record<string, string | string[]>, key: UnfinishedKey = KEY, weight = 'Weight') => {
   const viewModel = openViewModel(
     [
       { name: 'Remark', formItemType: 'Single Line Text' },
-      { name: 'Weight', formItemType: 'Single Line Text' },
+      { name: weight, formItemType: 'Single Line Text' },
       column('Drill'),
       { name: 'Photo', formItemType: 'Image' },
       { name: 'Since', formItemType: 'Single Line Text', defaultValue: 'today', applicableWhen: tired },
@@ -97,4 +97,17 @@ test('a text that is still being typed is kept while nobody leaves its field', a
   form.keepTyped('Remark', 'My knee', () => form.handleChange('Remark', 'My knee'))
   await jest.advanceTimersByTimeAsync(1000)
   expect(findUnfinishedForms(storage)).toMatchObject([{ key: KEY, form: { held: { values: { Remark: 'My knee' } } } }])
+})
+
+test('what the form has no place for, or does not ask for now, is kept through two ends of the app', async () => {
+  const { form } = await open()
+  form.handleChange('Weight', '70')
+  form.handleChange('Remark', 'Tired')
+  form.setAside('Remark')
+  for (const weight of ['Body weight', 'Mass']) {
+    await jest.advanceTimersByTimeAsync(1000)
+    const next = await open(undefined, KEY, weight)
+    expect(next.form.aside).toMatchObject({ Remark: 'Tired' })
+    expect(next.viewModel.formerAnswers).toMatchObject([{ field: { name: 'Weight' }, value: '70' }])
+  }
 })

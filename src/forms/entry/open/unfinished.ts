@@ -3,6 +3,8 @@ import { reaction } from 'mobx'
 import {
   asFormValues,
   asTyped,
+  carryOver,
+  escapedName,
   Event,
   type EventSnapshot,
   type FormValues,
@@ -39,7 +41,8 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
   const picking = defaultStorage.get('picking')
   if (picking?.form === formPlace) void files.addLost(picking.path)
   const keep = () => {
-    if (form.dirty || files.pickingAt !== null) storage.set(key, describe(ready, request))
+    const isToBeKept = form.dirty || files.pickingAt !== null || viewModel.formerAnswers.length > 0
+    if (isToBeKept) storage.set(key, describe(ready, request))
     else storage.remove(key)
   }
   const keepAll = () => {
@@ -56,7 +59,7 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
       },
     ),
     // Before an entry is sent as well. The next start then looks for it, and there is only one.
-    reaction(() => [form.dirty, viewModel.sentEntries.note, viewModel.queueId], keep),
+    reaction(() => [form.dirty, viewModel.formerAnswers, viewModel.sentEntries.note, viewModel.queueId], keep),
     reaction(() => form.allTyped, keep, { delay: PACE }),
     lifecycle.onStateChange((state) => {
       if (state === 'background') keepAll()
@@ -96,11 +99,24 @@ function describeScreen({ viewModel }: ReadyForm, { formId, formType, userIds }:
 function describe(ready: ReadyForm, request: FormRequest): UnfinishedForm {
   const { form, others, viewModel } = ready
   const { ids, otherIds, ...texts } = viewModel.sentEntries.note
+  const held = form.allTyped
+  const { __startTime, __finishTime } = held
   return {
     params: describeScreen(ready, request),
     before: writeValues(viewModel, form.initialValues),
     sentBefore: others.sent.map((values) => writeValues(viewModel, values)),
-    held: writeValues(viewModel, form.allTyped),
+    held: writeValues(viewModel, held),
+    aside: writeValues(viewModel, { ...form.aside, __startTime, __finishTime }),
+    answered: viewModel.selectedForm.formFields
+      .filter(({ safeName }) => held[safeName] !== form.initialValues[safeName])
+      .map(({ name, formItemType, isTable, options, properties }) => ({
+        name,
+        formItemType,
+        isTable,
+        options,
+        properties,
+      })),
+    formerAnswers: viewModel.formerAnswers,
     sent: { ...texts, ids: [...ids], otherIds: [...otherIds] },
     athletes: athleteNames(viewModel),
   }
@@ -127,7 +143,10 @@ const readValues = ({ selectedForm }: FormViewModel, kept: EventSnapshot): FormV
 function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: UnfinishedForm) {
   const { embeddedEventFieldNames, embeddedReportFieldNames, fieldsToBeCalculated, selectedForm } = viewModel
   const read = (kept: EventSnapshot) => files.asStored(readValues(viewModel, kept))
-  const [before, held] = [read(unfinished.before), read(unfinished.held)]
+  // The version before has kept none of these.
+  const { answered = [] } = unfinished
+  const { carried, formerAnswers } = carryOver(unfinished.held.values, { formFields: answered }, selectedForm)
+  const [before, held] = [read(unfinished.before), read({ ...unfinished.held, values: carried })]
   const sent = unfinished.sentBefore.map(read)
   const isNew = viewModel.isNewEvent && !viewModel.isProfileForm
   // Others may have saved something in a stored entry meanwhile.
@@ -136,13 +155,23 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: Unfin
     : mergeChanges(selectedForm, { before, here: [...sent, held], there: form.all, isNewer: true })
   // What a stored entry links, the server was told at once, and its sums have just been worked out.
   const ofStored = isNew ? [] : [...embeddedEventFieldNames, ...fieldsToBeCalculated]
-  const shownAnew = new Set([...embeddedReportFieldNames, ...ofStored])
+  const former = formerAnswers.filter(({ field }) => carried[field.name] === null)
+  const shownAnew = new Set([
+    ...embeddedReportFieldNames,
+    ...ofStored,
+    ...former.map(({ field }) => escapedName(field.name)),
+  ])
   const typed = Object.entries({ ...held, ...there }).filter(
     // The form may be another one by now.
     ([key, value]) => key in form.all && isList(value) === isList(form.all[key]) && !shownAnew.has(key),
   )
   viewModel.sentEntries.note = readNote(unfinished.sent)
+  viewModel.setFormerAnswers([...(unfinished.formerAnswers ?? []), ...formerAnswers])
   others.sent = sent
   takeUpAnswers({ viewModel, form }, Object.fromEntries(typed), before)
+  if (unfinished.aside) {
+    const { __startTime, __finishTime, ...aside } = read(unfinished.aside)
+    for (const [key, value] of Object.entries(aside)) form.replaceAside(key, value)
+  }
   files.goOn(unfinished.files)
 }

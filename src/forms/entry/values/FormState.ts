@@ -49,7 +49,7 @@ export class FormState<Values extends object = FormValues> {
   /** By path. A field's row can leave the screen while its texts make no value that would tell them again. */
   readonly typedParts = new Map<string, TypedParts>()
   /** What fields hold that the form doesn't ask for now, by form key. They are empty meanwhile. */
-  private aside: Partial<Values> = {}
+  aside: Partial<Values> = {}
   /** What it started with, or what is stored since then: other values are changes. */
   initialValues: Values
   private readonly rowFollowers = new Set<(removal: RowRemoval) => void>()
@@ -66,7 +66,7 @@ export class FormState<Values extends object = FormValues> {
     this.values = view
     this.reportChanged = reportChanged
     this.check = check
-    makeObservable<FormState<Values>, 'aside'>(this, {
+    makeObservable(this, {
       initialValues: observableRef,
       aside: observableRef,
       showsAllErrors: observableRef,

@@ -181,6 +181,7 @@ function endChanges(save: Save) {
   const { form, viewModel } = ready
   if (!isNewest()) return
   form.startFrom(values)
+  viewModel.setFormerAnswers([])
   ready.others.end()
   const { savedEvent } = viewModel
   const { __startTime } = values

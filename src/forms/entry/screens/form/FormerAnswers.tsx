@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { ScrollView } from 'react-native'
 
 import { Alert, Body } from '@/components'
-import { type EventValue, type Field, type FormerAnswer, isEmpty, isList } from '@/forms/engine'
+import { type AnsweredField, type EventValue, type FormerAnswer, isEmpty, isList } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 import { readInto, useOfflineQueue } from '@/offline'
 import { useTheme } from '@/theme'
@@ -12,20 +12,21 @@ import { fieldValue2TextConverter } from '../../values'
 import { useFormRenderer } from './FormRendererProvider'
 import { useAthleteNames } from './useAthleteNames'
 
-/** What has no place in the form any more, of an entry that was made with an earlier version and waits on this device. */
+/** What has no place in the form any more, of an entry that was made, or begun, with an earlier version of it. */
 export const FormerAnswers = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { viewModel } = useFormRenderer()
   const nameOf = useAthleteNames()
   const queued = useOfflineQueue().find(viewModel?.queueId ?? -1)
-  const answers = useMemo(
+  const waiting = useMemo(
     () => (viewModel && queued?.data ? readInto(viewModel.selectedForm, queued).formerAnswers : []),
     [queued, viewModel],
   )
+  const answers = [...waiting, ...(viewModel?.formerAnswers ?? [])]
   if (answers.length === 0) return null
   const linesOf = ({ field, value }: FormerAnswer) => {
-    if (!queued?.isGroupEntry || !isList(value)) return [`${field.name}: ${textOf(field, value)}`]
+    if (!viewModel?.params.isGroupEntry || !isList(value)) return [`${field.name}: ${textOf(field, value)}`]
     return value.flatMap((own, athlete) => {
       const text = textOf(field, own)
       return text ? `${field.name}, ${nameOf(athlete)}: ${text}` : []
@@ -50,7 +51,7 @@ export const FormerAnswers = observer(() => {
   )
 })
 
-const textOf = ({ formItemType, properties }: Field, value: EventValue) =>
+const textOf = ({ formItemType, properties }: AnsweredField, value: EventValue) =>
   (isList(value) ? value : [value])
     .filter((part) => !isEmpty(part))
     .map((part) => fieldValue2TextConverter({ formItemType, properties, value: part }))
