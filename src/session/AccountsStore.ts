@@ -29,9 +29,9 @@ export class AccountsStore {
   /** Not in the list when its user didn't want to be remembered. The server's connection follows it. */
   currentAccount: SavedAccount | null = null
   private switchCount = 0
-  private readonly storage: Pick<typeof defaultStorage, 'get' | 'set'>
+  private readonly storage: Pick<typeof defaultStorage, 'get' | 'keys' | 'set'>
 
-  constructor(storage: Pick<typeof defaultStorage, 'get' | 'set'>) {
+  constructor(storage: Pick<typeof defaultStorage, 'get' | 'keys' | 'set'>) {
     this.storage = storage
     this.accounts = storage.get('accounts') ?? []
     observeFields(this, { except: ['owners', 'storage'] })
@@ -151,6 +151,13 @@ export class AccountsStore {
     const others = this.owners.filter((owner) => owner.accountId !== accountId)
     this.storage.set('accountOwners', [...others, { accountId, url, userId, names: [name, user.username] }])
     return accountId
+  }
+
+  /** Of people who weren't to be remembered, or whose account was removed. None when the saved ones can't be read. */
+  findUnsaved() {
+    const isReadable = this.storage.get('accounts') !== undefined || !this.storage.keys().includes('accounts')
+    const ids = this.owners.map(({ accountId }) => accountId)
+    return isReadable ? ids.filter((id) => !this.getAccountById(id) && id !== this.currentAccount?.id) : []
   }
 
   /** Nothing is left that its user would have to find again. */

@@ -1,4 +1,4 @@
-import type { LoginAction } from '@/api'
+import { logFailure, type LoginAction } from '@/api'
 import { OfflineStore, useOffline } from '@/offline'
 import { createHolder } from '@/state'
 import { CurrentStorage, useSecureStorage } from '@/storage'
@@ -35,6 +35,10 @@ export const [KelvoraAuthProvider, useSessionHolding] = createHolder({
     storage: useSecureStorage(),
   }),
   create: createHolding,
+  start({ auth }) {
+    auth.forgetUnsaved().catch((error: unknown) => logFailure('[AUTH] What is left of people who have gone', error))
+    return undefined
+  },
 })
 
 /** Signing in and out. */

@@ -73,6 +73,19 @@ test('somebody who is not remembered any more leaves no password, and keeps the 
   expect(accounts.currentAccount?.id).toBe(id)
 })
 
+test('what is left of somebody who was not to be remembered goes at the next start, once nothing waits', async () => {
+  await running.auth.loginWithPassword('anna', 'pool-1')
+  const storage = accountStorage(Number(running.accounts.currentAccount?.id))
+  storage.set('missedHealthSync', 1)
+  // Nobody can read it, so it may be an entry that she had begun.
+  storage.set('unfinished/1', Object({}))
+  await startSession({ keepsDevice: true }).auth.forgetUnsaved()
+  expect(storage.keys()).toHaveLength(2)
+  storage.remove('unfinished/1')
+  await startSession({ keepsDevice: true }).auth.forgetUnsaved()
+  expect(storage.keys()).toEqual([])
+})
+
 test('whoever chooses their account while another one is still open writes nothing into that', async () => {
   const { accounts, auth } = running
   const enter = async (username: string) => {

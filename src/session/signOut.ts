@@ -27,6 +27,8 @@ export interface SignOut {
   setFarewell: (farewell: (isOnline: boolean) => Promise<unknown>) => void
   /** Removes an account that is signed out, and all that the device keeps of its user unless entries wait for the server. */
   forgetAccount: (id: number) => Promise<void>
+  /** For the start of the app: whoever wasn't to be remembered may have left without signing out. */
+  forgetUnsaved: () => Promise<unknown>
   /**
    * For an account whose PIN, finger or face somebody couldn't show: only the password leads in. False for a kiosk, which
    * keeps all that its coach leaves it by: a whole team stands in front of it.
@@ -109,6 +111,8 @@ export function createSignOut(parts: SessionParts): SignOut {
       if (forgetAccount(id)) accounts.disown(id)
       await removeProfileCredentialsFromKeychain(id)
     },
+
+    forgetUnsaved: () => Promise.all(accounts.findUnsaved().map(signOut.forgetAccount)),
 
     setFarewell(farewell) {
       sayFarewell = farewell
