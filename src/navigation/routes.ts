@@ -2,7 +2,7 @@ import type { NavigatorScreenParams } from '@react-navigation/native'
 
 import type { DateSelection, FormType, HierarchyOfTrust, LoginAction, ReportSettings } from '@/api'
 import type { FormValues } from '@/forms/engine'
-import type { KnownBleDevice, UnfinishedKey } from '@/storage'
+import type { KnownBleDevice, LinkingField, UnfinishedKey } from '@/storage'
 
 /** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
 interface Handover {
@@ -54,8 +54,20 @@ export interface FormViewParams {
   triggerSubmit?: (savedEventId: number | undefined, values: FormValues) => void
   /** Of what the user had typed here before they had to leave it. */
   unfinishedKey?: UnfinishedKey
-  /** The field from which another form was opened, for when the user comes back: its table may be to open again. */
-  navigateToField?: { fieldName: string; recordId?: number | undefined; openModal?: boolean } | undefined
+  /** Of a new entry that another form is to link. */
+  linkedBy?: LinkingField
+  /**
+   * The field from which another form was opened, for when the user comes back: its table may be to open again, or a new
+   * record that was left unfinished.
+   */
+  navigateToField?:
+    | {
+        fieldName: string
+        recordId?: number | undefined
+        openModal?: boolean
+        unfinishedKey?: UnfinishedKey
+      }
+    | undefined
 }
 
 export interface DashboardViewParams {

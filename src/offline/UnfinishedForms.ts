@@ -40,9 +40,18 @@ export class UnfinishedForms {
   ask({ isMeant, goOn }: Question) {
     const { storage } = this.current
     if (!storage) return
-    const askNext = ([first, ...others]: ReturnType<typeof findUnfinishedForms>) => {
-      if (!first) return
-      const { form, key } = first
+    const asked = new Set<UnfinishedKey>()
+    const askNext = () => {
+      const left = findUnfinishedForms(storage)
+      // Whoever goes on with a record comes to the form that links it.
+      const linking = new Set(isMeant ? [] : left.map(({ form }) => form?.linkedBy?.unfinishedKey))
+      const next = left.find(
+        ({ form, key }) =>
+          !this.taken.has(key) && !asked.has(key) && !linking.has(key) && (!isMeant || (form && isMeant(form))),
+      )
+      if (!next) return
+      const { form, key } = next
+      asked.add(key)
       const letGo = this.hold(key)
       const answer = (text: string, step?: () => void) => ({
         text,
@@ -51,7 +60,7 @@ export class UnfinishedForms {
           // A link can lead into another account while the question stands there.
           if (storage !== this.current.storage) return
           step?.()
-          askNext(others)
+          askNext()
         },
       })
       const { t } = i18n
@@ -61,9 +70,15 @@ export class UnfinishedForms {
         ...(form ? [answer(t('screens.form.unfinished.go-on'), () => goOn(form, key))] : []),
       ])
     }
-    const isWanted = (form: UnfinishedForm | undefined) => !isMeant || (form !== undefined && isMeant(form))
-    askNext(findUnfinishedForms(storage).filter(({ form, key }) => !this.taken.has(key) && isWanted(form)))
+    askNext()
   }
+}
+
+/** Opens what somebody goes on with. A record that is to be linked opens from the form that links it. */
+export function screenToGoOn({ linkedBy, params }: UnfinishedForm, unfinishedKey: UnfinishedKey) {
+  if (!linkedBy) return { ...params, unfinishedKey }
+  const { fieldName, form } = linkedBy
+  return { ...form, unfinishedKey: linkedBy.unfinishedKey, navigateToField: { fieldName, unfinishedKey } }
 }
 
 const titleOf = (form: UnfinishedForm | undefined) =>

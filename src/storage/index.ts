@@ -1,5 +1,5 @@
 export { CurrentStorage } from './CurrentStorage'
 export type * from './records'
 export { accountStorage, defaultStorage, isFirstStart, type SecureStorage } from './SecureStorage'
-export { beginningOf, findUnfinishedForms, isUnfinishedKey, type UnfinishedKey } from './unfinishedForms'
+export { beginningOf, findUnfinishedForms, isUnfinishedKey } from './unfinishedForms'
 export { StorageProvider, useSecureStorage } from './StorageProvider'

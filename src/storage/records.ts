@@ -160,18 +160,29 @@ export interface StoredFile {
   url: string
 }
 
+export type UnfinishedKey = `unfinished/${number}`
+
+/** Opens a form once more as it was open. */
+export interface FormOnScreen {
+  readonly formId: number
+  readonly formName: string
+  readonly formType: FormType
+  readonly userId?: number | undefined
+  readonly userIds?: readonly number[] | undefined
+  readonly eventId?: number | undefined
+  readonly isOfflineEntry: boolean
+}
+
+/** A field of a form that links a new entry once that is saved, and the key of what else was typed into its form. */
+export interface LinkingField {
+  readonly form: FormOnScreen
+  readonly unfinishedKey: UnfinishedKey
+  readonly fieldName: string
+}
+
 /** What was typed into a form and not saved when the system ended the app, or somebody else took the device over. */
 export interface UnfinishedForm {
-  /** Of the form's screen. */
-  params: {
-    readonly formId: number
-    readonly formName: string
-    readonly formType: FormType
-    readonly userId?: number | undefined
-    readonly userIds?: readonly number[] | undefined
-    readonly eventId?: number | undefined
-    readonly isOfflineEntry: boolean
-  }
+  params: FormOnScreen
   /** What the form had begun with, and what it held. */
   before: EventSnapshot
   held: EventSnapshot
@@ -196,6 +207,7 @@ export interface UnfinishedForm {
   formerAnswers?: readonly FormerAnswer[]
   /** The names of those whom it is about, as far as they were known. */
   athletes?: readonly string[]
+  linkedBy?: LinkingField | undefined
 }
 
 /** A form that is kept for working without a connection. Copies of older versions may lack their texts. */

@@ -1,9 +1,7 @@
 import { isRecord } from '@/api'
 
-import type { UnfinishedForm } from './records'
+import type { UnfinishedForm, UnfinishedKey } from './records'
 import type { SecureStorage } from './SecureStorage'
-
-export type UnfinishedKey = `unfinished/${number}`
 
 export const isUnfinishedKey = (key: string): key is UnfinishedKey => /^unfinished\/\d+$/.test(key)
 

@@ -78,6 +78,33 @@ journey('a coach sees, changes, links and adds the treatments of an injury', asy
   assert.deepEqual(linked.consequenceFormDataIds, unlinked.consequenceFormDataIds)
 })
 
+journey('a treatment that was being added when the app ended is linked when it is saved', async (there) => {
+  const { control, page } = there
+  const id = findInjury()
+  const notes = page.getByTestId('form.field.Notes').getByRole('textbox')
+  const goOn = async () => {
+    await page.reload()
+    await signInAs(page, 'martin.osei')
+    await press(page, 'Go on')
+    assert.equal(await notes.inputValue(), 'Runs again.')
+  }
+  await signInAs(page, 'martin.osei')
+  const treatments = await openInjury(page, entryLink('martin.osei', INJURY_REPORT, id))
+  await press(page, 'Add new')
+  await notes.fill('Runs again.')
+  await goOn()
+  await page.getByTestId('form.field.Method').getByRole('combobox').click()
+  await page.getByText('Ice bath', { exact: true }).click()
+  await inFront(page, 'submit-button').click()
+  await treatments.getByText('5 records have been linked').waitFor()
+
+  await press(page, 'Add new')
+  await notes.fill('Runs again.')
+  await control('deleted-entry', { id })
+  // Nothing is left that could link it.
+  await goOn()
+})
+
 journey('an athlete is offered no record that only staff may add, with or without a connection', async ({ page }) => {
   await signInAs(page, 'maya.thornton')
   const treatments = await openInjury(page, formLink('maya.thornton', INJURY_REPORT))

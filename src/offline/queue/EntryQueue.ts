@@ -256,7 +256,8 @@ export class EntryQueue {
   /** Entries that are still to be linked with each other on the server, or whose form somebody had to leave. */
   private neededIds() {
     const linking = this.queue.filter((entry) => isUnfinished(entry, this))
-    const left = this.account ? findUnfinishedForms(this.account).map(({ form }) => form?.params.eventId) : []
+    const unfinished = this.account ? findUnfinishedForms(this.account) : []
+    const left = unfinished.flatMap(({ form }) => [form?.params.eventId, form?.linkedBy?.form.eventId])
     const linked = linking.flatMap(({ embeddedEventIds }) => embeddedEventIds)
     return new Set([...linking.map(({ id }) => id), ...linked, ...left])
   }

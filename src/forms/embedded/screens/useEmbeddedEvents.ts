@@ -7,6 +7,7 @@ import { useGroups } from '@/groups'
 import { useOffline, useOfflineQueue } from '@/offline'
 import { useAccounts, useDateFormat, useUser } from '@/session'
 import { useSettings } from '@/settings'
+import type { UnfinishedKey } from '@/storage'
 
 import { EmbeddedEvents } from '../events/EmbeddedEvents'
 import { columnsOf } from '../events/eventColumns'
@@ -69,10 +70,11 @@ export function useEmbeddedEvents(field: Field) {
           events.unlinkEvent(recordId).catch((error: unknown) => logFailure('Unlinking a deleted entry', error))
         },
       }),
-    addNew: (openModal: boolean) =>
+    addNew: (openModal: boolean, unfinishedKey?: UnfinishedKey) =>
       openForm({
         ...form,
         openModal,
+        ...(unfinishedKey && { unfinishedKey }),
         onSaved: addSaved,
       }),
   }

@@ -5,7 +5,7 @@ import { useKioskMode } from '@/kiosk'
 import { type FormViewParams, pushRoute, useAppNavigation } from '@/navigation'
 import { useOffline, useOfflineQueue } from '@/offline'
 
-interface OpenedRecord extends Pick<FormViewParams, 'formName' | 'clickedThroughFrom'> {
+interface OpenedRecord extends Pick<FormViewParams, 'formName' | 'clickedThroughFrom' | 'unfinishedKey'> {
   formIsReadOnly: boolean
   /** A new one without it. */
   recordId?: number | undefined
@@ -27,6 +27,8 @@ export function useRecordForm(field: Field) {
   const open = ({ recordId, openModal, onSaved, ...form }: OpenedRecord) => {
     const { viewModel } = openForm
     if (!viewModel) return
+    const isToBeLinked = recordId === undefined && form.clickedThroughFrom === 'embeddedEvent'
+    const linkedBy = isToBeLinked ? openForm.linkFrom(field) : undefined
     const queued = recordId === undefined ? undefined : queue.find(recordId)
     const isWaiting = queued !== undefined && !queued.synced
     const eventId = queued?.synced ? queued.eventId : recordId
@@ -37,6 +39,7 @@ export function useRecordForm(field: Field) {
       // A new one goes where the open entry goes, or the two could not be linked.
       isOfflineEntry: recordId === undefined ? isOfflineMode || viewModel.queueId !== null : isWaiting,
       ...(eventId !== undefined && { eventId }),
+      ...(linkedBy && { linkedBy }),
       userId: viewModel.userId,
       triggerSubmit(savedId, values) {
         // Without an id nothing was saved.

@@ -1,7 +1,9 @@
 import { when } from 'mobx'
 
 import { FormType, logFailure } from '@/api'
+import type { Field } from '@/forms/engine'
 import { observeFields } from '@/state'
+import type { LinkingField, UnfinishedKey } from '@/storage'
 
 import type { CalculationRunner } from './FieldCalculator'
 import { followChanges } from './followChanges'
@@ -11,6 +13,7 @@ import { loadForm } from './loadForm'
 import { fillForm, type ReadyForm } from './ReadyForm'
 import type { SaveOptionKey } from './saving/saveOptions'
 import { Saving } from './saving/Saving'
+import { describeScreen } from './unfinished'
 
 /** A signature that the user is about to give. */
 export interface Signing {
@@ -31,6 +34,8 @@ export class OpenForm {
   signing: Signing | null = null
   /** The key of the field where the user is to go on. */
   wantedField: string | null = null
+  /** Under which the device keeps what is typed. */
+  unfinishedKey: UnfinishedKey
   /** How the form is saved, once it can be filled in. */
   saving: Saving | null = null
   private run: object | null = null
@@ -42,6 +47,7 @@ export class OpenForm {
   /** Without its sources it stays empty. */
   constructor(request: FormRequest, sources: FormSources | null, runner: CalculationRunner | null) {
     this.request = request
+    this.unfinishedKey = request.unfinishedKey ?? `unfinished/${Date.now()}`
     this.sources = sources
     this.runner = runner
     // Entries lock as time goes by, so what depends on it is worked out each time.
@@ -79,6 +85,17 @@ export class OpenForm {
 
   setSigning(signing: Signing | null) {
     this.signing = signing
+  }
+
+  /** Somebody goes on with what they had typed into this form before. */
+  takeUp(unfinishedKey: UnfinishedKey) {
+    this.unfinishedKey = unfinishedKey
+  }
+
+  /** For a new entry that the field is to link. */
+  linkFrom({ name }: Field): LinkingField | undefined {
+    const { ready, request, unfinishedKey } = this
+    return ready ? { form: describeScreen(ready, request), unfinishedKey, fieldName: name } : undefined
   }
 
   /** `onNamed` learns the form's title as soon as it is known. */

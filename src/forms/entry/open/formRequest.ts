@@ -1,8 +1,8 @@
-import { appFailure, type FormSchema, type FormType, type UserRecord } from '@/api'
+import { appFailure, type FormSchema, type FormType, isRefusal, type UserRecord } from '@/api'
 import type { UploadStore } from '@/files'
 import type { FormViewParams } from '@/navigation'
 import type { EntryQueue, OfflineForms } from '@/offline'
-import type { SavedAccount, UnfinishedKey } from '@/storage'
+import type { LinkingField, SavedAccount, UnfinishedKey } from '@/storage'
 
 /** Which form is opened, for whom, and whether with an entry. */
 export interface FormRequest {
@@ -21,6 +21,7 @@ export interface FormRequest {
   isOfflineEntry: boolean
   /** Of what was typed into the form before, and goes into it again. */
   unfinishedKey?: UnfinishedKey | undefined
+  linkedBy?: LinkingField | undefined
 }
 
 export interface FormSources {
@@ -47,3 +48,6 @@ export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (user
 /** What the device has no copy of may be there with a connection. */
 export const missing = (message: string, { offline }: Pick<FormSources, 'offline'>) =>
   appFailure(offline.isOfflineMode ? 'NetworkException' : 'UnknownError', { message })
+
+/** The server has it no more, or not for this user. */
+export const isTakenAway = (failure: unknown) => isRefusal(failure) || Object(failure).type === 'UnknownError'

@@ -17,7 +17,13 @@ import {
   unescapedName,
 } from '@/forms/engine'
 import { lifecycle } from '@/platform/lifecycle'
-import { defaultStorage, type SecureStorage, type UnfinishedForm, type UnfinishedKey } from '@/storage'
+import {
+  defaultStorage,
+  type FormOnScreen,
+  type SecureStorage,
+  type UnfinishedForm,
+  type UnfinishedKey,
+} from '@/storage'
 
 import { athleteNames } from '../fullName'
 import { takeUpAnswers } from './followConditions'
@@ -72,7 +78,7 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
   }
 }
 
-const idsIn = ({ formId, formType, userId, userIds, eventId }: UnfinishedForm['params']) =>
+const idsIn = ({ formId, formType, userId, userIds, eventId }: FormOnScreen) =>
   JSON.stringify([formId, formType, userId, userIds, eventId])
 
 /** Tells whether what was typed before belongs to the open entry, or to another new one for the same people. */
@@ -81,7 +87,7 @@ export function isOfSameEntry(ready: ReadyForm, request: FormRequest) {
   return ({ params }: UnfinishedForm) => idsIn(params) === own
 }
 
-function describeScreen({ viewModel }: ReadyForm, { formId, formType, userIds }: FormRequest) {
+export function describeScreen({ viewModel }: ReadyForm, { formId, formType, userIds }: FormRequest): FormOnScreen {
   const { eventId, params, queueId, selectedForm, userId } = viewModel
   return {
     formId,
@@ -119,6 +125,7 @@ function describe(ready: ReadyForm, request: FormRequest): UnfinishedForm {
     formerAnswers: viewModel.formerAnswers,
     sent: { ...texts, ids: [...ids], otherIds: [...otherIds] },
     athletes: athleteNames(viewModel),
+    linkedBy: request.linkedBy,
   }
 }
 

@@ -50,7 +50,7 @@ const EntryScreen = observer(({ route: { params } }: Props) => {
   const { t } = useTranslation()
   const openForm = useFormRenderer()
   const { ready, isGroupEntry } = openForm
-  const discard = useUnfinished(openForm, params.unfinishedKey)
+  const discard = useUnfinished(openForm)
   const exit = useExitQuestion(ready?.form.dirty ?? false)
   const formName = params.formName ?? ''
 

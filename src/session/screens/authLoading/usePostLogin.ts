@@ -8,7 +8,7 @@ import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { useKioskMode } from '@/kiosk'
 import { navigationRef, type ScreenProps } from '@/navigation'
-import { useOffline, useUnfinishedForms } from '@/offline'
+import { screenToGoOn, useOffline, useUnfinishedForms } from '@/offline'
 import { device } from '@/platform/device'
 import { accountStorage } from '@/storage'
 import { useTheme } from '@/theme'
@@ -172,8 +172,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       // Whoever goes on where their session ended is at work already.
       if (next.routes.length > 1 || kiosk.isKiosk || !user.hasPermission('Enter Data')) return
       unfinished.ask({
-        goOn: ({ params }, unfinishedKey) =>
-          navigationRef.dispatch(StackActions.push('FormView', { ...params, unfinishedKey })),
+        goOn: (form, key) => navigationRef.dispatch(StackActions.push('FormView', screenToGoOn(form, key))),
       })
     },
   }

@@ -1,9 +1,12 @@
+import { StackActions, useRoute } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
 import { useKioskMode } from '@/kiosk'
-import { useUnfinishedForms } from '@/offline'
-import { type UnfinishedKey, useSecureStorage } from '@/storage'
+import { type FormViewParams, useAppNavigation } from '@/navigation'
+import { screenToGoOn, useUnfinishedForms } from '@/offline'
+import { useSecureStorage } from '@/storage'
 
+import { isTakenAway } from '../../open/formRequest'
 import type { OpenForm } from '../../open/OpenForm'
 import { isOfSameEntry, keepUnfinished } from '../../open/unfinished'
 
@@ -11,24 +14,41 @@ import { isOfSameEntry, keepUnfinished } from '../../open/unfinished'
  * What is typed into the form outlasts the app, and somebody else at work on the device. At a kiosk it doesn't: whoever
  * comes next would see it. Gives what to call when the user discards it.
  */
-export function useUnfinished({ ready, request }: OpenForm, givenKey?: UnfinishedKey) {
+export function useUnfinished(openForm: OpenForm) {
+  const { ready, request, unfinishedKey: key } = openForm
+  const navigation = useAppNavigation()
   const unfinished = useUnfinishedForms()
   // A session that ends closes the account's store and takes kiosk mode along, and the form stays open.
   const [{ isKiosk }] = useState(useKioskMode())
   const [storage] = useState(useSecureStorage().storage)
-  const [key, setKey] = useState<UnfinishedKey>(() => givenKey ?? `unfinished/${Date.now()}`)
   const isDiscarded = useRef(false)
   const isKept = ready !== null && !ready.viewModel.isReadOnly && storage !== null && !isKiosk
 
   // Whoever opens a form that they had begun before chooses between the two.
   const askForEarlier = useEffectEvent(() => {
-    if (!ready || givenKey) return
-    const isMeant = isOfSameEntry(ready, request)
-    unfinished.ask({ isMeant, goOn: (_, earlierKey) => setKey(earlierKey) })
+    if (!ready || request.unfinishedKey) return
+    unfinished.ask({
+      isMeant: isOfSameEntry(ready, request),
+      goOn(form, earlierKey) {
+        // Only the form that it was opened from can link it.
+        const isElsewhere = form.linkedBy && !request.linkedBy
+        if (isElsewhere) navigation.dispatch(StackActions.replace('FormView', screenToGoOn(form, earlierKey)))
+        else openForm.takeUp(earlierKey)
+      },
+    })
   })
   useEffect(() => {
     if (isKept) askForEarlier()
   }, [isKept])
+
+  // A record whose linking form is gone goes on by itself.
+  const { navigateToField }: Partial<FormViewParams> = useRoute().params ?? {}
+  const recordKey = isTakenAway(openForm.failure) ? navigateToField?.unfinishedKey : undefined
+  useEffect(() => {
+    const record = recordKey && storage?.get(recordKey)
+    if (!record) return
+    navigation.dispatch(StackActions.replace('FormView', { ...record.params, unfinishedKey: recordKey }))
+  }, [navigation, recordKey, storage])
 
   useEffect(() => {
     if (!isKept) return undefined
