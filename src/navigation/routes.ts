@@ -196,7 +196,8 @@ export type AppRoutes = {
   /** As it is when the screen opens. From then on the measuring devices say. */
   BluetoothDevice: { device: KnownBleDevice }
   SwitchAccount: undefined
-  ProfileScreen: undefined
+  /** The form that somebody goes on with, if any. */
+  ProfileScreen: { formId: number; unfinishedKey: UnfinishedKey } | undefined
   ChangePassword: undefined
   Privacy: undefined
   ConnectedApps: undefined

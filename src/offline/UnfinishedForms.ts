@@ -1,9 +1,13 @@
+import { StackActions } from '@react-navigation/native'
+
+import { FormType } from '@/api'
 import { formatDate, formatTime, i18n } from '@/i18n'
 import { dialogs } from '@/platform/dialogs'
 import {
   beginningOf,
   type CurrentStorage,
   findUnfinishedForms,
+  type UnfinishedAccount,
   type UnfinishedForm,
   type UnfinishedKey,
 } from '@/storage'
@@ -11,10 +15,12 @@ import {
 /** More names than these don't fit into a question. */
 const MAX_NAMES = 3
 
+type Left = UnfinishedAccount | UnfinishedForm
+
 interface Question {
   /** Whom to ask about which forms: all of them without it. */
-  isMeant?: (form: UnfinishedForm) => boolean
-  goOn: (form: UnfinishedForm, key: UnfinishedKey) => void
+  isMeant?: (form: Left) => boolean
+  goOn: (form: Left, key: UnfinishedKey) => void
 }
 
 /**
@@ -75,18 +81,21 @@ export class UnfinishedForms {
 }
 
 /** Opens what somebody goes on with. A record that is to be linked opens from the form that links it. */
-export function screenToGoOn({ linkedBy, params }: UnfinishedForm, unfinishedKey: UnfinishedKey) {
-  if (!linkedBy) return { ...params, unfinishedKey }
-  const { fieldName, form } = linkedBy
-  return { ...form, unfinishedKey: linkedBy.unfinishedKey, navigateToField: { fieldName, unfinishedKey } }
+export function openingOf({ linkedBy, params }: Left, unfinishedKey: UnfinishedKey) {
+  if (params.formType === FormType.PROFILE) {
+    return StackActions.push('ProfileScreen', { formId: params.formId, unfinishedKey })
+  }
+  if (!linkedBy) return StackActions.push('FormView', { ...params, unfinishedKey })
+  const navigateToField = { fieldName: linkedBy.fieldName, unfinishedKey }
+  return StackActions.push('FormView', { ...linkedBy.form, unfinishedKey: linkedBy.unfinishedKey, navigateToField })
 }
 
-const titleOf = (form: UnfinishedForm | undefined) =>
+const titleOf = (form: Left | undefined) =>
   form
     ? i18n.t('screens.form.unfinished.title', { name: form.params.formName })
     : i18n.t('screens.form.unfinished.unreadable')
 
-function messageOf(form: UnfinishedForm | undefined, key: UnfinishedKey) {
+function messageOf(form: Left | undefined, key: UnfinishedKey) {
   const athletes = form?.athletes ?? []
   const people =
     athletes.length > MAX_NAMES

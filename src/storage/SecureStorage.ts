@@ -11,6 +11,7 @@ import type {
   OfflineQueueEntry,
   SavedAccount,
   StoredFile,
+  UnfinishedAccount,
   UnfinishedForm,
 } from './records'
 import { writeRecord } from './writeRecord'
@@ -41,7 +42,7 @@ interface AccountRecords {
   /** An entry for the server that has changed since the settings were written; null for one that has gone. */
   [entry: `entry/${number}`]: OfflineQueueEntry | null
   /** By the time at which the form was opened. */
-  [form: `unfinished/${number}`]: UnfinishedForm
+  [form: `unfinished/${number}`]: UnfinishedForm | UnfinishedAccount
   /** Of a file that was added on this device, by its pair: null until the server has it. */
   [file: `file/${string}`]: StoredFile | null
 }

@@ -7,6 +7,7 @@ import type {
   GroupRecord,
   LoginResult,
   TermsDocument,
+  UserRecord,
 } from '@/api'
 import type { AppTheme } from '@/config'
 import type { AnsweredField, EventSnapshot, FormerAnswer } from '@/forms/engine'
@@ -180,9 +181,22 @@ export interface LinkingField {
   readonly fieldName: string
 }
 
-/** What was typed into a form and not saved when the system ended the app, or somebody else took the device over. */
-export interface UnfinishedForm {
+/** What was typed and not saved when the system ended the app, or somebody else took the device over. */
+interface Unfinished {
   params: FormOnScreen
+  /** The names of those whom it is about, as far as they were known. */
+  athletes?: readonly string[]
+  linkedBy?: LinkingField | undefined
+}
+
+/** In place of the id of a form: what users change of their own account. */
+export const ACCOUNT_FORM = -1
+
+export interface UnfinishedAccount extends Unfinished {
+  changes: Readonly<Partial<UserRecord>>
+}
+
+export interface UnfinishedForm extends Unfinished {
   /** What the form had begun with, and what it held. */
   before: EventSnapshot
   held: EventSnapshot
@@ -205,9 +219,6 @@ export interface UnfinishedForm {
   answered?: readonly AnsweredField[]
   /** What had no place in the form any more. */
   formerAnswers?: readonly FormerAnswer[]
-  /** The names of those whom it is about, as far as they were known. */
-  athletes?: readonly string[]
-  linkedBy?: LinkingField | undefined
 }
 
 /** A form that is kept for working without a connection. Copies of older versions may lack their texts. */

@@ -184,3 +184,28 @@ journey('what somebody writes about themselves outlasts the session', async ({ c
   await signInAgain()
   assert.equal(await nickname.inputValue(), 'Mayflower')
 })
+
+journey('what somebody changes of their own account and profile outlasts somebody else at work', async ({ page }) => {
+  const press = (name: string) => page.getByRole('button', { name }).click()
+  const goOn = async () => {
+    await page.reload()
+    await signInAs(page, 'ruby.sinclair')
+    await page.reload()
+    await signInAs(page, 'maya.thornton')
+    await press('Go on')
+  }
+  const knownAs = page.getByTestId('profile-knownAs')
+  await openAccount(page)
+  await knownAs.fill('May')
+  await goOn()
+  assert.equal(await knownAs.inputValue(), 'May')
+  await page.getByRole('tab', { name: 'Athlete Profile' }).click()
+  await press('Exit')
+
+  const nickname = page.getByTestId('form.field.Nickname').getByRole('textbox')
+  await nickname.fill('Mayflower')
+  await goOn()
+  assert.equal(await nickname.inputValue(), 'Mayflower')
+  await page.getByTestId('submit-button').last().click()
+  await page.getByText('Saved!').waitFor()
+})

@@ -16,22 +16,19 @@ import {
 import { ALL_INTEGRATION_FORM_NAMES } from '@/devices'
 import type { FormSummary } from '@/forms/engine'
 import { useFormRenderer, useForms } from '@/forms/entry'
-import { Form, FormRendererProvider } from '@/forms/entry/screens'
+import { Form, FormRendererProvider, useUnfinished } from '@/forms/entry/screens'
 import { useTranslation } from '@/i18n'
-import { useExitQuestion } from '@/navigation'
+import { type ScreenProps, useExitQuestion } from '@/navigation'
 import { useUser } from '@/session'
+import { ACCOUNT_FORM } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { AccountForm } from './profile/AccountForm'
 import { useProfilePicture } from './profile/useProfilePicture'
-
-/** Whatever form is shown. */
-interface Changeable {
-  readonly dirty: boolean
-}
+import type { Changeable } from './profile/useUnfinishedAccount'
 
 /** A user's own account, and the forms that their site keeps about each of its people. */
-export const ProfileScreen = observer(() => {
+export const ProfileScreen = observer(({ route: { params } }: ScreenProps<'ProfileScreen'>) => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
   const account = useUser()
@@ -45,17 +42,25 @@ export const ProfileScreen = observer(() => {
   if (allProfileForms.length > 0 && allProfileForms !== listed) setListed(allProfileForms)
   const picture = useProfilePicture()
   const [selected, setSelected] = useState<FormSummary | null>(null)
-  const [form, setForm] = useState<Changeable | null>(null)
+  /** What somebody goes on with opens as soon as the site's forms are there. */
+  const [awaited, setAwaited] = useState(params?.formId)
+  const begun = allProfileForms.find(({ id }) => id === awaited)
+  if (begun) {
+    setAwaited(undefined)
+    setSelected(begun)
+  }
+  const [open, setOpen] = useState<Changeable | null>(null)
+  const isChanged = open?.form.dirty ?? false
   /** The tab that was pressed while there was something to lose. */
   const [wanted, setWanted] = useState<FormSummary | null | undefined>()
-  const exit = useExitQuestion(picture.isUnsaved || (form?.dirty ?? false))
+  const exit = useExitQuestion(picture.isUnsaved || isChanged)
   const mayHaveTabs = account.hasPermission('Profile Data')
   const hasTabs = mayHaveTabs && listed.length > 0
   const lacksTabs = mayHaveTabs && listed.length === 0 && Boolean(profileFailure)
 
   const select = (tab: FormSummary | null) => {
     if (tab?.id === selected?.id) return
-    if (form?.dirty) setWanted(tab)
+    if (isChanged) setWanted(tab)
     else setSelected(tab)
   }
   const stay = () => {
@@ -63,6 +68,7 @@ export const ProfileScreen = observer(() => {
     exit.stay()
   }
   const leave = () => {
+    open?.discard()
     if (wanted === undefined) return exit.leave()
     setSelected(wanted)
     return setWanted(undefined)
@@ -91,12 +97,20 @@ export const ProfileScreen = observer(() => {
               formId={selected.id}
               formIsReadOnly={selected.isReadOnly ?? false}
               formType={FormType.PROFILE}
+              unfinishedKey={selected.id === params?.formId ? params.unfinishedKey : undefined}
               userId={user.id}
             >
-              <ProfileForm isCovered={exit.isAsked} onOpen={setForm} />
+              <ProfileForm isCovered={exit.isAsked} onOpen={setOpen} />
             </FormRendererProvider>
           )}
-          {user && !selected && <AccountForm picture={picture} user={user} onOpen={setForm} />}
+          {user && !selected && (
+            <AccountForm
+              picture={picture}
+              unfinishedKey={params?.formId === ACCOUNT_FORM ? params.unfinishedKey : undefined}
+              user={user}
+              onOpen={setOpen}
+            />
+          )}
         </View>
       </ScreenContainer>
       <Modal
@@ -124,11 +138,14 @@ interface ProfileFormProps {
 }
 
 const ProfileForm = observer(({ isCovered, onOpen }: ProfileFormProps) => {
-  const form = useFormRenderer().ready?.form ?? null
-  const open = useEffectEvent(onOpen)
+  const openForm = useFormRenderer()
+  const discard = useUnfinished(openForm)
+  const form = openForm.ready?.form
+  const open = useEffectEvent(() => onOpen(form ? { discard, form } : null))
+  const close = useEffectEvent(() => onOpen(null))
   useEffect(() => {
-    open(form)
-    return () => open(null)
+    open()
+    return () => close()
   }, [form])
   const roomBelow = useRoomBelow()
   return (

@@ -106,7 +106,7 @@ async function findWhereItWaits(request: FormRequest, sources: FormSources): Pro
  */
 async function findLeftEntry({ eventId, isOfflineEntry, unfinishedKey }: FormRequest, { offline, queue }: FormSources) {
   const left = unfinishedKey && queue.account?.get(unfinishedKey)
-  if (!left || eventId === undefined || queue.getQueueItemFromId(eventId)?.data) return undefined
+  if (!left || !('before' in left) || eventId === undefined || queue.getQueueItemFromId(eventId)?.data) return undefined
   const isOnSite = !isOfflineEntry && !offline.isOfflineMode && !(await isGone(eventId))
   return isOnSite ? undefined : left.before
 }

@@ -42,7 +42,7 @@ const PACE = 1000
 export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: SecureStorage, key: UnfinishedKey) {
   const { files, form, viewModel } = ready
   const unfinished = storage.get(key)
-  if (unfinished) takeUp(ready, unfinished)
+  if (unfinished && 'held' in unfinished) takeUp(ready, unfinished)
   const formPlace = `${storage.id}/${key}`
   const picking = defaultStorage.get('picking')
   if (picking?.form === formPlace) void files.addLost(picking.path)
@@ -84,7 +84,7 @@ const idsIn = ({ formId, formType, userId, userIds, eventId }: FormOnScreen) =>
 /** Tells whether what was typed before belongs to the open entry, or to another new one for the same people. */
 export function isOfSameEntry(ready: ReadyForm, request: FormRequest) {
   const own = idsIn(describeScreen(ready, request))
-  return ({ params }: UnfinishedForm) => idsIn(params) === own
+  return ({ params }: { readonly params: FormOnScreen }) => idsIn(params) === own
 }
 
 export function describeScreen({ viewModel }: ReadyForm, { formId, formType, userIds }: FormRequest): FormOnScreen {

@@ -15,5 +15,6 @@ export { FormListScreen }
 export { OpenForm } from '../open/OpenForm'
 export { Form } from './form/Form'
 export { FormRendererContext, FormRendererProvider } from './form/FormRendererProvider'
+export { useUnfinished } from './form/useUnfinished'
 export { DurationInput } from './inputs/DurationInput'
 export { Slider } from './inputs/slider/Slider'

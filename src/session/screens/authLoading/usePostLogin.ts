@@ -1,4 +1,3 @@
-import { StackActions } from '@react-navigation/native'
 import { when } from 'mobx'
 import { useState } from 'react'
 
@@ -8,7 +7,7 @@ import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { useKioskMode } from '@/kiosk'
 import { navigationRef, type ScreenProps } from '@/navigation'
-import { screenToGoOn, useOffline, useUnfinishedForms } from '@/offline'
+import { openingOf, useOffline, useUnfinishedForms } from '@/offline'
 import { device } from '@/platform/device'
 import { accountStorage } from '@/storage'
 import { useTheme } from '@/theme'
@@ -171,9 +170,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       navigation.reset(next)
       // Whoever goes on where their session ended is at work already.
       if (next.routes.length > 1 || kiosk.isKiosk || !user.hasPermission('Enter Data')) return
-      unfinished.ask({
-        goOn: (form, key) => navigationRef.dispatch(StackActions.push('FormView', screenToGoOn(form, key))),
-      })
+      unfinished.ask({ goOn: (form, key) => navigationRef.dispatch(openingOf(form, key)) })
     },
   }
 }

@@ -19,6 +19,7 @@ import type { FormState } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useUser } from '@/session'
+import type { UnfinishedKey } from '@/storage'
 import { useTheme } from '@/theme'
 
 import {
@@ -38,16 +39,19 @@ import { DateOfBirthField, LanguageField, SexField, TextField } from './Personal
 import { PhoneSheet } from './PhoneSheet'
 import { ProfileAvatar } from './ProfileAvatar'
 import type { ProfilePicture } from './useProfilePicture'
+import { type Changeable, useUnfinishedAccount } from './useUnfinishedAccount'
 
 interface AccountFormProps {
   user: UserRecord
   picture: ProfilePicture
+  /** Of what the user goes on with. */
+  unfinishedKey?: UnfinishedKey | undefined
   /** Gets the form that is open, whose changes nobody is to lose. */
-  onOpen: (form: FormState<AccountDetails> | null) => void
+  onOpen: (open: Changeable | null) => void
 }
 
 /** What users may change of their own account. */
-export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps) => {
+export const AccountForm = observer(({ user, picture, unfinishedKey, onOpen }: AccountFormProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const readOnly = !useUser().hasPermission('Account Write')
@@ -56,16 +60,18 @@ export const AccountForm = observer(({ user, picture, onOpen }: AccountFormProps
   const form = useCheckedForm(accountDetailsOf(user), findAccountProblems)
   const { addresses = [], avatarId, phoneNumbers = [] } = form.values
 
-  const open = useEffectEvent(onOpen)
+  const discard = useUnfinishedAccount(form, user, unfinishedKey)
+  const open = useEffectEvent(() => onOpen({ discard, form }))
+  const close = useEffectEvent(() => onOpen(null))
   const takePicture = useEffectEvent(picture.giveTo)
   useEffect(() => {
-    open(form)
+    open()
     // The site's administrators may have left something out.
     form.validateForm()
     const stop = takePicture(form)
     return () => {
       stop()
-      open(null)
+      close()
     }
   }, [form])
 

@@ -2,8 +2,8 @@ import { StackActions, useRoute } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
 import { useKioskMode } from '@/kiosk'
-import { type FormViewParams, useAppNavigation } from '@/navigation'
-import { screenToGoOn, useUnfinishedForms } from '@/offline'
+import { type FormViewParams, navigationRef, useAppNavigation } from '@/navigation'
+import { openingOf, useUnfinishedForms } from '@/offline'
 import { useSecureStorage } from '@/storage'
 
 import { isTakenAway } from '../../open/formRequest'
@@ -32,8 +32,9 @@ export function useUnfinished(openForm: OpenForm) {
       goOn(form, earlierKey) {
         // Only the form that it was opened from can link it.
         const isElsewhere = form.linkedBy && !request.linkedBy
-        if (isElsewhere) navigation.dispatch(StackActions.replace('FormView', screenToGoOn(form, earlierKey)))
-        else openForm.takeUp(earlierKey)
+        if (!isElsewhere) return openForm.takeUp(earlierKey)
+        navigation.goBack()
+        return navigationRef.dispatch(openingOf(form, earlierKey))
       },
     })
   })
