@@ -19,7 +19,7 @@ export function useUnfinished(openForm: OpenForm) {
   const navigation = useAppNavigation()
   const unfinished = useUnfinishedForms()
   // A session that ends closes the account's store and takes kiosk mode along, and the form stays open.
-  const [{ isKiosk }] = useState(useKioskMode())
+  const [isKiosk] = useState(useKioskMode().isKiosk)
   const [storage] = useState(useSecureStorage().storage)
   const isDiscarded = useRef(false)
   const isKept = ready !== null && !ready.viewModel.isReadOnly && storage !== null && !isKiosk
