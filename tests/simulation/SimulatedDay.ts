@@ -350,6 +350,8 @@ export class SimulatedDay extends SimulatedPhone {
   private async takeOtherPhone() {
     this.phone = this.phone === 'one' ? 'other' : 'one'
     this.note(`They take the ${this.phone} phone`)
+    // What was just closed there must not tidy up here.
+    await this.pass(0)
     this.endApp()
     this.device.exchange()
     this.app = this.startApp()
