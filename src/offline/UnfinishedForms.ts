@@ -64,7 +64,7 @@ export class UnfinishedForms {
         onPress: () => {
           letGo()
           // A link can lead into another account while the question stands there.
-          if (storage !== this.current.storage) return
+          if (storage.id !== this.current.storage?.id) return
           step?.()
           askNext()
         },
