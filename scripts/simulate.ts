@@ -6,8 +6,9 @@ import { availableParallelism } from 'node:os'
 const FEWEST_DAYS = 100
 
 /**
- * Lives through days of people who work without a connection: `npm run simulate -- 5000` through so many, and
- * `npm run simulate -- 1 4711` once more through the one with that seed, which tells all that happened.
+ * Lives through days of people who work without a connection, and walks of others at the sign-in of a device that they
+ * share: `npm run simulate -- 5000` through so many days, and `npm run simulate -- 1 4711` once more through the one with
+ * that seed, which tells all that happened.
  */
 const [days = 1000, firstDay = 1] = process.argv.slice(2).map(Number)
 
