@@ -50,11 +50,13 @@ test('the app speaks the language of whoever signs in, and nothing of them stays
 test("an answer about one user doesn't turn the next one into them", async () => {
   const answer = Promise.withResolvers()
   serve({ 'favorite-events': () => answer.promise })
+  kelvoraAPI.setOwner('anna')
   store.populateUser(anna)
   const saved = store.setFavoriteEvents([4, 2])
+  kelvoraAPI.setOwner('ben')
   store.populateUser(ben)
   answer.resolve({ ...anna.user, favoriteEvents: [4, 2] })
-  expect(await saved).toBe(true)
+  expect(await saved).toBe(false)
   expect(store.user?.username).toBe('ben')
 })
 

@@ -166,8 +166,7 @@ export class UserStore {
 
   /** `changes` are what somebody has changed, and nothing else: the rest may be newer on the server. */
   async updateAccountSettings(changes: Partial<UserRecord>, currentPassword: string) {
-    if (!this.user || !currentPassword) return false
-    const { id } = this.user
+    if (!currentPassword) return false
     const before = await this.findNewest()
     if (!before) return false
     const saved = await IMembershipService.updateAccountDetails({ ...before, ...changes }, currentPassword).catch(
@@ -182,7 +181,7 @@ export class UserStore {
       },
     )
     if (!saved) return false
-    if (!this.replaceUser(id, saved)) return true
+    this.setUser(saved)
     const language = parseLanguage(saved.language)
     if (language === i18n.language) return true
     i18n.changeLanguage(language)
@@ -191,33 +190,22 @@ export class UserStore {
     return true
   }
 
-  /** Nothing once somebody else has signed in. */
   private async findNewest() {
-    const known = this.user
-    const newest = known && (await askForNewest(known))
-    return this.user?.id === known?.id ? newest : null
+    return this.user && askForNewest(this.user)
   }
 
   private async saveFavorites(save: (userId: number) => Promise<UserRecord | null | undefined>) {
     if (!this.user) return false
-    const { id } = this.user
     try {
-      const saved = await save(id)
+      const saved = await save(this.user.id)
       if (!saved) throw new Error('The server gave no user with the favourites')
-      this.replaceUser(id, saved)
+      this.setUser(saved)
       return true
     } catch (error) {
       logFailure('[USER]', error)
       this.setFavoritesFailure(error)
       return false
     }
-  }
-
-  /** The server's answer may find somebody else signed in. */
-  private replaceUser(id: number, saved: UserRecord) {
-    if (this.user?.id !== id) return false
-    this.setUser(saved)
-    return true
   }
 
   private setFavoritesFailure(failure: unknown) {
