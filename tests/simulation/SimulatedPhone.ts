@@ -62,8 +62,8 @@ export abstract class SimulatedPhone {
     this.site.endSessions()
   }
 
-  protected startApp() {
-    const app = startApp()
+  protected startApp(runner?: Parameters<typeof startApp>[0]) {
+    const app = startApp(runner)
     this.site.setApp(app)
     return app
   }

@@ -1,3 +1,4 @@
+import type { EventJSONValue } from '@/api'
 import { readFilePairs } from '@/files'
 import { HttpFailure } from '@/platform/http'
 import { createHttpClient, readReply, type WireReply, type WireRequest } from '@/platform/http/client'
@@ -117,10 +118,14 @@ export class SimulatedSite {
 
   /** As the physio would, at a computer. */
   remarkOn(id: number, remark: string) {
+    this.editRows(id, (rows) => ({ ...rows, 0: { ...rows[0], Remark: remark } }))
+  }
+
+  /** As staff would, at a computer. */
+  editRows(id: number, change: (rows: EventJSONValue['rows']) => EventJSONValue['rows']) {
     const entry = this.organisation.entries.get(id)
     if (!entry) return
-    const rows = { ...entry.rows, 0: { ...entry.rows[0], Remark: remark } }
-    this.organisation.entries.set(id, { ...entry, rows, updatedAt: String(Date.now()) })
+    this.organisation.entries.set(id, { ...entry, rows: change(entry.rows), updatedAt: String(Date.now()) })
   }
 
   get entries() {

@@ -2,8 +2,10 @@ import { reaction } from 'mobx'
 
 import { FormType, kelvoraAPI } from '@/api'
 import { UploadStore } from '@/files'
+import type { CalculationRunner } from '@/forms/entry/open/FieldCalculator'
 import type { FormRequest } from '@/forms/entry/open/formRequest'
 import { OpenForm } from '@/forms/entry/open/OpenForm'
+import { recalculate } from '@/forms/entry/open/recalculate'
 import { keepUnfinished } from '@/forms/entry/open/unfinished'
 import { createRunner } from '@/forms/entry/open/runnerForTests'
 import { FormsStore } from '@/forms/entry/lists/FormsStore'
@@ -25,7 +27,7 @@ type Opening = Pick<FormRequest, 'formId' | 'eventId' | 'userIds'> & {
 }
 
 /** All stores that have a part in keeping and sending entries, started as the app's holders start them. */
-export function startApp() {
+export function startApp(runner: CalculationRunner = createRunner(() => ({})).runner) {
   kelvoraAPI.reset()
   kelvoraAPI.setAppId('com.example.qpx')
   const storage = new CurrentStorage()
@@ -55,6 +57,7 @@ export function startApp() {
     uploads.start(),
   ]
   const sources = { accounts, forms, offline, offlineForms, queue, uploads, user }
+  queue.calculateWith((event, schema) => recalculate(event, schema, sources, runner))
 
   return {
     auth,
@@ -92,7 +95,7 @@ export function startApp() {
         isOfflineEntry: offline.isOfflineMode,
         ...given,
       }
-      const openForm = new OpenForm(request, sources, createRunner(() => ({})).runner)
+      const openForm = new OpenForm(request, sources, runner)
       await openForm.load()
       const { ready } = openForm
       if (!ready || !storage.storage) return null
