@@ -37,6 +37,10 @@ test('an entry has the time that was chosen last, whichever answer comes first, 
   await expect(failing).rejects.toEqual({ type: 'NoResponse' })
   expect(form.values).toMatchObject({ __startTime: on(6).start })
   await times.settle()
+
+  ask.mockRejectedValueOnce({ type: 'NoResponse' }).mockResolvedValueOnce(null)
+  await Promise.all([times.change(on(8), situation), times.change(on(9), situation)])
+  expect(form.values).toMatchObject({ __startTime: on(9).start })
 })
 
 test('an answer that waits for its question is that of the new time, also when there is none', async () => {

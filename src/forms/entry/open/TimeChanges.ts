@@ -36,6 +36,9 @@ export class TimeChanges {
     this.begin(change)
     try {
       await change
+    } catch (error) {
+      // Nobody waits for the time that was chosen before this one.
+      if (this.underWay === change) throw error
     } finally {
       this.end(change)
     }
