@@ -1,10 +1,10 @@
 import { endOfDay, startOfDay } from 'date-fns'
 import { reaction } from 'mobx'
 
-import { type EntrySummary, IEventService, logFailure, type UserRecord } from '@/api'
+import { type EntrySummary, IEventService, type UserRecord } from '@/api'
 import { toKelvoraTime } from '@/forms/engine'
 import { askServer, type Connection } from '@/offline'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 /** An entry in a list, with its times as this device tells them. */
 export type EventSummaryItem = EntrySummary & { startTime: number; endTime: number }
@@ -23,22 +23,30 @@ interface EventSummaryParts {
 
 /** What was entered about the signed-in user in the days that a screen has asked for last. */
 export class EventSummaryStore {
-  eventSummary: readonly EventSummaryItem[] = []
-  /** The days that `eventSummary` covers; null until there has been an answer. */
-  period: Period | null = null
-  /** Why the last request failed, if so. */
-  failure: unknown = null
-  private request: Period | null = null
+  private readonly found = new Fetched<{ period: Period; entries: readonly EventSummaryItem[] }>('[ACTIVITY]')
   private readonly parts: EventSummaryParts | null
 
   /** Without its parts it knows of no entries. */
   constructor(parts: EventSummaryParts | null) {
     this.parts = parts
-    observeFields(this, { except: ['parts'] })
+    observeFields(this, { except: ['found', 'parts'] })
+  }
+
+  get eventSummary() {
+    return this.found.value?.entries ?? NO_ENTRIES
+  }
+
+  /** The days that `eventSummary` covers; null until there has been an answer. */
+  get period() {
+    return this.found.value?.period ?? null
+  }
+
+  get failure() {
+    return this.found.failure
   }
 
   get isRefreshing() {
-    return this.request !== null
+    return this.found.isRunning
   }
 
   /** From the beginning of one day to the end of another. Of several requests the newest counts. */
@@ -48,48 +56,23 @@ export class EventSummaryStore {
     const { accounts, offline } = this.parts
     const period = { start: startOfDay(start), finish: endOfDay(finish) }
     const offset = accounts.currentAccount?.timezoneOffset ?? 0
-    this.ask(period)
-    try {
-      const [from, to] = [serverTime(period.start, offset), serverTime(period.finish, offset)]
+    const [from, to] = [serverTime(period.start, offset), serverTime(period.finish, offset)]
+    await this.found.fetch(async () => {
       const found = await askServer(offline, IEventService.findSummariesForUser(userId, from, to, 0, -1))
-      if (this.request === period) this.take(period, readSummaries(found ?? [], offset))
-    } catch (error) {
-      logFailure('[ACTIVITY]', error)
-      if (this.request === period) this.fail(error)
-    }
+      return { period, entries: readSummaries(found ?? [], offset) }
+    })
   }
 
   /** Forgets the entries at the end of each session, until the returned function is called. */
   start() {
     return reaction(
       () => this.parts?.auth.isAuthed,
-      (isAuthed) => isAuthed || this.clear(),
+      (isAuthed) => isAuthed || this.found.clear(),
     )
   }
-
-  private ask(period: Period) {
-    this.request = period
-  }
-
-  private take(period: Period, eventSummary: readonly EventSummaryItem[]) {
-    this.clear()
-    this.period = period
-    this.eventSummary = eventSummary
-  }
-
-  /** What was there stays, with the days that it covers. */
-  private fail(failure: unknown) {
-    this.request = null
-    this.failure = failure
-  }
-
-  private clear() {
-    this.request = null
-    this.failure = null
-    this.period = null
-    this.eventSummary = []
-  }
 }
+
+const NO_ENTRIES: readonly EventSummaryItem[] = []
 
 const serverTime = (time: Date, offset: number) => toKelvoraTime({ timestamp: time.getTime(), offset })
 

@@ -4,7 +4,7 @@ import { track } from '@/analytics'
 import { type GroupAthletesReply, type GroupRecord, isForNobody, logFailure, type SimpleAthlete } from '@/api'
 import { i18n, matcherOf } from '@/i18n'
 import { getTranslatedErrorMessage } from '@/session'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 import { type GroupCrumb, type GroupLevel, NO_LEVEL, readSimpleAthlete } from './groupLevels'
 import type { GroupsStore } from './GroupsStore'
@@ -39,10 +39,6 @@ export class GroupBrowser {
   missing: { groupId: number; failure: unknown } | null = null
   /** From the top down to the group on view. */
   breadcrumb: readonly GroupCrumb[] = []
-  /** Null while nobody searches. */
-  results: readonly FoundGroup[] | null = null
-  /** The last search found nothing because it wasn't done. */
-  hasSearchFailed = false
   /** Another number after each search that has led somewhere: the next one starts with an empty field. */
   searchCount = 0
   /** What went wrong last, for the coach to read while it is shown. */
@@ -50,12 +46,22 @@ export class GroupBrowser {
   isNoticeShown = false
   isSwitching = false
   private switchCount = 0
-  private newestSearch: object | null = null
+  private readonly found = new Fetched<readonly FoundGroup[]>('[GROUPS]')
   private readonly groups: Groups
 
   constructor(groups: Groups) {
     this.groups = groups
-    observeFields(this, { except: ['switchCount', 'newestSearch', 'groups'] })
+    observeFields(this, { except: ['switchCount', 'found', 'groups'] })
+  }
+
+  /** Null while nobody searches. */
+  get results() {
+    return this.hasSearchFailed ? [] : this.found.value
+  }
+
+  /** The last search found nothing because it wasn't done. */
+  get hasSearchFailed() {
+    return this.found.failure !== null
   }
 
   /** Follows the current group until the returned function is called. */
@@ -128,22 +134,12 @@ export class GroupBrowser {
       this.closeResults()
       return
     }
-    const search = {}
-    this.newestSearch = search
     track('Group Searched', { searchScreen: 'SwitchGroup' })
-    try {
-      const reply = await this.groups.searchGroups(text.trim())
-      if (this.newestSearch === search) this.setResults(found(reply, text))
-    } catch (error) {
-      logFailure('[GROUPS]', error)
-      if (this.newestSearch === search) this.setResults([], true)
-    }
+    await this.found.fetch(async () => readFound(await this.groups.searchGroups(text.trim()), text))
   }
 
   closeResults = () => {
-    this.newestSearch = null
-    this.results = null
-    this.hasSearchFailed = false
+    this.found.clear()
   }
 
   endSearch = () => {
@@ -183,11 +179,6 @@ export class GroupBrowser {
     this.breadcrumb = breadcrumb
   }
 
-  private setResults(results: readonly FoundGroup[], hasSearchFailed = false) {
-    this.results = results
-    this.hasSearchFailed = hasSearchFailed
-  }
-
   private endSwitch() {
     this.isSwitching = false
   }
@@ -204,7 +195,7 @@ export class GroupBrowser {
 }
 
 /** A group found by its own name may have no such athletes. */
-function found(reply: GroupAthletesReply | null | undefined, text: string): FoundGroup[] {
+function readFound(reply: GroupAthletesReply | null | undefined, text: string): FoundGroup[] {
   const matches = matcherOf(text)
   return (reply?.groups ?? []).flatMap((group) => {
     const athletes = (group.athletes ?? [])

@@ -20,9 +20,8 @@ import {
 import { getPerformanceStandards, sortStrings } from '@/forms/engine'
 import type { FormViewParams } from '@/navigation'
 import { askServer, type Connection } from '@/offline'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
-import { FetchedList } from './FetchedList'
 import { changeSettings, DEFAULT_LIMIT_WEB, type SettingsChanges } from './reportSettings'
 import { readReportPage, RunReport, settingsForRun } from './RunReport'
 import { findUserForm, type UserForms } from './userForms'
@@ -54,9 +53,9 @@ export interface ReportsParts {
 
 /** The user's reports by name, and what the server does with reports. The one on the screen is an `OpenReport`. */
 export class ReportsStore {
-  private readonly saved = new FetchedList<SavedReportName>()
-  private readonly frontPage = new FetchedList<SavedReportName>()
-  private readonly standards = new FetchedList<PerformanceStandard>()
+  private readonly saved = new Fetched<readonly SavedReportName[]>('[REPORTS]')
+  private readonly frontPage = new Fetched<readonly SavedReportName[]>('[REPORTS]')
+  private readonly standards = new Fetched<readonly PerformanceStandard[]>('[REPORTS]')
   private readonly parts: ReportsParts | null
 
   /** Without its parts it has no reports. */
@@ -67,11 +66,11 @@ export class ReportsStore {
 
   /** By name, like the other lists of reports; null until they are fetched. */
   get savedReports() {
-    return this.saved.items
+    return this.saved.value
   }
 
   get frontPageReports() {
-    return this.frontPage.items
+    return this.frontPage.value
   }
 
   /** Both lists together; null while there is neither. */
@@ -82,7 +81,7 @@ export class ReportsStore {
 
   /** While both lists are on their way. */
   get isRefreshing() {
-    return this.saved.isRefreshing && this.frontPage.isRefreshing
+    return this.saved.isRunning && this.frontPage.isRunning
   }
 
   /** Why one of the lists could not be fetched the last time, if so. */
@@ -92,7 +91,7 @@ export class ReportsStore {
 
   /** Null until they are fetched. */
   get performanceStandards() {
-    return this.standards.items
+    return this.standards.value
   }
 
   async fetchReports() {
@@ -104,7 +103,7 @@ export class ReportsStore {
 
   async fetchPerformanceStandards() {
     const { parts } = this
-    if (parts) await this.standards.refresh(() => askServer(parts.offline, getPerformanceStandards()))
+    if (parts) await this.standards.fetchOnce(() => askServer(parts.offline, getPerformanceStandards()))
   }
 
   getPerformanceStandardsByFormId(formId: number | undefined) {
@@ -250,11 +249,11 @@ export class ReportsStore {
     return athletes?.length ? people.some((id) => athletes.every((athlete) => athlete.id !== id)) : false
   }
 
-  private async fetchNames(list: FetchedList<SavedReportName>, page: ReportSettingsPageType) {
+  private async fetchNames(list: Fetched<readonly SavedReportName[]>, page: ReportSettingsPageType) {
     if (!this.parts?.user.user) return
     const { offline, user } = this.parts
     const [userId, applicationId] = [this.parts.user.user.id, user.applicationId ?? undefined]
-    await list.refresh(async () =>
+    await list.fetchOnce(async () =>
       readNames(await askServer(offline, IReportService.findNamesOfSavedReports(userId, applicationId, page))),
     )
   }

@@ -1,6 +1,6 @@
-import { logFailure, type ReportData, readList, readNumber, readRecord, readText, type ReportSettings } from '@/api'
+import { type ReportData, readList, readNumber, readRecord, readText, type ReportSettings } from '@/api'
 import { getTypesAndWidths, LONG_TEXT } from '@/components'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 import { DEFAULT_LIMIT_MOBILE } from './reportSettings'
 
@@ -40,9 +40,7 @@ export class RunReport {
   /** Of the columns, the index column's first. They grow with the pages, and never shrink under somebody's eyes. */
   widths: readonly number[]
   totalRowCount: number
-  isFetchingPage = false
-  /** Why the next page could not be fetched, if so. It is then asked for again. */
-  pageFailure: unknown = null
+  private readonly nextPage = new Fetched<ReportPage>('[REPORTS]')
   private pageCount = 1
   private isAtEnd: boolean
   private readonly fetchPage: (page: number) => Promise<ReportPage>
@@ -54,12 +52,21 @@ export class RunReport {
     this.totalRowCount = totalRowCount
     this.isAtEnd = rows.length < DEFAULT_LIMIT_MOBILE
     this.fetchPage = fetchPage
-    observeFields(this, { except: ['columns', 'fetchPage'] })
+    observeFields(this, { except: ['columns', 'nextPage', 'fetchPage'] })
   }
 
   /** Nothing of the report is missing, so that it can be sorted here. */
   get isComplete() {
     return this.totalRowCount > 0 ? this.rows.length >= this.totalRowCount : this.isAtEnd
+  }
+
+  get isFetchingPage() {
+    return this.nextPage.isRunning
+  }
+
+  /** Why the next page could not be fetched, if so. It is then asked for again. */
+  get pageFailure() {
+    return this.nextPage.failure
   }
 
   /** How many rows have been asked for; more than there are once the end is reached. */
@@ -69,14 +76,11 @@ export class RunReport {
 
   /** One page at a time. It never rejects. */
   async fetchNextPage() {
-    if (this.isFetchingPage || this.isAtEnd) return
-    this.startPage()
-    try {
-      this.addPage(await this.fetchPage(this.pageCount))
-    } catch (error) {
-      logFailure('[REPORTS]', error)
-      this.failPage(error)
-    }
+    if (this.isAtEnd) return
+    await this.nextPage.fetchOnce(
+      () => this.fetchPage(this.pageCount),
+      (page) => this.addPage(page),
+    )
   }
 
   /**
@@ -91,25 +95,14 @@ export class RunReport {
     }
   }
 
-  private startPage() {
-    this.isFetchingPage = true
-    this.pageFailure = null
-  }
-
   private addPage({ rows, totalRowCount }: ReportPage) {
     const repeated = repeatedRows(this.rows, rows, totalRowCount - this.totalRowCount)
-    this.isFetchingPage = false
     this.pageCount++
     this.isAtEnd = rows.length < DEFAULT_LIMIT_MOBILE
     this.totalRowCount = totalRowCount
     this.rows = [...this.rows, ...rows.slice(repeated)]
     const widths = widthsOf(this.columns, rows)
     this.widths = this.widths.map((width, column) => Math.max(width, widths[column] ?? 0))
-  }
-
-  private failPage(failure: unknown) {
-    this.isFetchingPage = false
-    this.pageFailure = failure
   }
 }
 

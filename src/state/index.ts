@@ -1,2 +1,3 @@
 export { createHolder } from './createHolder'
+export { Fetched } from './Fetched'
 export { observeFields } from './observeFields'

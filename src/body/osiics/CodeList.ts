@@ -1,54 +1,47 @@
-import { reaction, runInAction } from 'mobx'
+import { reaction } from 'mobx'
 
-import { logFailure } from '@/api'
 import { askServer, fetchInjuryCodes, type OfflineForms, type OfflineStore } from '@/offline'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 import type { OSIICSEntry } from '@/storage'
 
 /** The codes that the server offers. Until they are there, it has those that the device has kept. */
 export class CodeList {
-  codes: readonly OSIICSEntry[] = []
-  hasFailed = false
-  /** A form that was left wants no answer: by then another account may be signed in. */
-  private isOpen = false
+  private readonly fetched = new Fetched<readonly OSIICSEntry[]>('[OSIICS]')
   private readonly offline: Pick<OfflineStore, 'isOfflineMode' | 'whileOnline'>
   private readonly forms: Pick<OfflineForms, 'osiicsDatabase' | 'setOSIICSDatabase'>
 
   constructor(offline: CodeList['offline'], forms: CodeList['forms']) {
     this.offline = offline
     this.forms = forms
-    observeFields(this, { except: ['forms', 'isOpen', 'offline'] })
+    observeFields(this, { except: ['fetched', 'forms', 'offline'] })
+  }
+
+  get codes() {
+    return this.fetched.value?.length ? this.fetched.value : this.forms.osiicsDatabase
+  }
+
+  get hasFailed() {
+    return this.codes.length === 0 && (this.offline.isOfflineMode || this.fetched.failure !== null)
   }
 
   /** Also asks as soon as there is a connection, until the returned function is called. */
   open() {
-    this.isOpen = true
     const stop = reaction(
       () => this.offline.isOfflineMode,
       () => void this.load(),
       { fireImmediately: true },
     )
     return () => {
-      this.isOpen = false
+      this.fetched.giveUp()
       stop()
     }
   }
 
   async load() {
-    if (this.codes.length === 0) this.codes = this.forms.osiicsDatabase
-    this.hasFailed = this.offline.isOfflineMode && this.codes.length === 0
     if (this.offline.isOfflineMode) return
-    try {
-      const codes = await askServer(this.offline, fetchInjuryCodes())
-      if (this.isOpen && codes.length > 0) this.keep(codes)
-    } catch (error) {
-      logFailure('Failed to fetch OSIICS options', error)
-      runInAction(() => (this.hasFailed = this.codes.length === 0))
-    }
-  }
-
-  private keep(codes: readonly OSIICSEntry[]) {
-    this.codes = codes
-    this.forms.setOSIICSDatabase(codes)
+    await this.fetched.fetch(
+      () => askServer(this.offline, fetchInjuryCodes()),
+      (codes) => codes.length > 0 && this.forms.setOSIICSDatabase(codes),
+    )
   }
 }

@@ -1,10 +1,8 @@
-import { runInAction } from 'mobx'
-
-import { type EventJSONValue, IProfileService, logFailure } from '@/api'
+import { type EventJSONValue, IProfileService } from '@/api'
 import { type FormSummary, NOT_SAVED } from '@/forms/engine'
 import type { ConnectedVendor } from '@/navigation'
 import { askServer, type Connection } from '@/offline'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 import { INTEGRATIONS } from './integrations'
 
@@ -22,18 +20,15 @@ interface ConnectedAppParts {
  * there is a connection as long as all of them are there.
  */
 export class ConnectedApp {
-  /** Why the connection isn't known, if the server was asked for it. */
-  failure: unknown = null
-  /** The user's entries of all profile forms; null while they aren't known. */
-  private records: readonly EventJSONValue[] | null = null
-  private newestRead = {}
+  /** The user's entries of all profile forms. */
+  private readonly records = new Fetched<readonly EventJSONValue[]>('[CONNECTED APPS]')
   private readonly vendor: ConnectedVendor
   private readonly parts: ConnectedAppParts
 
   constructor(vendor: ConnectedVendor, parts: ConnectedAppParts) {
     this.vendor = vendor
     this.parts = parts
-    observeFields(this, { except: ['newestRead', 'parts', 'vendor'] })
+    observeFields(this, { except: ['records', 'parts', 'vendor'] })
   }
 
   get profileForm() {
@@ -47,11 +42,16 @@ export class ConnectedApp {
 
   get profileFormField() {
     const [form] = this.profileForm
-    return form && this.records?.find(({ formId }) => Number(formId) === form.id)
+    return form && this.known?.find(({ formId }) => Number(formId) === form.id)
   }
 
   get isKnown() {
-    return this.records !== null
+    return this.known !== null
+  }
+
+  /** Why the connection isn't known, if the server was asked for it. */
+  get failure() {
+    return this.records.failure
   }
 
   get isAppConnected() {
@@ -60,21 +60,11 @@ export class ConnectedApp {
   }
 
   /** Asks the server for the connection. What was known before stays until the answer is there. */
-  async read() {
-    const read = {}
-    this.newestRead = read
-    this.failure = null
-    const finish = (records: ConnectedApp['records'], failure: unknown = null) =>
-      runInAction(() => {
-        if (this.newestRead === read) Object.assign(this, { failure, records })
-      })
-    try {
-      const reply = await askServer(this.parts.offline, IProfileService.findAll(this.parts.user.user?.id ?? -1))
-      finish(reply?.profiles ?? [])
-    } catch (error) {
-      logFailure('[CONNECTED APPS]', error)
-      finish(null, error)
-    }
+  read() {
+    const { offline, user } = this.parts
+    return this.records.fetch(
+      async () => (await askServer(offline, IProfileService.findAll(user.user?.id ?? -1)))?.profiles ?? [],
+    )
   }
 
   /** Has the server forget the vendor's tokens. Rejects when they are still there. */
@@ -91,6 +81,11 @@ export class ConnectedApp {
     // An answer can get lost, and one that came proves nothing: the record tells.
     await this.read()
     if (this.isAppConnected) throw failure
+  }
+
+  /** Somebody may have connected or disconnected the app since the last answer. */
+  private get known() {
+    return this.failure ? null : this.records.value
   }
 
   private get tokenNames(): readonly string[] {

@@ -1,10 +1,10 @@
 import { when } from 'mobx'
 
-import { type FormSchema, FormType, logFailure } from '@/api'
+import { type FormSchema, FormType } from '@/api'
 import type { useForms } from '@/forms/entry'
 import { type FilterableField, schemaFields } from '@/forms/filters'
 import { askServer, type Connection } from '@/offline'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 export interface ReportFormParts {
   readonly forms: Pick<
@@ -16,17 +16,24 @@ export interface ReportFormParts {
 
 /** What the form of a report can be asked for. */
 export class ReportForm {
-  /** Null until it is known. */
-  schema: FormSchema | null = null
-  /** Why they could not be fetched, if so. */
-  failure: unknown = null
+  private readonly found = new Fetched<FormSchema>('[REPORTS]')
   // Without a first value it would not be observable, and whoever watches `isEventForm` would not hear of it.
   private formId: number | null = null
   private readonly parts: ReportFormParts
 
   constructor(parts: ReportFormParts) {
     this.parts = parts
-    observeFields(this, { except: ['parts'] })
+    observeFields(this, { except: ['found', 'parts'] })
+  }
+
+  /** Null until it is known. */
+  get schema() {
+    return this.found.value
+  }
+
+  /** Why it could not be fetched, if so. */
+  get failure() {
+    return this.found.failure
   }
 
   /** Null until they are known. */
@@ -43,33 +50,17 @@ export class ReportForm {
 
   /** The newest form counts. It never rejects. */
   async load(formId: number | undefined) {
-    this.begin(formId)
+    this.formId = formId ?? null
+    this.found.clear()
     if (formId === undefined) return
     const { forms, offline } = this.parts
-    try {
+    await this.found.fetch(async () => {
       // A report can open sooner than the lists of forms are there.
       await when(() => forms.eventForms !== null && forms.profileForms !== null)
       const type = this.isEventForm ? FormType.EVENT : FormType.PROFILE
       const schema = await askServer(offline, forms.getFormById(type, formId))
       if (!schema) throw new Error('The server knows no form with this id')
-      if (this.formId === formId) this.take(schema)
-    } catch (error) {
-      logFailure('[REPORTS]', error)
-      if (this.formId === formId) this.fail(error)
-    }
-  }
-
-  private begin(formId: number | undefined) {
-    this.formId = formId ?? null
-    this.schema = null
-    this.failure = null
-  }
-
-  private take(schema: FormSchema) {
-    this.schema = schema
-  }
-
-  private fail(failure: unknown) {
-    this.failure = failure
+      return schema
+    })
   }
 }

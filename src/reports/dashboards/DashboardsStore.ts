@@ -17,9 +17,8 @@ import {
 import { sortStrings } from '@/forms/engine'
 import { parseLanguage } from '@/i18n'
 import { askServer, type Connection } from '@/offline'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
-import { FetchedList } from '../FetchedList'
 import { splitDashboardName } from './splitDashboardName'
 
 export interface DashboardSummary {
@@ -51,7 +50,7 @@ const ON_MOBILE: QueryFilter = {
 
 /** The dashboards that the site offers on a phone. Each is a page of the server. */
 export class DashboardsStore {
-  private readonly list = new FetchedList<DashboardSummary>()
+  private readonly list = new Fetched<readonly DashboardSummary[]>('[DASHBOARDS]')
   private readonly parts: DashboardsParts | null
 
   /** Without its parts it has no dashboards. */
@@ -62,12 +61,12 @@ export class DashboardsStore {
 
   /** By name; empty until they are fetched. */
   get allDashboards(): readonly DashboardSummary[] {
-    return this.list.items ?? []
+    return this.list.value ?? []
   }
 
   /** By category; null until they are fetched. */
   get dashboards(): readonly DashboardCategory[] | null {
-    return this.list.items && groupByCategory(this.list.items)
+    return this.list.value && groupByCategory(this.list.value)
   }
 
   /** In the order in which the user has them. */
@@ -77,7 +76,7 @@ export class DashboardsStore {
   }
 
   get isRefreshing() {
-    return this.list.isRefreshing
+    return this.list.isRunning
   }
 
   /** Why they could not be fetched the last time, if so. */
@@ -88,7 +87,7 @@ export class DashboardsStore {
   fetchDashboards(): Promise<void> {
     const { parts } = this
     if (!parts) return Promise.resolve()
-    return this.list.refresh(async () => readDashboards(await askServer(parts.offline, requestDashboards())))
+    return this.list.fetchOnce(async () => readDashboards(await askServer(parts.offline, requestDashboards())))
   }
 
   getDashboardById = (id: number | string) => this.allDashboards.find((dashboard) => dashboard.id === Number(id))

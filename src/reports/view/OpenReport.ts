@@ -1,15 +1,9 @@
 import { compareStructural, reaction } from 'mobx'
 
-import {
-  type DateSelection,
-  logFailure,
-  type PerformanceStandardRule,
-  type ReportSettings,
-  ReportSettingsPageType,
-} from '@/api'
+import { type DateSelection, type PerformanceStandardRule, type ReportSettings, ReportSettingsPageType } from '@/api'
 import { columnType, sortRows } from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 import type { ReportForm } from '../controls/ReportForm'
 import {
@@ -59,18 +53,15 @@ export class OpenReport {
   /** Of the saved report; nothing for one that isn't saved. */
   id: number | undefined
   name: string | undefined
-  /** Why the newest run failed, if so. */
-  failure: unknown = null
   /** Nothing when the rows stand in no order that the user knows. */
   sorting: Sorting | null = null
-  private last: Run | null = null
+  private readonly runs = new Fetched<Run>('[REPORTS]')
   /** What leaving would not lose. */
   private savedSettings: ReportSettings | null = null
   /** Whom the saved report is about. That can be others than those on the screen. */
   private savedPeople: number[] | undefined
   /** Where it was saved from here. The lists of reports may not know it yet. */
   private savedPage: ReportSettingsPageType | undefined
-  private running: object | null = null
   private readonly request: ReportRequest
   private readonly parts: OpenReportParts
 
@@ -79,11 +70,16 @@ export class OpenReport {
     this.name = request.name
     this.request = request
     this.parts = parts
-    observeFields(this, { except: ['savedPeople', 'savedPage', 'request', 'parts'] })
+    observeFields(this, { except: ['runs', 'savedPeople', 'savedPage', 'request', 'parts'] })
   }
 
   get isLoading() {
-    return this.running !== null
+    return this.runs.isRunning
+  }
+
+  /** Why the newest run failed, if so. */
+  get failure() {
+    return this.runs.failure
   }
 
   /** Whether there is anything to run. */
@@ -92,11 +88,11 @@ export class OpenReport {
   }
 
   get settings() {
-    return this.last?.settings ?? null
+    return this.runs.value?.settings ?? null
   }
 
   get report() {
-    return this.last?.report ?? null
+    return this.runs.value?.report ?? null
   }
 
   /** Leaving loses changes. A report that was never shown has none. */
@@ -171,7 +167,7 @@ export class OpenReport {
 
   /** Whoever doesn't want to wait any longer keeps what was there before. */
   giveUp() {
-    this.running = null
+    this.runs.giveUp()
   }
 
   /** Rejects when the report could not be saved. */
@@ -243,32 +239,22 @@ export class OpenReport {
     return selectedUserIds === this.savedSettings?.selectedUserIds ? this.savedPeople : selectedUserIds
   }
 
-  /** The newest run counts. */
   private async run(findSettings: () => Promise<ReportSettings>) {
     const { offline, reports } = this.parts
     if (offline.isOfflineMode) return
-    const running = {}
-    this.begin(running)
-    try {
-      const settings = await findSettings()
-      const report = await reports.fetchReportBySettings(settings)
-      if (this.last?.settings === settings) await report.catchUpWith(this.last.report)
-      if (this.running === running) this.take({ settings, report })
-    } catch (error) {
-      logFailure('[REPORTS]', error)
-      if (this.running === running) this.fail(error)
-    }
-  }
-
-  private begin(running: object) {
-    this.running = running
-    this.failure = null
+    await this.runs.fetch(
+      async () => {
+        const settings = await findSettings()
+        const report = await reports.fetchReportBySettings(settings)
+        if (this.report && this.settings === settings) await report.catchUpWith(this.report)
+        return { settings, report }
+      },
+      (run) => this.take(run),
+    )
   }
 
   private take(run: Run) {
-    const kept = this.last?.settings === run.settings ? this.sortedBy : undefined
-    this.running = null
-    this.last = run
+    const kept = this.settings === run.settings ? this.sortedBy : undefined
     if (!this.savedSettings) {
       this.savedSettings = run.settings
       this.savedPeople = run.settings.selectedUserIds
@@ -276,11 +262,6 @@ export class OpenReport {
     const [first] = kept ?? run.settings.sortBy ?? []
     const column = run.report.columns.indexOf(first?.columnName ?? '')
     this.sorting = column < 0 ? null : { column, ascending: first?.ascending ?? false }
-  }
-
-  private fail(failure: unknown) {
-    this.running = null
-    this.failure = failure
   }
 
   private adoptSaved(id: number, name: string, settings: ReportSettings) {

@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useState } from 'react'
 
-import { IUserService, logFailure, type TermsDocument } from '@/api'
+import { IUserService, type TermsDocument } from '@/api'
 import { AnimatedSectionList, FailedFetch, openURL, ScreenContainer, Subtitle } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useHelpLinks, useUser } from '@/session'
+import { Fetched } from '@/state'
 import { useTheme } from '@/theme'
 import { SettingsRow } from './SettingsRow'
 
@@ -67,23 +68,12 @@ const AcceptedDocument = ({ id, name, terms }: TermsDocument) => {
 /** As the server knows them; without a connection, as the device has kept them. */
 function useAcceptedTerms() {
   const offline = useOffline()
-  const [documents, setDocuments] = useState<readonly TermsDocument[]>(() =>
-    offline.isOfflineMode ? offline.getOfflineTerms() : [],
-  )
-  const [failure, setFailure] = useState<unknown>(null)
+  const [kept] = useState(() => (offline.isOfflineMode ? offline.getOfflineTerms() : []))
+  const [accepted] = useState(() => new Fetched<readonly TermsDocument[]>('[TERMS]'))
 
   const load = () =>
-    IUserService.getAcceptedTermsDocsForCurrentUser().then(
-      (accepted) => {
-        setDocuments(Object.values(accepted ?? {}))
-        setFailure(null)
-      },
-      (error: unknown) => {
-        logFailure('Error getting accepted terms', error)
-        setFailure(error)
-      },
-    )
+    accepted.fetch(async () => Object.values((await IUserService.getAcceptedTermsDocsForCurrentUser()) ?? {}))
   const open = useEffectEvent(() => offline.isOfflineMode || void load())
   useEffect(() => void open(), [])
-  return { documents, failure, load }
+  return { documents: accepted.value ?? kept, failure: accepted.failure, load }
 }

@@ -1,9 +1,8 @@
 import { subMonths } from 'date-fns'
 
-import { logFailure } from '@/api'
 import type { EmbeddedEventValue } from '@/forms/engine'
 import { embeddedEventProperties } from '@/forms/entry'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 import { type EmbeddedEvents, idsOf } from './EmbeddedEvents'
 import { type DateRange, type EventSearch, initialFilters } from './findEventsToLink'
@@ -16,24 +15,35 @@ const USUAL_MONTHS = 12
 export class EventsToLink {
   /** What was looked for last. */
   search: EventSearch
-  /** What the last search has found. */
-  eventsToLink: readonly EmbeddedEventValue[] = []
   selectedEvents: readonly number[] = []
-  /** Until the first search has ended, and during every other. */
-  isLoading = true
-  /** Why the last search failed. */
-  failure: unknown = null
   readonly events: EmbeddedEvents
   /** By any search: what was ticked stays so when the next one doesn't find it. */
   private readonly everFound = new Map<number | null, EmbeddedEventValue>()
+  private readonly found: Fetched<readonly EmbeddedEventValue[]>
   private readonly find: FindEvents
 
   constructor(events: EmbeddedEvents, find: FindEvents) {
     this.events = events
     this.find = find
+    this.found = new Fetched(`What "${events.field.name}" can link`)
     this.search = { range: initialDates(events), filters: initialFilters(events.field) }
     this.selectedEvents = idsOf(events.value)
-    observeFields(this, { except: ['events', 'everFound', 'find'] })
+    observeFields(this, { except: ['events', 'everFound', 'found', 'find'] })
+  }
+
+  /** What the last search has found. */
+  get eventsToLink() {
+    return this.found.value ?? []
+  }
+
+  /** Until the first search has ended, and during every other. */
+  get isLoading() {
+    return this.found.isRunning || !(this.found.value || this.failure)
+  }
+
+  /** Why the last search failed. */
+  get failure() {
+    return this.found.failure
   }
 
   get isAllChecked() {
@@ -62,33 +72,17 @@ export class EventsToLink {
   /** Looks for what can be linked: once more, or for something else than before. */
   async fetchSuggestions(changes: Partial<EventSearch> = {}) {
     const search = { ...this.search, ...changes }
-    this.begin(search)
-    try {
-      const found = await this.find(search)
-      if (this.search === search) this.end(found, null)
-    } catch (error) {
-      logFailure(`What "${this.events.field.name}" can link`, error)
-      if (this.search === search) this.end([], error)
-    }
+    this.search = search
+    await this.found.fetch(
+      () => this.find(search),
+      (found) => found.forEach((record) => this.everFound.set(record.eventId, record)),
+    )
   }
 
   /** Links what is ticked. */
   handleLinkEvents() {
     const found = new Set([...this.eventsToLink, ...this.everFound.values()])
     return this.events.linkSelected(this.selectedEvents, [...found])
-  }
-
-  private begin(search: EventSearch) {
-    this.search = search
-    this.isLoading = true
-    this.failure = null
-  }
-
-  private end(found: readonly EmbeddedEventValue[], failure: unknown) {
-    for (const record of found) this.everFound.set(record.eventId, record)
-    this.eventsToLink = found
-    this.failure = failure
-    this.isLoading = false
   }
 }
 

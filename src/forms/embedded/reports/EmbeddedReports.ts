@@ -1,4 +1,4 @@
-import { inTime, logFailure, PATIENCE } from '@/api'
+import { inTime, PATIENCE } from '@/api'
 import { columnType, compareCells } from '@/components'
 import {
   type EmbeddedReportValue,
@@ -10,7 +10,7 @@ import {
   toDisplayDateFormat,
 } from '@/forms/engine'
 import { embeddedReportProperties, type FormState, type ReadyForm, runReport } from '@/forms/entry'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 /** The columns that a report has besides its fields, as the server calls them. */
 export const EVENT_DATA_HEADERS = { DATE: 'Date', ABOUT: 'About', BY: 'by' } as const
@@ -22,11 +22,8 @@ const isRecordOfReport = (value: unknown): value is EmbeddedReportValue =>
 export class EmbeddedReports {
   sortBy: string
   isSortedAscending: boolean
-  /** The records are those of before, because the report could not be run again. */
-  failure: unknown = null
-  isRunning = false
   readonly field: Field
-  private newestRun: object | null = null
+  private readonly newest: Fetched<readonly EmbeddedReportValue[]>
   private readonly form: FormState
   private readonly viewModel: Pick<FormViewModel, 'userId' | 'params'>
 
@@ -34,10 +31,20 @@ export class EmbeddedReports {
     this.field = field
     this.form = form
     this.viewModel = viewModel
+    this.newest = new Fetched(`The report in the field "${field.name}"`)
     const { 'report-sort-by': sortBy, 'report-sort-direction': direction } = field.properties
     this.sortBy = sortBy || EVENT_DATA_HEADERS.DATE
     this.isSortedAscending = direction === 'Ascending'
-    observeFields(this, { except: ['field', 'newestRun', 'form', 'viewModel'] })
+    observeFields(this, { except: ['field', 'newest', 'form', 'viewModel'] })
+  }
+
+  /** The records are those of before, because the report could not be run again. */
+  get failure() {
+    return this.newest.failure
+  }
+
+  get isRunning() {
+    return this.newest.isRunning
   }
 
   get value(): readonly EmbeddedReportValue[] {
@@ -60,16 +67,19 @@ export class EmbeddedReports {
 
   /** After one of its records was saved. When it fails, the records stay as they were. */
   async runAgain() {
-    const run = {}
-    this.begin(run)
-    try {
-      const report = await inTime(runReport(this.field, this.viewModel.userId), PATIENCE, 'the server')
-      if (!report) throw new Error('There is no report in the answer')
-      if (this.newestRun === run) this.take(getEmbeddedReportValue(report, this.viewModel.params.dateFormat) ?? [])
-    } catch (error) {
-      logFailure(`The report in the field "${this.field.name}"`, error)
-      if (this.newestRun === run) this.fail(error)
-    }
+    const { field, form, viewModel } = this
+    await this.newest.fetch(
+      async () => {
+        const report = await inTime(runReport(field, viewModel.userId), PATIENCE, 'the server')
+        if (!report) throw new Error('There is no report in the answer')
+        return getEmbeddedReportValue(report, viewModel.params.dateFormat) ?? []
+      },
+      (value) => {
+        form.setFieldValue(field.safeName, value)
+        // Nobody has to save what the form only shows.
+        form.keepAsStored(field.safeName)
+      },
+    )
   }
 
   /** By the first text that a record has in the column. Those without one come last. */
@@ -85,24 +95,6 @@ export class EmbeddedReports {
       const [first, second] = [textOf(one), textOf(other)]
       return type !== 'string' && first && second ? compare(first, second) : sortStrings(first, second)
     }
-  }
-
-  private begin(run: object) {
-    this.newestRun = run
-    this.isRunning = true
-    this.failure = null
-  }
-
-  private take(value: readonly EmbeddedReportValue[]) {
-    this.isRunning = false
-    this.form.setFieldValue(this.field.safeName, value)
-    // Nobody has to save what the form only shows.
-    this.form.keepAsStored(this.field.safeName)
-  }
-
-  private fail(failure: unknown) {
-    this.isRunning = false
-    this.failure = failure
   }
 }
 

@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-import { appFailure, IPersonService, logFailure, type UserRecord } from '@/api'
+import { appFailure, IPersonService, type UserRecord } from '@/api'
 import { askServer, useOffline, useOfflineForms } from '@/offline'
+import { Fetched } from '@/state'
 
 /** Somebody's whole record; without a connection the one that came with the current group. */
 export function usePerson(userId: number) {
   const copies = useOfflineForms()
   const offline = useOffline()
-  const [person, setPerson] = useState<UserRecord | null>(null)
-  const [failure, setFailure] = useState<unknown>(null)
+  const [person] = useState(() => new Fetched<UserRecord>('[PROFILE]'))
 
   const find = async (): Promise<UserRecord> => {
     if (offline.isOfflineMode) {
@@ -21,17 +21,8 @@ export function usePerson(userId: number) {
     throw new Error('The server knows nobody with this id')
   }
 
-  const load = () =>
-    find().then(setPerson, (error: unknown) => {
-      logFailure('[PROFILE]', error)
-      setFailure(error)
-    })
+  const load = () => person.fetch(find)
   const loadFirst = useEffectEvent(load)
   useEffect(() => void loadFirst(), [])
-
-  const tryAgain = () => {
-    setFailure(null)
-    void load()
-  }
-  return { failure, person, tryAgain }
+  return { failure: person.failure, person: person.value, tryAgain: () => void load() }
 }

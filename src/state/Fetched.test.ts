@@ -1,0 +1,21 @@
+import { Fetched } from './Fetched'
+
+test('only the newest request counts, also where an older one fails later, and nobody asks twice for the same', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const list = new Fetched<string>('[TEST]')
+  const late = Promise.withResolvers<string>()
+  const older = list.fetch(() => late.promise)
+  const newer = list.fetch(async () => 'newer')
+  const joined = list.fetchOnce(async () => 'needless')
+  late.reject(new Error('503'))
+  await Promise.all([older, newer, joined])
+  expect(list).toMatchObject({ failure: null, isRunning: false, value: 'newer' })
+
+  await list.fetchOnce(() => Promise.reject(new Error('503')))
+  expect(list).toMatchObject({ failure: expect.any(Error), value: 'newer' })
+  const again = list.fetch(async () => 'newest')
+  expect(list).toMatchObject({ failure: null, isRunning: true, value: 'newer' })
+  list.clear()
+  await again
+  expect(list).toMatchObject({ isRunning: false, value: null })
+})

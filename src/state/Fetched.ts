@@ -1,0 +1,70 @@
+import { logFailure } from '@/api'
+
+import { observeFields } from './observeFields'
+
+/**
+ * What the server has given last, and whether it is asked again. Only the newest answer counts: an older one may come
+ * later. When there is none, what was there before stays, and `failure` says why until somebody tries again.
+ */
+export class Fetched<Value> {
+  /** Null until there has been an answer. */
+  value: Value | null = null
+  /** Why the last request failed, if so. */
+  failure: unknown = null
+  private running: Promise<void> | null = null
+  private readonly tag: string
+
+  /** `tag` stands before its failures in the log. */
+  constructor(tag: string) {
+    this.tag = tag
+    observeFields(this, { except: ['tag'] })
+  }
+
+  get isRunning() {
+    return this.running !== null
+  }
+
+  /**
+   * Asks, also while somebody waits for an older answer. `take` gets the answer if it counts, just before it takes the
+   * place of the last one. It never rejects.
+   */
+  fetch(request: () => Promise<Value>, take?: (value: Value) => void) {
+    const running: Promise<void> = request()
+      .then((value) => this.arrive(running, value, take))
+      .catch((error: unknown) => this.fail(running, error))
+    this.running = running
+    this.failure = null
+    return running
+  }
+
+  /** One request at a time: who asks meanwhile waits for its answer. */
+  fetchOnce(request: () => Promise<Value>, take?: (value: Value) => void) {
+    return this.running ?? this.fetch(request, take)
+  }
+
+  /** Nobody waits for the answer any more. What was there before stays. */
+  giveUp() {
+    this.running = null
+  }
+
+  /** An answer that is still on its way is for whoever asked, and nobody else gets it. */
+  clear() {
+    this.running = null
+    this.failure = null
+    this.value = null
+  }
+
+  private arrive(running: Promise<void>, value: Value, take?: (value: Value) => void) {
+    if (this.running !== running) return
+    take?.(value)
+    this.running = null
+    this.value = value
+  }
+
+  private fail(running: Promise<void>, error: unknown) {
+    logFailure(this.tag, error)
+    if (this.running !== running) return
+    this.running = null
+    this.failure = error
+  }
+}
