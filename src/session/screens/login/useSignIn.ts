@@ -147,10 +147,13 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     notice,
     show,
 
-    /** Tells somebody whom a link has brought here once why the form asks for a password that they don't have. */
+    /**
+     * Tells somebody whom a link has brought here once why the form asks for a password that they don't have. It stands at
+     * that field: a notice would cover the button that it names, once the site's other ways in have pushed that down.
+     */
     explainLink: async () => {
       const stored = await getProfileCredentialsFromKeychain(accounts.currentAccount?.id)
-      if (hasOnlyLink(stored)) show(t('screens.login.link-used', { way: t('screens.login.forgot-password') }))
+      if (hasOnlyLink(stored)) form.refuse(t('screens.login.link-used', { way: t('screens.login.forgot-password') }))
     },
 
     submit: () => form.isReadyForPassword && run(send),
