@@ -122,6 +122,12 @@ test('Android sends no entry a second time by itself', () => {
   )
 })
 
+test("a script that starts anew reads Android's passwords and PINs", () => {
+  const storage = read('node_modules/react-native-keychain/android/src/main/**/DataStorePrefsStorage.kt')
+  assert.match(storage, /companion object \{\s*val Context\.prefs: DataStore<Preferences> by preferencesDataStore\(/)
+  assert.doesNotMatch(storage, /scope = coroutineScope/)
+})
+
 const purposesIn = (text) => text.match(/NS\w+UsageDescription/g).toSorted()
 
 test('an iPhone says in every language what a permission is for', () => {
@@ -133,6 +139,8 @@ test('the App Store is told what it refuses a build without', () => {
   // Whoever could ask for it has to say what for, also where the app never does.
   for (const purpose of ['HealthUpdate', 'PhotoLibraryAdd']) assert.match(info, new RegExp(`NS${purpose}UsageDescr`))
   assert.match(info, /<key>ITSAppUsesNonExemptEncryption<\/key>\s*<false\/>/)
+  // Whoever names clinical records has to ask for them.
+  assert.doesNotMatch(read('node_modules/@*/*/ios/**/*.swift'), /HKClinical|clinicalType/)
   const privacy = read('ios/*/PrivacyInfo.xcprivacy')
   assert.match(privacy, /<string>NSPrivacyCollectedDataTypeHealth</)
   const explained = read('node_modules/{*,@*/*}/ios/PrivacyInfo.xcprivacy').match(/NSPrivacyAccessedAPICategory\w+/g)
