@@ -1,4 +1,4 @@
-import { logFailure, readJSON } from '@/api'
+import { logFailure } from '@/api'
 import { AppConfig } from '@/config'
 import { credentials } from '@/platform/credentials'
 import { device } from '@/platform/device'
@@ -14,16 +14,23 @@ const HANDOVER = `${OWN}migration:`
 const serviceOf = (accountId: number) => `${OWN}${accountId}`
 const handoverServiceOf = (userId: number | string) => `${HANDOVER}${userId}`
 
-/** A parser quotes the text that it stumbles over, and here that text holds a PIN and tokens. */
-const logCredentialFailure = (error: unknown) =>
-  logFailure('[CREDENTIALS]', error instanceof SyntaxError ? 'An entry is no valid JSON' : error)
-
-async function read(service: string, accessGroup?: string): Promise<Credentials | null> {
+/** Nothing for an entry that is missing or damaged. Rejects when the device can't tell now. */
+async function find(service: string, accessGroup?: string): Promise<Credentials | null> {
+  const entry = await credentials.get(service, accessGroup)
   try {
-    const entry = await credentials.get(service, accessGroup)
     return entry && { ...JSON.parse(entry.username), password: entry.secret }
+  } catch {
+    // The parser would quote what it stumbles over, and that holds a PIN and tokens.
+    logFailure('[CREDENTIALS]', 'An entry is no valid JSON')
+    return null
+  }
+}
+
+async function read(service: string, accessGroup?: string) {
+  try {
+    return await find(service, accessGroup)
   } catch (error) {
-    logCredentialFailure(error)
+    logFailure('[CREDENTIALS]', error)
     return null
   }
 }
@@ -32,21 +39,22 @@ async function remove(service: string, accessGroup?: string) {
   try {
     return await credentials.remove(service, accessGroup)
   } catch (error) {
-    logCredentialFailure(error)
+    logFailure('[CREDENTIALS]', error)
     return false
   }
 }
 
 /*
  * What a saved account signs in with. Its fields stand in the user-name slot of the system's entry, the password in the
- * secret slot and nowhere else. Nothing here throws: a store that fails reads as no entry, and a write tells false.
+ * secret slot and nowhere else. A store that fails reads as no entry, and a write tells false: whoever would change
+ * something because there is no entry asks `findProfileCredentials` or `hasLostCredentials`.
  */
 
 async function write(accountId: number, fields: Changes, password: string) {
   try {
     return await credentials.set(serviceOf(accountId), { username: JSON.stringify(fields), secret: password })
   } catch (error) {
-    logCredentialFailure(error)
+    logFailure('[CREDENTIALS]', error)
     return false
   }
 }
@@ -63,12 +71,15 @@ function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
 export const getProfileCredentialsFromKeychain = async (accountId: number | undefined) =>
   accountId ? read(serviceOf(accountId)) : null
 
-/** Whether the device is sure to have nothing readable of the account. A store that fails now may have it the next time. */
-export async function hasLostCredentials(accountId: number) {
+/** Rejects when the device can't tell now what it has of the account. */
+export const findProfileCredentials = (accountId: number) => find(serviceOf(accountId))
+
+/** Whether the device is sure to have nothing readable of the account, or not this. The next time a store may not fail. */
+export async function hasLostCredentials(accountId: number, field: 'password' | 'pinCode' | 'username' = 'username') {
   try {
-    return readJSON((await credentials.get(serviceOf(accountId)))?.username ?? '') === undefined
+    return !(await findProfileCredentials(accountId))?.[field]
   } catch (error) {
-    logCredentialFailure(error)
+    logFailure('[CREDENTIALS]', error)
     return false
   }
 }
@@ -138,6 +149,6 @@ export async function removeLeftoverCredentials() {
     })
     await Promise.all(leftovers.map((service) => credentials.remove(service)))
   } catch (error) {
-    logCredentialFailure(error)
+    logFailure('[CREDENTIALS]', error)
   }
 }

@@ -1,5 +1,6 @@
 import { i18n } from '@/i18n'
 import { unsavedWork } from '@/navigation'
+import { refuseCredentials } from '@/platform/credentials/double'
 import { changeAppState } from '@/platform/lifecycle/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 
@@ -109,6 +110,16 @@ test('a renewal that fails or gets no answer leaves the user at work, says so, a
   await jest.advanceTimersByTimeAsync(1)
   expect(flags()).toEqual({ online: true, offline: false })
   expect(running.offline.trouble).toBeNull()
+})
+
+test('a keystore that fails for a moment sends nobody away from their work', async () => {
+  refuseCredentials()
+  regainConnection()
+  await settle()
+  expect([flags(), running.offline.reconnectNavScreen]).toEqual([{ online: false, offline: true }, null])
+  refuseCredentials(false)
+  await jest.advanceTimersByTimeAsync(2000)
+  expect(flags()).toEqual({ online: true, offline: false })
 })
 
 test('a renewal that broke off between its requests is taken up when the app is opened again', async () => {

@@ -6,7 +6,7 @@ import { i18n } from '@/i18n'
 import { unsavedWork } from '@/navigation'
 import type { ProfileCredentials, SavedAccount } from '@/storage'
 
-import { getProfileCredentialsFromKeychain } from './credentials'
+import { findProfileCredentials } from './credentials'
 import type { SessionParts } from './SessionParts'
 import type { SignInResult } from './signIn'
 import { forgetUser, type SignOut } from './signOut'
@@ -23,7 +23,7 @@ export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSi
 
   /** False when there is nothing stored to sign in with, or the server refuses it. */
   async function enterWithStored(account: SavedAccount) {
-    const credentials = await getProfileCredentialsFromKeychain(account.id)
+    const credentials = await findProfileCredentials(account.id)
     try {
       return credentials !== null && (await renewWith(account, credentials)) !== false
     } catch (error) {

@@ -265,8 +265,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     }
     // A phone restored from a backup knows the account, but not its PIN; a sign-out in the version before left it so, too.
     const saved = accounts.getAccountById(id)
-    const hasLostPin = saved && hasPin(saved) && !(await getProfileCredentialsFromKeychain(id))?.pinCode
-    if (hasLostPin) await requirePassword(parts, saved)
+    if (saved && hasPin(saved) && (await hasLostCredentials(id, 'pinCode'))) await requirePassword(parts, saved)
   }
 
   async function forget(account: SavedAccount) {
@@ -433,10 +432,11 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
         event: { loginType: 'magicLink', toggledRememberMe: false },
         save: async (facts, { user: owner }) => {
           const account = accountFor(await claimId(owner), owner.username, 'password', facts)
-          const stored = await getProfileCredentialsFromKeychain(account.id)
           // A link signs in once, and what is stored can do so again.
-          const isUseful = Boolean(stored?.password) && !hasOnlyLink(stored)
-          return isUseful ? remember(account, '') : remember(account, linkToken, { linkToken })
+          const isUseless =
+            (await hasLostCredentials(account.id, 'password')) ||
+            hasOnlyLink(await getProfileCredentialsFromKeychain(account.id))
+          return isUseless ? remember(account, linkToken, { linkToken }) : remember(account, '')
         },
       })
     },
