@@ -11,7 +11,7 @@ const read = (accountId: number) => {
   const settings = store.get('settings')
   const { entries, isComplete } = readKeptEntries(store, settings?.offlineQueue)
   // What can't be read may hold entries.
-  const isReadable = isComplete && (settings !== undefined || !keys.includes('settings'))
+  const isReadable = isComplete && !store.isDamaged('settings')
   const isWaiting =
     !isReadable ||
     keys.some((key) => isUnfinishedKey(key) || key.includes('.unreadable.')) ||

@@ -82,7 +82,7 @@ export class SettingsStore {
   }
 
   private readAccount(storage: SecureStorage) {
-    return storage.get('settings') ?? { activeWidgets: this.getDefaultWidgets() }
+    return { activeWidgets: this.getDefaultWidgets(), ...storage.get('settings') }
   }
 
   private saveApp() {

@@ -14,6 +14,8 @@ import type {
   UnfinishedAccount,
   UnfinishedForm,
 } from './records'
+import { readDamaged } from './readDamaged'
+import { takeIn } from './takeIn'
 import { writeRecord } from './writeRecord'
 
 interface DeviceRecords {
@@ -47,6 +49,9 @@ interface AccountRecords {
   [file: `file/${string}`]: StoredFile | null
 }
 
+/** Those that are still of use when something of them is missing. */
+const DIVISIBLE: ReadonlySet<string> = new Set<keyof DeviceRecords>(['accountOwners', 'accounts', 'settings'])
+
 /** Store and key of each record that could not be read, whichever instance tried. */
 const unreadable = new Set<string>()
 
@@ -62,6 +67,8 @@ export class SecureStorage<Records extends object = AccountRecords> {
     console.log(`[SECURE-STORAGE]: Initialising Storage Instance with ID: ${this.id}`)
     this.store = openStore(this.id, isEncrypted ? { encrypted: true, keychainService: `${this.id}-mmkv` } : {})
     this.isNew = this.store.isNew
+    const { meanwhile } = this.store
+    if (meanwhile) this.attempt(() => takeIn(this.store, meanwhile))
     if (!this.isNew && this.keys().length === 0)
       monitoring.reportError(new Error(`The store ${this.id} has become empty`))
   }
@@ -70,18 +77,28 @@ export class SecureStorage<Records extends object = AccountRecords> {
     return this.store.keys()
   }
 
-  /** Gives nothing both for an absent record and for one that cannot be read; `set` keeps the two apart. */
+  /**
+   * Gives nothing for an absent record, and for one that cannot be read no more than what is whole in it. `set` and
+   * `isDamaged` keep the two apart.
+   */
   get<Key extends keyof Records & string>(key: Key): Records[Key] | undefined {
+    let text: string | undefined
     try {
-      const text = this.store.get(key)
+      text = this.store.get(key)
       const record = text === undefined ? undefined : withNumbers(JSON.parse(text))
       unreadable.delete(`${this.id}/${key}`)
       return record
     } catch (error) {
       unreadable.add(`${this.id}/${key}`)
       logFailure(`[STORAGE] "${key}"`, error)
-      return undefined
+      // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- As above, it's what was written there.
+      return text && DIVISIBLE.has(key) ? (withNumbers(readDamaged(text)) as Records[Key]) : undefined
     }
+  }
+
+  /** Whether the device has more of the record than `get` could read the last time. */
+  isDamaged(key: keyof Records & string) {
+    return unreadable.has(`${this.id}/${key}`)
   }
 
   /**
@@ -90,7 +107,7 @@ export class SecureStorage<Records extends object = AccountRecords> {
    */
   set<Key extends keyof Records & string>(key: Key, record: Records[Key]): boolean {
     return this.attempt(() => {
-      if (unreadable.has(`${this.id}/${key}`)) this.putAside(key)
+      if (this.isDamaged(key)) this.putAside(key)
       this.store.set(key, writeRecord(record))
     })
   }

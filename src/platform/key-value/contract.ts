@@ -1,6 +1,11 @@
 export interface KeyValueStore {
   /** The device had no such store before it was opened. */
   readonly isNew: boolean
+  /**
+   * What another store has taken in the place of this one, while the device could not open it. Whoever has joined the two
+   * clears that one.
+   */
+  readonly meanwhile?: KeyValueStore | undefined
   get(key: string): string | undefined
   set(key: string, text: string): void
   remove(key: string): void

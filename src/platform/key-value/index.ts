@@ -1,8 +1,8 @@
 import { createMMKV, existsMMKV } from 'react-native-mmkv'
 
-import type { KeyValueOptions, OpenKeyValueStore } from './contract'
+import type { KeyValueOptions, KeyValueStore, OpenKeyValueStore } from './contract'
 import { readFormerStore } from './formerPlaces'
-import { lockOf } from './storeLock'
+import { findDetour, lockOf } from './storeLock'
 
 export * from './contract'
 
@@ -10,6 +10,22 @@ function fileOf(name: string, { encrypted, encryptionKey, keychainService = name
   if (!encrypted) return { id: name }
   const lock = encryptionKey ? { id: name, encryptionKey } : lockOf(name, keychainService)
   return { ...lock, encryptionType: 'AES-256' } as const
+}
+
+function findMeanwhile(name: string, { encrypted, encryptionKey, keychainService = name }: KeyValueOptions) {
+  const detour = encrypted && !encryptionKey ? findDetour(keychainService) : undefined
+  if (!detour) return undefined
+  try {
+    const store: KeyValueStore = openStore(name, { encrypted: true, keychainService: detour.service })
+    const clear = () => {
+      store.clear()
+      detour.end()
+    }
+    return { ...store, clear }
+  } catch {
+    // Its own lock fails now. The next start tries again.
+    return undefined
+  }
 }
 
 export const openStore: OpenKeyValueStore = (name, options = {}) => {
@@ -22,6 +38,7 @@ export const openStore: OpenKeyValueStore = (name, options = {}) => {
   for (const [key, text] of Object.entries(formerTexts)) store.set(key, text)
   return {
     isNew: isNew && store.getAllKeys().length === 0,
+    meanwhile: findMeanwhile(name, options),
     get: (key) => store.getString(key),
     set: (key, text) => store.set(key, text),
     remove: (key) => void store.remove(key),

@@ -1,7 +1,8 @@
-import { Platform } from 'react-native'
+import type { OpenKeyValueStore } from './contract'
+import type { formerPlaces as FormerPlaces } from './formerPlaces'
 
-import { formerPlaces } from './formerPlaces'
-import { openStore } from './index'
+let openStore: OpenKeyValueStore
+let formerPlaces: typeof FormerPlaces
 
 /** What the phone keeps while the app starts again and again. */
 const mockFiles = new Map<string, { encryptionKey?: string; texts: Map<string, string> }>()
@@ -9,6 +10,7 @@ const mockKeystore = new Map<string, string>()
 /** The entries that the keystore fails at. */
 let mockBroken = /^$/
 let mockIsReadOnly = false
+const mockPlatform = { OS: 'ios' }
 
 function mockNameOf(entry: string, { keychainService }: { keychainService: string }) {
   const name = `${keychainService}/${entry}`
@@ -16,6 +18,7 @@ function mockNameOf(entry: string, { keychainService }: { keychainService: strin
   return name
 }
 
+jest.mock('react-native', () => ({ Platform: mockPlatform }))
 jest.mock('expo-secure-store', () => ({
   getItem: (entry: string, options: { keychainService: string }) =>
     mockKeystore.get(mockNameOf(entry, options)) ?? null,
@@ -36,6 +39,7 @@ jest.mock('react-native-mmkv', () => ({
       set: (key: string, text: string) => file.texts.set(key, text),
       getAllKeys: () => [...file.texts.keys()],
       remove: (key: string) => file.texts.delete(key),
+      clearAll: () => file.texts.clear(),
     }
   },
 }))
@@ -43,11 +47,19 @@ jest.mock('../crypto', () => jest.requireActual('../crypto/double'))
 
 const openAccount = () => openStore('kelvora1', { encrypted: true, keychainService: 'kelvora1-mmkv' })
 
+/** What the script knew is gone. */
+function startApp() {
+  jest.resetModules()
+  openStore = jest.requireActual<{ openStore: OpenKeyValueStore }>('./index').openStore
+  formerPlaces = jest.requireActual<{ formerPlaces: typeof FormerPlaces }>('./formerPlaces').formerPlaces
+}
+
 beforeEach(() => {
   mockFiles.clear()
   mockKeystore.clear()
   mockBroken = /^$/
-  formerPlaces.length = 0
+  mockPlatform.OS = 'ios'
+  startApp()
 })
 
 test('an encrypted store keeps its texts behind a key of its own', () => {
@@ -64,6 +76,8 @@ test('an encrypted store keeps its texts behind a key of its own', () => {
 test('a keystore that fails costs no store', () => {
   openAccount().set('settings', 'with entries that wait')
   mockBroken = /./
+  expect(openAccount().get('settings')).toBe('with entries that wait')
+  startApp()
   expect(openAccount).toThrow('busy')
   mockBroken = /^$/
   expect(openAccount().get('settings')).toBe('with entries that wait')
@@ -71,24 +85,61 @@ test('a keystore that fails costs no store', () => {
   // As Android does after a single failure.
   mockKeystore.delete('kelvora1-mmkv/storeKey')
   mockIsReadOnly = true
+  startApp()
   expect(openAccount().get('settings')).toBe('with entries that wait')
   mockIsReadOnly = false
+  startApp()
   expect(openAccount().get('settings')).toBe('with entries that wait')
   expect(mockKeystore.has('kelvora1-mmkv/storeKey')).toBe(true)
 })
 
-test('a keystore that never recovers locks nobody out of an Android phone', () => {
-  jest.replaceProperty(Platform, 'OS', 'android')
-  const now = jest.spyOn(Date, 'now').mockReturnValue(0)
-  openAccount().set('settings', 'before')
-  mockBroken = /^kelvora1-mmkv(?:-copy)?\//
-  expect(openAccount).toThrow('busy')
-  now.mockReturnValue(9 * 60_000)
-  expect(openAccount).toThrow('busy')
-  now.mockReturnValue(10 * 60_000)
-  openAccount().set('settings', 'after')
-  mockBroken = /^$/
-  expect(openAccount().get('settings')).toBe('after')
+describe('on an Android phone', () => {
+  const MINUTE = 60_000
+  const now = jest.spyOn(Date, 'now')
+
+  beforeEach(() => {
+    mockPlatform.OS = 'android'
+    now.mockReturnValue(0)
+    openAccount().set('settings', 'before')
+    mockBroken = /^kelvora1-mmkv(?:-copy)?\//
+    startApp()
+  })
+  afterAll(() => now.mockRestore())
+
+  const failForTenMinutes = () => {
+    expect(openAccount).toThrow('busy')
+    now.mockReturnValue(9 * MINUTE)
+    expect(openAccount).toThrow('busy')
+    now.mockReturnValue(10 * MINUTE)
+    openAccount().set('settings', 'after')
+  }
+
+  test('a keystore that never recovers locks nobody out', () => {
+    failForTenMinutes()
+    now.mockReturnValue(24 * 60 * MINUTE)
+    startApp()
+    expect(openAccount().get('settings')).toBe('after')
+  })
+
+  test('one that recovers gives the store back, with what another one has taken meanwhile', () => {
+    failForTenMinutes()
+    mockBroken = /^$/
+    // Both at once would part what belongs together.
+    expect(openAccount().get('settings')).toBe('after')
+    startApp()
+    const account = openAccount()
+    expect([account.get('settings'), account.meanwhile?.get('settings')]).toEqual(['before', 'after'])
+    account.meanwhile?.clear()
+    expect(openAccount().meanwhile).toBeUndefined()
+  })
+
+  test('two failures with days between them are two', () => {
+    expect(openAccount).toThrow('busy')
+    now.mockReturnValue(48 * 60 * MINUTE)
+    expect(openAccount).toThrow('busy')
+    mockBroken = /^$/
+    expect(openAccount().get('settings')).toBe('before')
+  })
 })
 
 test('a store without its key is put aside, and the account goes on in a new one', () => {
@@ -96,6 +147,7 @@ test('a store without its key is put aside, and the account goes on in a new one
   const file = [...mockFiles.values()].find(({ texts }) => texts.has('settings'))
   mockKeystore.clear()
   jest.spyOn(Date, 'now').mockReturnValue(5)
+  startApp()
   openAccount().set('settings', 'after it')
   expect(openAccount().get('settings')).toBe('after it')
   expect(file?.texts.get('settings')).toBe('before the backup')

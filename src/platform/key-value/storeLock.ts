@@ -40,7 +40,7 @@ function restore(text: string, places: readonly Place[]) {
 }
 
 /** Gives nothing only when the device is sure to have none. */
-function findLock(service: string): Lock | undefined {
+function readLock(service: string): Lock | undefined {
   const failures: unknown[] = []
   const empty: Place[] = []
   for (const place of placesOf(service)) {
@@ -59,22 +59,42 @@ function findLock(service: string): Lock | undefined {
   return undefined
 }
 
+/** Where a store goes on while the keystore gives the lock of its file no more. */
+const nextOf = (service: string) => `${service}-next`
+
+/** Those in use, by service. What is open under one name stays in one file for as long as the script runs. */
+const locks = new Map<string, Lock>()
+
+function findLock(name: string, service: string): Lock {
+  const isLost = keystoreFailures.isLost(service)
+  let known: Lock | undefined
+  try {
+    known = readLock(service)
+  } catch (error) {
+    if (!keystoreFailures.add(service)) throw error
+    return lockOf(name, nextOf(service))
+  }
+  if (isLost) return known ?? lockOf(name, nextOf(service))
+  keystoreFailures.end(service)
+  if (known) return known
+  const lock = { id: `${name}_${Date.now()}`, encryptionKey: newKey() }
+  write(JSON.stringify(lock), placesOf(service))
+  return lock
+}
+
 /**
  * A lock belongs to one file. Where it is lost, as some backups bring a store back without it, the store goes on in a new
  * file, and the old one stays as it is. Throws when the keystore fails for a moment.
  */
 export function lockOf(name: string, service: string): Lock {
-  const next = `${service}-next`
-  if (keystoreFailures.isLost(service)) return lockOf(name, next)
-  try {
-    const known = findLock(service)
-    keystoreFailures.end(service)
-    if (known) return known
-  } catch (error) {
-    if (keystoreFailures.add(service)) return lockOf(name, next)
-    throw error
-  }
-  const lock = { id: `${name}_${Date.now()}`, encryptionKey: newKey() }
-  write(JSON.stringify(lock), placesOf(service))
+  const lock = locks.get(service) ?? findLock(name, service)
+  locks.set(service, lock)
   return lock
+}
+
+/** Where a store has gone on whose own lock seemed lost, and can be read again. */
+export function findDetour(service: string) {
+  const next = nextOf(service)
+  const isBack = keystoreFailures.isLost(service) && locks.get(service) !== locks.get(next)
+  return isBack ? { service: next, end: () => keystoreFailures.end(service) } : undefined
 }
