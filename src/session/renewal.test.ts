@@ -42,7 +42,7 @@ test('work goes on offline, and with the connection comes a new session for the 
   await settle()
   expect(flags()).toEqual({ online: true, offline: false })
   // Whoever has opened the app without a connection lacks the names that the site gives to its forms.
-  const asked = ['ping', 'isLoggedIn', 'loginUser', 'getApplicationDescriptionMobile', 'all']
+  const asked = ['ping', 'isLoggedIn', 'getApplicationDescriptionMobile', 'loginUser', 'all']
   expect(askedOperations().slice(-asked.length)).toEqual(asked)
   expect(accounts.accounts).toEqual([account])
   expect(await getProfileCredentialsFromKeychain(account.id)).toMatchObject({ passwordRequired: true, pinCode: '0420' })

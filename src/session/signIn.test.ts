@@ -33,7 +33,7 @@ test('a remembered sign-in saves the account, and its secrets only among the cre
   const { accounts, auth, user } = running
   expect(await auth.loginWithPassword('anna', 'pool-1', true)).toEqual([])
 
-  expect(askedOperations()).toEqual(['loginUser', 'getApplicationDescriptionMobile'])
+  expect(askedOperations()).toEqual(['getApplicationDescriptionMobile', 'loginUser'])
   expect(user.user?.id).toBe(7)
   expect(auth.isAuthed).toBe(false)
   expect(accounts.accounts).toEqual([accounts.currentAccount])

@@ -195,11 +195,15 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       if (!isNewest() && isRenewal) throw new Error('Somebody has signed in or out meanwhile')
       return isNewest()
     }
+    // It needs no session, so nobody waits for it after the sign-in, and it has a connection of its own: its answer must not
+    // put another session in the place of the new one.
+    const describe = () => session.fetchApplicationDetails(connectBeside(at.kelvoraAPIUrl))
+    const description = describe()
+    description.catch(() => {})
     const result = await answerOf(ask())
     if (!isWanted() || !result) return false
     // One more try, as what has let the user in may count once, like a link.
-    const describe = () => session.fetchApplicationDetails(at)
-    const details = await answerOf(describe().catch(describe))
+    const details = await answerOf(description.catch(describe))
     if (!isWanted()) return false
 
     if (!isRenewal) {

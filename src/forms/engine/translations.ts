@@ -1,8 +1,21 @@
-import { FormType, ITranslationService, logFailure, type UserRecord } from '@/api'
+import { FormType, inTime, ITranslationService, logFailure, type UserRecord } from '@/api'
 import { i18n, parseLanguage } from '@/i18n'
 
+/** A form can be chosen without its translated name, so nobody waits long for that. */
+const LONGEST_WAIT = 10_000
+
+let newest = Promise.resolve()
+
 /** Adds the site's translations of its forms to the app's texts. A failure changes nothing. */
-export async function fetchFormSummaryTranslations(language: string | undefined) {
+export function fetchFormSummaryTranslations(language: string | undefined) {
+  newest = addTranslations(language)
+  return newest
+}
+
+/** Resolves once the translations that were asked for last are there, or have failed. */
+export const whenTranslated = () => inTime(newest, LONGEST_WAIT, 'the site').catch(() => {})
+
+async function addTranslations(language: string | undefined) {
   if (!language) return
   try {
     const reply = await ITranslationService.getAll()

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 
 import { AnimatedSectionList, Body, Button, H4, ScreenContainer } from '@/components'
@@ -14,14 +14,19 @@ import { useTheme } from '@/theme'
 import { HomeHeader } from './home/HomeHeader'
 import { MigrationModal } from './home/MigrationModal'
 import { useHomeSections } from './home/useHomeSections'
+import { Loading } from './home/WidgetContent'
+
+/** Milliseconds. One list that doesn't come must not keep people from the others. */
+const LONGEST_OPENING = 10_000
 
 /** Where everybody lands: what they use most, one tap away. */
 export const HomeScreen = observer(({ route }: { route?: { params?: TabRoutes['Home'] } }) => {
   const { applyStyle } = useTheme()
   const migratedFrom = route?.params?.migratedFrom
-  const sections = useHomeSections()
+  const { sections, isAwaited } = useHomeSections()
+  const hasOpened = useOpening(isAwaited)
   const [showsMigration, setShowsMigration] = useState(Boolean(migratedFrom))
-  const isEmpty = sections.length === 0
+  const isEmpty = sections.length === 0 || !hasOpened
   // A coach's save ends here. What waits at a kiosk is the coach's business, behind the PIN.
   const { isKiosk } = useKioskMode()
   const hasUnsent = useOfflineQueue().unsent.length > 0 && !isKiosk
@@ -29,11 +34,11 @@ export const HomeScreen = observer(({ route }: { route?: { params?: TabRoutes['H
   return (
     <ScreenContainer collapsible customHeader={<HomeHeader />} screenName="Home">
       <AnimatedSectionList
-        ListEmptyComponent={<NoWidgets />}
+        ListEmptyComponent={hasOpened ? <NoWidgets /> : <Loading />}
         ListFooterComponent={isEmpty ? undefined : <CustomizeHomepageButton />}
         ListHeaderComponent={hasUnsent ? <UploadsRow style={applyStyle('mx-4 mt-4')} /> : undefined}
         scrollEnabled={!isEmpty}
-        sections={sections}
+        sections={hasOpened ? sections : []}
         stickySectionHeadersEnabled={false}
       />
       <MigrationModal
@@ -44,6 +49,17 @@ export const HomeScreen = observer(({ route }: { route?: { params?: TabRoutes['H
     </ScreenContainer>
   )
 })
+
+/** At first all widgets show at once, so that nothing moves under a finger. Later each waits by itself. */
+function useOpening(isAwaited: boolean) {
+  const [hasOpened, setHasOpened] = useState(!isAwaited)
+  if (!hasOpened && !isAwaited) setHasOpened(true)
+  useEffect(() => {
+    const timer = setTimeout(() => setHasOpened(true), LONGEST_OPENING)
+    return () => clearTimeout(timer)
+  }, [])
+  return hasOpened
+}
 
 const NoWidgets = () => {
   const { applyStyle } = useTheme()

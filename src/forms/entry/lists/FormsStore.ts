@@ -2,7 +2,7 @@ import { reaction } from 'mobx'
 
 import { FormType, type FormSchema, IFormService, rest6140, type UserRecord } from '@/api'
 
-import type { FormSummary } from '@/forms/engine'
+import { type FormSummary, whenTranslated } from '@/forms/engine'
 import { i18n } from '@/i18n'
 import { observeFields } from '@/state'
 
@@ -93,7 +93,12 @@ export class FormsStore {
   fetchForms(type: FormType) {
     const [forms, textType] =
       type === FormType.EVENT ? [this.events, rest6140.FormType.EVENT] : [this.profiles, rest6140.FormType.PROFILE]
-    void forms.refresh(() => rest6140.FormSummariesService.getSummaryList(textType, this.userType, false))
+    void forms.refresh(async () => {
+      const summaries = await rest6140.FormSummariesService.getSummaryList(textType, this.userType, false)
+      // Else each form would change its name a moment after it shows.
+      await whenTranslated()
+      return summaries
+    })
   }
 
   getFormById(type: FormType, id: number): Promise<FormSchema | null | undefined> {

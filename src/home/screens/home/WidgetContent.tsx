@@ -8,6 +8,8 @@ import { useTheme } from '@/theme'
 /** What one of the home screen's widgets shows now. */
 export interface WidgetContent<Row = unknown> {
   title: TranslationKey
+  /** The server hasn't said yet what there is. */
+  isAwaited?: boolean
   /** What doesn't work without a connection, while there is none. */
   notice?: TranslationKey | undefined
   /** Stands above the rows, when they aren't all that there may be. */
@@ -53,9 +55,17 @@ export const Loading = () => {
   )
 }
 
+/** What the server was asked for. */
+interface ServerList {
+  isRefreshing: boolean
+  isKnown: boolean
+  failure: unknown
+}
+
+export const isAwaited = ({ failure, isKnown }: ServerList) => !isKnown && !failure
+
 interface NoRowsProps {
-  /** What the server was asked for. */
-  list: { isRefreshing: boolean; isKnown: boolean; failure: unknown }
+  list: ServerList
   /** Says that the list is empty. */
   text: TranslationKey | undefined
   /** Leads to where rows are added. */

@@ -12,7 +12,7 @@ import { useOffline, useOfflineForms } from '@/offline'
 import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 
-import { NoRows, RowFrame, type WidgetContent } from './WidgetContent'
+import { isAwaited, NoRows, RowFrame, type WidgetContent } from './WidgetContent'
 
 interface FormWidget {
   title: TranslationKey
@@ -31,15 +31,15 @@ function useFormWidget({ title, listed, kept, emptyText, onAdd }: FormWidget): W
   const { areEventFormsKnown: isKnown, isEventRefreshing: isRefreshing } = forms
   const listedRows = isRefreshing ? [] : listed
   const refresh = () => forms.fetchForms(FormType.EVENT)
+  const list = { failure, isKnown, isRefreshing }
   return {
     title,
+    isAwaited: !isOfflineMode && !areCopies && isAwaited(list),
     notice: isOfflineMode ? 'screens.home.only-downloaded-forms-available' : undefined,
     failure: Boolean(failure) && <FailedFetch failure={failure} isRow onTryAgain={refresh} />,
     rows: areCopies ? kept : listedRows,
     renderRow: (form) => <FormCard form={form} />,
-    withoutRows: !isOfflineMode && (
-      <NoRows list={{ failure, isKnown, isRefreshing }} text={emptyText} onAdd={onAdd} onTryAgain={refresh} />
-    ),
+    withoutRows: !isOfflineMode && <NoRows list={list} text={emptyText} onAdd={onAdd} onTryAgain={refresh} />,
   }
 }
 

@@ -4,15 +4,17 @@ import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { type DashboardSummary, useDashboards, useReports } from '@/reports'
 
-import { NoRows, RowFrame, type WidgetContent } from './WidgetContent'
+import { isAwaited, NoRows, RowFrame, type WidgetContent } from './WidgetContent'
 
 export function useFavoriteDashboards(isShown: boolean): WidgetContent<DashboardSummary> {
   const navigation = useAppNavigation()
   const { isOfflineMode } = useOffline()
   const store = useDashboards({ isShown })
   const { dashboards, failure, favoriteDashboards, isRefreshing } = store
+  const list = { failure, isKnown: dashboards !== null, isRefreshing }
   return {
     title: 'screens.home.widgets.favorite-dashboards',
+    isAwaited: !isOfflineMode && isAwaited(list),
     rows: isOfflineMode || isRefreshing ? [] : favoriteDashboards,
     renderRow: ({ id, name, mainCategory }) => (
       <RowFrame>
@@ -28,7 +30,7 @@ export function useFavoriteDashboards(isShown: boolean): WidgetContent<Dashboard
       <OnlyOnline isRow />
     ) : (
       <NoRows
-        list={{ failure, isKnown: dashboards !== null, isRefreshing }}
+        list={list}
         text="screens.home.widgets.favorite-dashboards.empty-message"
         onAdd={() => navigation.navigate('EditFavoriteDashboards')}
         onTryAgain={() => store.fetchDashboards()}
@@ -42,8 +44,10 @@ export function useReportNames(isShown: boolean): WidgetContent<SavedReportName>
   const { isOfflineMode } = useOffline()
   const store = useReports({ isShown })
   const { failure, isRefreshing, reports } = store
+  const list = { failure, isKnown: reports !== null, isRefreshing }
   return {
     title: 'screens.home.widgets.reports',
+    isAwaited: !isOfflineMode && isAwaited(list),
     rows: isOfflineMode || isRefreshing ? [] : (reports ?? []),
     renderRow: ({ id, name }) => (
       <RowFrame>
@@ -53,11 +57,7 @@ export function useReportNames(isShown: boolean): WidgetContent<SavedReportName>
     withoutRows: isOfflineMode ? (
       <OnlyOnline isRow />
     ) : (
-      <NoRows
-        list={{ failure, isKnown: reports !== null, isRefreshing }}
-        text="screens.home.widgets.reports.empty-message"
-        onTryAgain={() => store.fetchReports()}
-      />
+      <NoRows list={list} text="screens.home.widgets.reports.empty-message" onTryAgain={() => store.fetchReports()} />
     ),
   }
 }

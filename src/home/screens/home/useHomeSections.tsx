@@ -1,4 +1,5 @@
 import type { Section } from '@/components'
+import { useGroups } from '@/groups'
 import { useKioskMode } from '@/kiosk'
 import { DEFAULT_KIOSK_WIDGETS, useSettings, useWidgets, type WidgetId } from '@/settings'
 
@@ -6,6 +7,11 @@ import { CurrentGroup } from './CurrentGroup'
 import { useFavoriteForms, useKioskForms } from './formWidgets'
 import { useFavoriteDashboards, useReportNames } from './pageWidgets'
 import { RowFrame, toSection, type WidgetContent } from './WidgetContent'
+
+const useCurrentGroup = (): WidgetContent => {
+  const { currentGroup, isRefreshingGroups } = useGroups()
+  return { ...CURRENT_GROUP, isAwaited: isRefreshingGroups && !currentGroup }
+}
 
 const CURRENT_GROUP: WidgetContent = {
   title: 'screens.home.widgets.current-group',
@@ -17,8 +23,11 @@ const CURRENT_GROUP: WidgetContent = {
   ),
 }
 
-/** The widgets that the user has chosen, in their order. A team that shares the device always gets the same ones. */
-export function useHomeSections(): Section[] {
+/**
+ * The widgets that the user has chosen, in their order. A team that shares the device always gets the same ones.
+ * `isAwaited` until the server has said what stands in each of them.
+ */
+export function useHomeSections(): { sections: Section[]; isAwaited: boolean } {
   const { activeWidgets } = useSettings().settings.account
   const { maySee } = useWidgets()
   const { isKiosk } = useKioskMode()
@@ -26,11 +35,12 @@ export function useHomeSections(): Section[] {
 
   const kioskForms = useKioskForms()
   const contents: Readonly<Record<string, WidgetContent | null>> = {
-    currentGroup: CURRENT_GROUP,
+    currentGroup: useCurrentGroup(),
     favoriteEvents: useFavoriteForms(),
     kioskEvents: isKiosk ? kioskForms : null,
     favoriteDashboards: useFavoriteDashboards(ids.includes('favoriteDashboards')),
     reports: useReportNames(ids.includes('reports')),
   } satisfies Record<WidgetId, WidgetContent | null>
-  return ids.flatMap((id) => contents[id] ?? []).map(toSection)
+  const shown = ids.flatMap((id) => contents[id] ?? [])
+  return { sections: shown.map(toSection), isAwaited: shown.some((content) => content.isAwaited) }
 }

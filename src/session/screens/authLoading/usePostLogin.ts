@@ -2,7 +2,7 @@ import { when } from 'mobx'
 import { useState } from 'react'
 
 import { ldIdentify } from '@/analytics'
-import { appFailure, inTime, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
+import { appFailure, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
 import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { useKioskMode } from '@/kiosk'
@@ -18,9 +18,6 @@ import { useAuth } from '../../KelvoraAuthProvider'
 import { useUser } from '../../UserProvider'
 import { useOnOpen } from '../parts/useOnOpen'
 import { stackAfterSignIn } from './stackAfterSignIn'
-
-/** The app works without what is asked for last, so nobody waits long for it. */
-const LONGEST_PREPARATION = 10_000
 
 /** The server counts days by it; nothing here depends on the answer. */
 async function setUserAccountTimezone() {
@@ -90,7 +87,6 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
 
   async function completeOnline(isWanted: () => boolean) {
     const account = accounts.currentAccount
-    const language = user.user?.language
     if (account?.type === 'SSO' || !hasPermissions()) {
       const result = await rest6135.AuthenticationService.getAuthenticatedLoginUser()
       if (!isWanted()) return
@@ -100,13 +96,10 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
         offline.setUser(result)
       }
     }
-    const prepare = async () => {
-      await fetchFormSummaryTranslations(language)
-      if (isWanted()) await auth.setupPersistentToken(account?.username)
-      if (isWanted()) await setUserAccountTimezone()
-    }
-    await inTime(prepare(), LONGEST_PREPARATION, 'the site').catch((error: unknown) => logFailure('[AUTH]', error))
-    if (!isWanted()) return
+    // Nobody waits for these here. The lists of forms wait for their translated names.
+    void fetchFormSummaryTranslations(user.user?.language)
+    void setUserAccountTimezone()
+    auth.setupPersistentToken(account?.username).catch((error: unknown) => logFailure('[AUTH]', error))
     // When the device can't open the account's store, nobody gets in: kiosk mode and the entries that wait stand there.
     if (account) accountStorage(account.id)
     auth.setIsAuthed(true)
