@@ -202,8 +202,8 @@ export class ReportsStore {
       () => this.parts?.auth.isAuthed,
       (isAuthed) => {
         if (!isAuthed) return
-        void this.fetchReports()
-        void this.fetchPerformanceStandards()
+        // The standards colour what an open report shows.
+        void this.fetchReports().then(() => this.fetchPerformanceStandards())
       },
       { fireImmediately: true },
     )

@@ -24,6 +24,10 @@ export function createAuth(parts: SessionParts) {
     get loginActions() {
       return session.loginActions
     },
+    /** What the site of whoever is at work says of itself. */
+    get applicationDetails() {
+      return session.applicationDetails
+    },
     setIsAuthed: session.setIsAuthed,
     setLoginActions: session.setLoginActions,
     clearLoginActionOfType: session.clearLoginActionOfType,

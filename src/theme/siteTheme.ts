@@ -1,4 +1,11 @@
-import { IApplicationService, kelvoraAPI, makeClientTimeString, performKelvoraRequest, readText } from '@/api'
+import {
+  type ApplicationDetails,
+  IApplicationService,
+  kelvoraAPI,
+  makeClientTimeString,
+  performKelvoraRequest,
+  readText,
+} from '@/api'
 import { AppConfig, type AppTheme } from '@/config'
 
 const firstColor = (value: unknown) => (typeof value === 'string' ? value.match(/#[\da-f]{6}/i)?.[0] : undefined)
@@ -21,10 +28,15 @@ const fetchColors = async () => {
   }
 }
 
-/** The connected site's colours and logo. It applies nothing, and fails when the site can't be described. */
-export const fetchThemeFromKelvora = async (): Promise<AppTheme> => {
-  const colors = await fetchColors()
-  const site = await IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), kelvoraAPI.site, true)
+const describe = () =>
+  IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), kelvoraAPI.site, true)
+
+/**
+ * The connected site's colours and logo. It applies nothing, and fails when the site can't be described. Whoever knows its
+ * description already spares a question.
+ */
+export const fetchThemeFromKelvora = async (known?: ApplicationDetails | null): Promise<AppTheme> => {
+  const [colors, site] = await Promise.all([fetchColors(), known ?? describe()])
   const logo = readText(site?.headerImageUrl)
   return { ...AppConfig.DEFAULT_THEME, ...colors, ...(logo && { logo }) }
 }

@@ -91,14 +91,7 @@ export class FormsStore {
   }
 
   fetchForms(type: FormType) {
-    const [forms, textType] =
-      type === FormType.EVENT ? [this.events, rest6140.FormType.EVENT] : [this.profiles, rest6140.FormType.PROFILE]
-    void forms.refresh(async () => {
-      const summaries = await rest6140.FormSummariesService.getSummaryList(textType, this.userType, false)
-      // Else each form would change its name a moment after it shows.
-      await whenTranslated()
-      return summaries
-    })
+    void this.refresh(type)
   }
 
   getFormById(type: FormType, id: number): Promise<FormSchema | null | undefined> {
@@ -119,12 +112,8 @@ export class FormsStore {
       reaction(
         () => this.parts?.auth.isAuthed,
         (isAuthed) => {
-          if (isAuthed) {
-            this.fetchForms(FormType.EVENT)
-            this.fetchForms(FormType.PROFILE)
-            const { FormSummariesService, FormType: TextType } = rest6140
-            void this.linkable.refresh(() => FormSummariesService.getSummaryList(TextType.EVENT, this.userType, true))
-          } else {
+          if (isAuthed) void this.fetchLists()
+          else {
             this.events.clear()
             this.linkable.clear()
             this.profiles.clear()
@@ -147,6 +136,26 @@ export class FormsStore {
       ),
     ]
     return () => stops.forEach((stop) => stop())
+  }
+
+  private refresh(type: FormType) {
+    const [forms, textType] =
+      type === FormType.EVENT ? [this.events, rest6140.FormType.EVENT] : [this.profiles, rest6140.FormType.PROFILE]
+    return forms.refresh(async () => {
+      const summaries = await rest6140.FormSummariesService.getSummaryList(textType, this.userType, false)
+      // Else each form would change its name a moment after it shows.
+      await whenTranslated()
+      return summaries
+    })
+  }
+
+  /** Phones ask one server only a few things at once, so what Home shows comes first. */
+  private async fetchLists() {
+    await this.refresh(FormType.EVENT)
+    if (!this.parts?.auth.isAuthed) return
+    this.fetchForms(FormType.PROFILE)
+    const { FormSummariesService, FormType: TextType } = rest6140
+    void this.linkable.refresh(() => FormSummariesService.getSummaryList(TextType.EVENT, this.userType, true))
   }
 
   /** Whoever picks a form for several athletes without a connection is offered the same ones. */

@@ -1,5 +1,4 @@
 import type { Section } from '@/components'
-import { useGroups } from '@/groups'
 import { useKioskMode } from '@/kiosk'
 import { DEFAULT_KIOSK_WIDGETS, useSettings, useWidgets, type WidgetId } from '@/settings'
 
@@ -7,11 +6,6 @@ import { CurrentGroup } from './CurrentGroup'
 import { useFavoriteForms, useKioskForms } from './formWidgets'
 import { useFavoriteDashboards, useReportNames } from './pageWidgets'
 import { RowFrame, toSection, type WidgetContent } from './WidgetContent'
-
-const useCurrentGroup = (): WidgetContent => {
-  const { currentGroup, isRefreshingGroups } = useGroups()
-  return { ...CURRENT_GROUP, isAwaited: isRefreshingGroups && !currentGroup }
-}
 
 const CURRENT_GROUP: WidgetContent = {
   title: 'screens.home.widgets.current-group',
@@ -25,7 +19,7 @@ const CURRENT_GROUP: WidgetContent = {
 
 /**
  * The widgets that the user has chosen, in their order. A team that shares the device always gets the same ones.
- * `isAwaited` until the server has said what stands in each of them.
+ * `isAwaited` until the server has said how many rows each of them has.
  */
 export function useHomeSections(): { sections: Section[]; isAwaited: boolean } {
   const { activeWidgets } = useSettings().settings.account
@@ -35,7 +29,7 @@ export function useHomeSections(): { sections: Section[]; isAwaited: boolean } {
 
   const kioskForms = useKioskForms()
   const contents: Readonly<Record<string, WidgetContent | null>> = {
-    currentGroup: useCurrentGroup(),
+    currentGroup: CURRENT_GROUP,
     favoriteEvents: useFavoriteForms(),
     kioskEvents: isKiosk ? kioskForms : null,
     favoriteDashboards: useFavoriteDashboards(ids.includes('favoriteDashboards')),

@@ -4,12 +4,12 @@ import { useState } from 'react'
 import { ldIdentify } from '@/analytics'
 import { appFailure, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
 import { SKIP_AUTH } from '@/config'
-import { fetchFormSummaryTranslations } from '@/forms/engine'
+import { fetchFormSummaryTranslations, whenTranslated } from '@/forms/engine'
 import { useKioskMode } from '@/kiosk'
 import { navigationRef, type ScreenProps } from '@/navigation'
 import { openingOf, useOffline, useUnfinishedForms } from '@/offline'
 import { device } from '@/platform/device'
-import { accountStorage } from '@/storage'
+import { accountStorage, type SavedAccount } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../../AccountsProvider'
@@ -96,13 +96,20 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
         offline.setUser(result)
       }
     }
-    // Nobody waits for these here. The lists of forms wait for their translated names.
+    // Nobody waits for them here. The lists of forms wait for their translated names.
     void fetchFormSummaryTranslations(user.user?.language)
-    void setUserAccountTimezone()
-    auth.setupPersistentToken(account?.username).catch((error: unknown) => logFailure('[AUTH]', error))
+    void tellServer(account)
     // When the device can't open the account's store, nobody gets in: kiosk mode and the entries that wait stand there.
     if (account) accountStorage(account.id)
     auth.setIsAuthed(true)
+  }
+
+  /** Phones ask one server only a few things at once, so what Home shows comes first. */
+  async function tellServer(account: SavedAccount | null) {
+    await whenTranslated()
+    if (!auth.isAuthed || accounts.currentAccount?.id !== account?.id) return
+    void setUserAccountTimezone()
+    auth.setupPersistentToken(account?.username).catch((error: unknown) => logFailure('[AUTH]', error))
   }
 
   /** After a start without a connection it waits for one. */
@@ -112,7 +119,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     try {
       await when(() => offline.hasSession || hasLeft())
       if (hasLeft()) return
-      const siteTheme = await theme.fetchThemeFromKelvora()
+      const siteTheme = await theme.fetchThemeFromKelvora(auth.applicationDetails)
       if (hasLeft()) return
       theme.setTheme(siteTheme)
       if (account) accounts.updateAccount(account.id, { theme: siteTheme })

@@ -20,10 +20,10 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   const whenShown = useWhenShown()
   const { key: routeKey, params } = useRoute()
   const [user, { settings }, groups, kiosk] = [useUser(), useSettings(), useGroups(), useKioskMode()]
-  const { getDashboardById } = useDashboards()
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- a form may also stand in another route, without them
   const [opened] = useState<Partial<FormViewParams>>((params ?? {}) as Partial<FormViewParams>)
   const { selectedForm } = viewModel
+  const { getDashboardById } = useDashboards({ isShown: redirectDashboardOf(selectedForm, user.isCoach) !== undefined })
 
   const close = () => {
     if (kiosk.isKiosk) {
