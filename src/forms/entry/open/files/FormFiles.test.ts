@@ -158,6 +158,19 @@ test('without a connection files wait on the device; those that were not saved g
   expect(releasedFiles).toEqual(['/picked/letter.pdf', '/picked/scan.pdf'])
 })
 
+test('files that the version before has left go on, and one that is nowhere is missing', async () => {
+  const { form, files } = await open({ Letter: 'upload-1|letter.pdf', Scans: ['upload-2|scan.pdf'] })
+  storedFiles.set('/picked/letter', 'a letter')
+  files.goOn({ 'upload-1|letter.pdf': { name: 'letter.pdf', path: '/picked/letter', type: 'application/pdf' } })
+  const complete = files.complete(false)
+  await settle()
+  startedUploads[0]?.finish()
+  await settle()
+  await complete
+  expect(form.values['Letter']).toBe('1|1.pdf')
+  expect(files.failed).toMatchObject([{ errorMessage: 'scan.pdf is no longer on this device.', canRetry: false }])
+})
+
 test('a stored file is fetched once, after a failure again, and is gone with the form', async () => {
   const { files } = await open({ Letter: '7|letter.pdf' })
   await expect(files.stored.open('7|letter.pdf')).rejects.toMatchObject({ type: 'NotOkayResponse', status: 404 })
