@@ -195,8 +195,10 @@ export class SimulatedDay extends SimulatedPhone {
     const openForm = await this.waitFor(this.app.openForm({ formId: entry.formId, ...request }))
     if (!openForm) return
     const shown = String(FILE_FIELDS.flatMap((field) => shownIn(field, { entry, openForm })))
-    const saved = String(entry.filesWith(text) ?? shown)
-    if (shown !== saved) this.lostFiles.add(`"${text}" opens with "${shown}", not "${saved}"`)
+    // What the site has may wait here with a newer text.
+    const opened = noteIn(openForm.ready.form.all)
+    const saved = String(entry.filesWith(opened) ?? shown)
+    if (shown !== saved) this.lostFiles.add(`"${opened}" opens with "${shown}", not "${saved}"`)
     await this.work({ entry, openForm })
   }
 
