@@ -192,6 +192,7 @@ road('An invitation signs in without a password, once it is a good one', async (
   await page.getByText(/^Your login link works only once/).waitFor()
   // The site's other ways in come later, and push the next one down.
   await page.getByRole('button', { name: 'Login with Sport Passport' }).waitFor()
+  await page.getByText(/has become invalid/).waitFor({ state: 'detached' })
   await press(page, 'Forgot password')
   await page.getByTestId('email-field').waitFor()
   await inFront(page, 'site-name-field').waitFor()

@@ -153,7 +153,9 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
      */
     explainLink: async () => {
       const stored = await getProfileCredentialsFromKeychain(accounts.currentAccount?.id)
-      if (hasOnlyLink(stored)) form.refuse(t('screens.login.link-used', { way: t('screens.login.forgot-password') }))
+      if (!hasOnlyLink(stored)) return
+      hide()
+      form.refuse(t('screens.login.link-used', { way: t('screens.login.forgot-password') }))
     },
 
     submit: () => form.isReadyForPassword && run(send),
