@@ -394,6 +394,8 @@ export class SimulatedDay extends SimulatedPhone {
 
   private async restart() {
     this.note(this.device.isKilled ? 'The app was swiped away, and is started again' : 'The app is started again')
+    // What the former app had just closed must not tidy up under the next one.
+    await this.pass(0)
     this.endApp()
     this.app = this.startApp()
     await this.pass(0)
