@@ -47,6 +47,7 @@ class Phone {
   constructor(platform, { send, storage = createStorage() } = {}) {
     this.storage = storage
     this.views = new Views(platform)
+    this.views.onFault = (fault) => this.failures.push(fault)
     addWebPages(this.views)
     this.views.onMount.RNCSafeAreaProvider = (view) => {
       const [x, y, width, height] = this.views.frameOf(view)

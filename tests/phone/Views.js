@@ -48,6 +48,8 @@ class Views {
   copy = (record) => record
   /** Told of every event of a view. */
   onEvent = () => {}
+  /** Told of what can't work on this phone. */
+  onFault = () => {}
   /** By a view's type, what its native code does once the view is there. */
   onMount = {}
   /** By name, what native code does when the script tells a view to. */
@@ -151,12 +153,22 @@ class Views {
     const isNew = ({ tag }) => !this.#mounted.has(tag)
     const mounted = existing.filter(isNew)
     this.#mounted = new Set(existing.map(({ tag }) => tag))
+    this.#findMissingPages(this.#roots)
     for (const view of mounted) this.onMount[view.type]?.(view)
     for (const view of existing) {
       const [x, y, width, height] = this.frameOf(view)
       if (!view.props.onLayout || before.get(view.tag)?.join() === [x, y, width, height].join()) continue
       const [left, top] = this.frameOf(this.parentOf(view) ?? view)
       this.send(view, 'topLayout', { layout: { height, width, x: x - left, y: y - top } })
+    }
+  }
+
+  /** Whoever waits for a page's answer would wait for ever. */
+  #findMissingPages(views) {
+    for (const view of views) {
+      if (view.type === 'RNCWebView' && !this.#mounted.has(view.tag))
+        this.onFault(new Error("A web page stands below `display: 'none'`, where an iPhone creates nothing"))
+      this.#findMissingPages(view.children)
     }
   }
 

@@ -17,19 +17,36 @@ const anything = () =>
 const native = (answers) =>
   new Proxy(answers, { get: (_, name) => (name in answers ? answers[name] : anything()[name]) })
 
+/** Native code takes as many values as it declares, of just these types. Others end the call, or the app. */
+const taking =
+  (types, answer) =>
+  (...given) => {
+    const isTaken = types.every((type, index) => type.split('|').includes(typeof given[index]))
+    if (!isTaken || given.length > types.length)
+      throw new TypeError(
+        `Native code takes (${types.join(', ')}), and got (${given.map((one) => typeof one).join(', ')})`,
+      )
+    return answer(...given)
+  }
+
 /** Parts of other apps. */
 const NOT_THERE = { EXDevLauncher: null, ExpoGo: null, KelvoraModule: null }
 
 /** What outlasts the app's script: entries of the keychain, texts of the secure store, and files of key and value. */
 const createStorage = () => ({ files: new Map(), keychain: new Map(), secrets: new Map() })
 
+const ofService = (answer) => async (options) => taking(['string'], answer)(options.service)
+
 function openKeychain({ keychain: entries }) {
   return native({
     getAllGenericPasswordServices: async () => [...entries.keys()],
-    getGenericPasswordForOptions: async ({ service }) => entries.get(service) ?? false,
-    resetGenericPasswordForOptions: async ({ service }) => entries.delete(service),
-    async setGenericPasswordForOptions({ service }, username, password) {
-      entries.set(service, { password, service, username })
+    getGenericPasswordForOptions: ofService((service) => entries.get(service) ?? false),
+    resetGenericPasswordForOptions: ofService((service) => entries.delete(service)),
+    async setGenericPasswordForOptions({ service }, ...texts) {
+      taking(['string', 'string', 'string'], (_, username, password) => {
+        if (!username || !password) throw new Error('you passed empty or null username/password')
+        entries.set(service, { password, service, username })
+      })(service, ...texts)
       return { service }
     },
   })
@@ -135,8 +152,11 @@ function expoModules(place, { secrets }) {
       getNetworkStateAsync: async () => ({ isConnected: true, isInternetReachable: true, type: 'WIFI' }),
     }),
     ExpoSecureStore: native({
-      getValueWithKeySync: (key, options) => secrets.get(placeOf(key, options)) ?? null,
-      setValueWithKeySync: (text, key, options) => void secrets.set(placeOf(key, options), text),
+      getValueWithKeySync: taking(['string', 'object'], (key, options) => secrets.get(placeOf(key, options)) ?? null),
+      setValueWithKeySync: taking(
+        ['string', 'string', 'object'],
+        (text, key, options) => void secrets.set(placeOf(key, options), text),
+      ),
     }),
     ExpoUpdates: new EventEmitter(),
     FileSystem: native({
@@ -155,10 +175,21 @@ function createStore() {
   return native({
     clearAll: () => texts.clear(),
     getAllKeys: () => [...texts.keys()],
-    getString: (key) => texts.get(key),
-    remove: (key) => texts.delete(key),
-    set: (key, text) => void texts.set(key, text),
+    getString: taking(['string'], (key) => texts.get(key)),
+    remove: taking(['string'], (key) => texts.delete(key)),
+    set: taking(['string', 'string|number|boolean|object'], (key, value) => {
+      if (!key) throw new Error('Cannot set a value for an empty key!')
+      texts.set(key, value)
+    }),
   })
+}
+
+/** What the store's engine refuses, so that no store is opened. */
+function checkStore({ encryptionKey = '', encryptionType, id }) {
+  taking(['string', 'string'], () => {})(id, encryptionKey)
+  const longest = encryptionType === 'AES-256' ? 32 : 16
+  if (!id || Buffer.byteLength(encryptionKey) > longest)
+    throw new Error(`Failed to create MMKV instance! It takes a name, and a key of ${longest} bytes at most`)
 }
 
 const asArrayBuffer = (bytes) => new Uint8Array(bytes).buffer
@@ -176,7 +207,9 @@ function hybridObjects({ files }) {
   return native({
     CipherFactory: native({ createCipher }),
     MMKVFactory: native({
-      createMMKV({ id }) {
+      createMMKV(configuration) {
+        checkStore(configuration)
+        const { id } = configuration
         if (!files.has(id)) files.set(id, createStore())
         return files.get(id)
       },

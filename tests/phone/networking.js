@@ -6,6 +6,9 @@ function createNetworking({ platform, emit, send }) {
   let count = 0
 
   async function answer(id, url, options) {
+    const texts = [url, options.method, ...Object.values(options.headers)]
+    // Android ends the app.
+    if (!texts.every((text) => typeof text === 'string')) throw new TypeError(`A header of ${url} is no text`)
     try {
       const { status, headers, text } = await send(url, options)
       emit('didReceiveNetworkResponse', [id, status, headers, url])
