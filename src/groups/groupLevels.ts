@@ -41,16 +41,18 @@ const isSimple = (person: GroupAthlete | SimpleAthlete): person is SimpleAthlete
 const lastNameFirst = (person: GroupAthlete | SimpleAthlete) =>
   isSimple(person) ? `${person.lastname} ${person.firstname}` : `${person.lastName} ${person.firstName}`
 
-export const inAthleteOrder = <Person extends GroupAthlete | SimpleAthlete>(people: readonly Person[]) =>
+const inAthleteOrder = <Person extends GroupAthlete | SimpleAthlete>(people: readonly Person[]) =>
   people.toSorted((first, second) => sortStrings(lastNameFirst(first), lastNameFirst(second)))
 
-/** Some servers write nothing for a name that somebody doesn't have. */
+/** In their order, and by names: some servers write nothing for one that somebody doesn't have. */
 export const readAthletes = (people: readonly GroupAthlete[]): GroupAthlete[] =>
-  people.map((person) => ({
-    ...person,
-    firstName: readText(person.firstName) ?? '',
-    lastName: readText(person.lastName) ?? '',
-  }))
+  inAthleteOrder(
+    people.map((person) => ({
+      ...person,
+      firstName: readText(person.firstName) ?? '',
+      lastName: readText(person.lastName) ?? '',
+    })),
+  )
 
 export const readSimpleAthlete = (person: SimpleAthlete): SimpleAthlete => ({
   ...person,

@@ -9,15 +9,7 @@ import {
 } from '@/api'
 import { isList } from '@/forms/engine'
 
-import {
-  byName,
-  type GroupCrumb,
-  type GroupLevel,
-  groupResources,
-  type GroupTree,
-  inAthleteOrder,
-  readAthletes,
-} from './groupLevels'
+import { byName, type GroupCrumb, type GroupLevel, groupResources, type GroupTree, readAthletes } from './groupLevels'
 
 type Nodes = readonly GroupTreeNode[] | undefined
 
@@ -50,7 +42,7 @@ export async function findAthletesInGroup(
   if (!members?.athletes || !athleteIds) return []
   const preview = await IMembershipService.previewGroupMembers(groupId, Subgroups.ALL)
   const ids = new Set(athleteIds.map(Number))
-  return inAthleteOrder(readAthletes(preview?.athletes ?? []).filter(({ id }) => ids.has(id)))
+  return readAthletes(preview?.athletes ?? []).filter(({ id }) => ids.has(id))
 }
 
 export const formatGroup = ({ group, athleteIds, allSubgroupsCount, athleteCount }: GroupTreeNode): GroupRecord => ({

@@ -1,6 +1,6 @@
 import { compareVersion, type GroupAthlete, type GroupMembers, IMembershipService, Subgroups } from '@/api'
 
-import { type GroupLevel, groupResources, type GroupTree, inAthleteOrder, NO_LEVEL, readAthletes } from './groupLevels'
+import { type GroupLevel, groupResources, type GroupTree, NO_LEVEL, readAthletes } from './groupLevels'
 import { findAthletesInGroup, findGroup, legacyLevel, legacyTree } from './legacyTree'
 
 /** A group with everything that belongs to it. */
@@ -21,7 +21,7 @@ export const loadCurrentGroup = (kelvoraVersion: string | undefined): Promise<Lo
 async function loadFromResources() {
   const level = await groupResources.fetchCurrentLevel()
   const members = level.currentGroup && (await fetchMembers(level.currentGroup.id))
-  const athletes = members?.athletes ? inAthleteOrder(readAthletes(members.athletes)) : null
+  const athletes = members?.athletes ? readAthletes(members.athletes) : null
   return { level, athletes, members, tree: groupResources }
 }
 
@@ -38,6 +38,6 @@ async function loadWithWholeTree() {
 export async function loadGroup(tree: GroupTree, groupId: number): Promise<LoadedGroup> {
   const level = await tree.fetchLevel(groupId)
   const members = await fetchMembers(groupId)
-  const athletes = members?.athletes?.length ? inAthleteOrder(readAthletes(members.athletes)) : null
+  const athletes = members?.athletes?.length ? readAthletes(members.athletes) : null
   return { level, athletes, members }
 }
