@@ -1,7 +1,7 @@
 import { useOffline } from '@/offline'
 import { useAccounts, useAuth, useUser } from '@/session'
-import { useSettings } from '@/settings'
 import { createHolder } from '@/state'
+import { useSecureStorage } from '@/storage'
 
 import { GroupsStore } from './GroupsStore'
 
@@ -11,7 +11,7 @@ export const [GroupsProvider, useGroups] = createHolder({
     accounts: useAccounts(),
     auth: useAuth(),
     offline: useOffline(),
-    settings: useSettings(),
+    storage: useSecureStorage(),
     user: useUser(),
   }),
   create: (parts) => new GroupsStore(parts),

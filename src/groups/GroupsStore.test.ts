@@ -1,7 +1,7 @@
 import { observable, runInAction, when } from 'mobx'
 
 import type { GroupAthlete, LoginResult } from '@/api'
-import type { AccountSettings } from '@/storage'
+import type { KeptAnswers } from '@/storage'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../tests/demonstrationSite'
 import { GroupBrowser } from './GroupBrowser'
@@ -16,7 +16,7 @@ beforeAll(async () => {
 afterAll(() => site.close())
 
 /** A coach's device, on which nobody is signed in yet. */
-function startDevice(account: Partial<AccountSettings> = {}) {
+function startDevice(kept: Partial<KeptAnswers> = {}) {
   const login = observable({ current: null as LoginResult | null }, {}, { deep: false })
   const accounts = observable({ currentAccount: null as { kelvoraVersion: string } | null })
   const auth = observable({ isAuthed: false })
@@ -25,11 +25,10 @@ function startDevice(account: Partial<AccountSettings> = {}) {
     isOnline: true,
     whileOnline: <Answer>(answer: Promise<Answer>) => answer,
   })
-  const settings = {
-    // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- as much of the settings as groups read
-    settings: { account } as { account: AccountSettings; app: never },
-    setMultipleSettings: (changes: { account?: Partial<AccountSettings> }) =>
-      Boolean(Object.assign(account, changes.account)),
+  const storage = {
+    // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- as much as groups read
+    kept: kept as KeptAnswers,
+    keep: (answers: Partial<KeptAnswers>) => void Object.assign(kept, answers),
   }
   const user = {
     get user() {
@@ -37,9 +36,9 @@ function startDevice(account: Partial<AccountSettings> = {}) {
     },
     getRole: () => (login.current?.isCoach ? ('coach' as const) : ('athlete' as const)),
   }
-  const groups = new GroupsStore({ accounts, auth, offline, settings, user })
+  const groups = new GroupsStore({ accounts, auth, offline, storage, user })
   const stop = groups.start()
-  return { accounts, auth, groups, login, offline, settings, stop }
+  return { accounts, auth, groups, login, offline, stop, storage }
 }
 
 type Device = ReturnType<typeof startDevice>
@@ -85,7 +84,7 @@ test.each([
   },
 ] as const)('a coach finds the way around on a server of build $build', async ({ build, username, ...expected }) => {
   const device = startDevice()
-  const { groups, settings } = device
+  const { groups, storage } = device
   await signIn(device, username, build)
   await settled(device)
   expect([groups.currentGroup?.name, namesOf(groups.subgroups)]).toEqual(expected.current)
@@ -104,8 +103,8 @@ test.each([
 
   expect(await groups.changeActiveGroup(id)).toBe(true)
   expect([groups.currentGroup?.id, lastNames(groups.athletesInCurrentGroup)]).toEqual([id, athletes])
-  expect(settings.settings.account.offlineCurrentGroup?.id).toBe(id)
-  expect(lastNames(settings.settings.account.offlineAthletesInCurrentGroup)).toEqual(athletes)
+  expect(storage.kept.offlineCurrentGroup?.id).toBe(id)
+  expect(lastNames(storage.kept.offlineAthletesInCurrentGroup)).toEqual(athletes)
   device.stop()
 })
 
@@ -179,7 +178,7 @@ describe('of the northern site', () => {
   })
 
   test('what was asked for one coach reaches neither the next one nor the device', async () => {
-    const { groups, settings } = device
+    const { groups, storage } = device
     await signIn(device, 'martin.osei')
     await settled(device)
     await site.control('fault', { operation: 'membership/getGroupMembers', delay: 300, times: 1 })
@@ -190,7 +189,7 @@ describe('of the northern site', () => {
     await settled(device)
     expect(await late).toBe(false)
     expect(groups.currentGroup?.name).toBe('Rehabilitation')
-    expect(settings.settings.account.offlineCurrentGroup?.name).toBe('Rehabilitation')
+    expect(storage.kept.offlineCurrentGroup?.name).toBe('Rehabilitation')
   })
 
   test('offline the copy is the current group, until the sign-in is complete', async () => {

@@ -13,9 +13,8 @@ import {
 } from '@/api'
 import { askServer, type useOffline } from '@/offline'
 import type { useUser } from '@/session'
-import type { useSettings } from '@/settings'
 import { observeFields } from '@/state'
-import type { SavedAccount } from '@/storage'
+import type { CurrentStorage, SavedAccount } from '@/storage'
 
 import { type GroupCrumb, groupResources, type GroupTree, searchGroupResources, readAthletes } from './groupLevels'
 import { loadCurrentGroup, type LoadedGroup, loadGroup } from './loadGroup'
@@ -24,7 +23,7 @@ export interface GroupsParts {
   readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'kelvoraVersion'> | null }
   readonly auth: { readonly isAuthed: boolean }
   readonly offline: Pick<ReturnType<typeof useOffline>, 'isAuthedOffline' | 'isOnline' | 'whileOnline'>
-  readonly settings: Pick<ReturnType<typeof useSettings>, 'settings' | 'setMultipleSettings'>
+  readonly storage: Pick<CurrentStorage, 'kept' | 'keep'>
   readonly user: Pick<ReturnType<typeof useUser>, 'user' | 'getRole'>
 }
 
@@ -231,9 +230,7 @@ export class GroupsStore {
     this.adoptStaff(members)
     this.currentGroupFailure = null
     this.isOfflineCopy = false
-    this.parts?.settings.setMultipleSettings({
-      account: { offlineCurrentGroup: level.currentGroup, offlineAthletesInCurrentGroup: athletes },
-    })
+    this.parts?.storage.keep({ offlineCurrentGroup: level.currentGroup, offlineAthletesInCurrentGroup: athletes })
   }
 
   /** What an answer doesn't hold stays as it was. */
@@ -246,7 +243,7 @@ export class GroupsStore {
   }
 
   private fetchOfflineCurrentGroup() {
-    const { offlineCurrentGroup, offlineAthletesInCurrentGroup } = this.parts?.settings.settings.account ?? {}
+    const { offlineCurrentGroup, offlineAthletesInCurrentGroup } = this.parts?.storage.kept ?? {}
     if (offlineCurrentGroup) this.currentGroup = offlineCurrentGroup
     else this.fail(appFailure('NoResponse'))
     if (offlineAthletesInCurrentGroup) this.athletesInCurrentGroup = offlineAthletesInCurrentGroup

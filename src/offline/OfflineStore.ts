@@ -63,7 +63,10 @@ export class OfflineStore {
 
   /** Whether copies for working without a connection may be fetched now. What people enter is sent in any case. */
   get mayDownload() {
-    return this.hasSession && !(this.isUsingMobileData && this.settings?.offlineMobileDataDisabled)
+    return (
+      this.hasSession &&
+      !(this.isUsingMobileData && this.current.openSettings?.settings.account.offlineMobileDataDisabled)
+    )
   }
 
   get timezoneOffset() {
@@ -141,7 +144,7 @@ export class OfflineStore {
   }
 
   getOfflineTerms(): readonly OfflineTerm[] {
-    return this.settings?.offlineTerms ?? []
+    return this.current.kept?.offlineTerms ?? []
   }
 
   getOfflineTermsToAccept() {
@@ -154,7 +157,7 @@ export class OfflineStore {
     const term = terms[index]
     if (!term) return
     const offlineTerms = terms.with(index, { ...term, accepted })
-    this.current.openSettings?.setMultipleSettings({ account: { offlineTerms } })
+    this.current.keep({ offlineTerms })
   }
 
   /** Follows the connection and the account in use until the returned function is called. */
@@ -174,7 +177,7 @@ export class OfflineStore {
       lifecycle.onStateChange((state) => state === 'active' && void readNetwork()),
       reaction(
         () => this.hasSession && this.account && this.user,
-        (user) => user && this.current.openSettings?.setMultipleSettings({ account: { offlineUser: user } }),
+        (user) => user && this.current.keep({ offlineUser: user }),
       ),
       reaction(
         () => this.hasSession && this.account,
@@ -186,10 +189,6 @@ export class OfflineStore {
       this.nextCheck.stop()
       stops.forEach((stop) => stop())
     }
-  }
-
-  private get settings() {
-    return this.current.openSettings?.settings.account
   }
 
   private get account() {
@@ -237,6 +236,6 @@ export class OfflineStore {
     if (accepted) this.termsKeptFor = account
     const ids = new Set(this.terms.map((term) => term.id))
     const others = (accepted ?? this.getOfflineTerms()).filter((term) => !ids.has(term.id))
-    this.current.openSettings?.setMultipleSettings({ account: { offlineTerms: [...this.terms, ...others] } })
+    this.current.keep({ offlineTerms: [...this.terms, ...others] })
   }
 }

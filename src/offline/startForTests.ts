@@ -21,7 +21,7 @@ export function startOffline(login: LoginResult, accountId = 1) {
     // What is still to be written gets to the device.
     settings.openAccount(null)
   }
-  return { ...stores, settings, stop }
+  return { ...stores, settings, stop, storage: current }
 }
 
 /** For what real requests lead to. */

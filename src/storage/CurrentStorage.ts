@@ -1,6 +1,6 @@
 import { observeFields } from '@/state'
 
-import type { AccountSettings } from './records'
+import type { AccountSettings, KeptAnswers } from './records'
 import type { SecureStorage } from './SecureStorage'
 
 /** The signed-in account's settings, as their holder offers them. */
@@ -23,6 +23,15 @@ export class CurrentStorage {
   constructor(storage: SecureStorage | null = null) {
     this.storage = storage
     observeFields(this)
+  }
+
+  /** What the server has answered, for working without a connection; nothing while no account is open. */
+  get kept(): KeptAnswers | undefined {
+    return this.openSettings?.storage ? this.openSettings.settings.account : undefined
+  }
+
+  keep(answers: Partial<KeptAnswers>) {
+    if (this.openSettings?.storage) this.openSettings.setSoon(answers)
   }
 
   setStorage = (storage: SecureStorage | null) => {

@@ -256,12 +256,8 @@ export interface OfflineTerm extends TermsDocument {
   alwaysAccept: boolean
 }
 
-export interface AccountSettings {
-  activeWidgets: string[]
-  kioskMode: boolean
-  kioskFormIds?: string[] | undefined
-  kioskExpectedEntryRules: ExpectedEntryRule[]
-  offlineMobileDataDisabled: boolean
+/** What the server has answered, for working without a connection. */
+export interface KeptAnswers {
   /** By the pair of a database record's file, the pair of its copy on this device. */
   offlineFiles: Readonly<Record<string, string>>
   offlineFormData: readonly OfflineForm[]
@@ -271,11 +267,19 @@ export interface AccountSettings {
   offlineReadOnlyFormIds: readonly number[]
   offlineDatabases: readonly OfflineDatabase[]
   offlineTerms?: OfflineTerm[] | undefined
-  offlineQueue?: readonly OfflineQueueEntry[] | undefined
   offlineUser?: LoginResult | undefined
   offlineOSIICSDatabase?: readonly OSIICSEntry[] | undefined
   offlineCurrentGroup: GroupRecord | null
   offlineAthletesInCurrentGroup: GroupAthlete[] | null
+}
+
+export interface AccountSettings extends KeptAnswers {
+  activeWidgets: string[]
+  kioskMode: boolean
+  kioskFormIds?: string[] | undefined
+  kioskExpectedEntryRules: ExpectedEntryRule[]
+  offlineMobileDataDisabled: boolean
+  offlineQueue?: readonly OfflineQueueEntry[] | undefined
   initialised?: boolean | undefined
   hasHealthKitAccess: boolean
   lastHealthKitSyncTime?: number | undefined

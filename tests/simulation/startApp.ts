@@ -38,7 +38,7 @@ export function startApp(runner: CalculationRunner = createRunner(() => ({})).ru
   const auth = createAuth(parts)
   const settings = new SettingsStore(() => [])
   storage.setOpenSettings(settings)
-  const forms = new FormsStore({ auth, settings, user })
+  const forms = new FormsStore({ auth, storage, user })
   const uploads = new UploadStore({
     get account() {
       return auth.isSignedIn ? storage.storage : null

@@ -1,6 +1,7 @@
 import { logFailure, withApiToken } from '@/api'
 import { cacheFile, deleteFile, filePair, getFileInfo, getFileUrlByIdandEventId, hasFile } from '@/files'
 import { askServer } from '../askServer'
+import type { CurrentStorage } from '@/storage'
 import type { OfflineStore } from '../OfflineStore'
 import type { FetchedDatabase } from './CopySource'
 import type { KeptForms } from './KeptForms'
@@ -8,10 +9,12 @@ import type { KeptForms } from './KeptForms'
 /** Copies of the files that database records hold. They arrive one after the other, behind everything else. */
 export class FileCopies {
   private last: Promise<unknown> = Promise.resolve()
+  private readonly current: CurrentStorage
   private readonly kept: KeptForms
   private readonly offline: OfflineStore
 
-  constructor(kept: KeptForms, offline: OfflineStore) {
+  constructor(current: CurrentStorage, kept: KeptForms, offline: OfflineStore) {
+    this.current = current
     this.kept = kept
     this.offline = offline
   }
@@ -30,7 +33,7 @@ export class FileCopies {
 
   private async keep(pair: string, databaseId: number, isOpen: () => boolean) {
     const token = this.offline.getApiToken()
-    const copy = this.kept.settings?.offlineFiles[pair]
+    const copy = this.current.kept?.offlineFiles[pair]
     if (!token || (copy && (await hasFile(getFileInfo(copy).filePath)))) return
     const { id, fileFullName } = getFileInfo(pair)
     const address = await askServer(this.offline, getFileUrlByIdandEventId(id, databaseId))
@@ -38,7 +41,7 @@ export class FileCopies {
     const path = await cacheFile({ fileName: fileFullName, fileUrl: withApiToken(address, token) })
     if (!path) return
     if (isOpen())
-      this.kept.change({ offlineFiles: { ...this.kept.settings?.offlineFiles, [pair]: filePair(id, path) } })
+      this.current.keep({ offlineFiles: { ...this.current.kept?.offlineFiles, [pair]: filePair(id, path) } })
     else await deleteFile(path)
   }
 }

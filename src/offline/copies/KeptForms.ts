@@ -1,4 +1,4 @@
-import type { AccountSettings, CurrentStorage, OfflineForm, OSIICSEntry } from '@/storage'
+import type { CurrentStorage, OfflineForm, OSIICSEntry } from '@/storage'
 
 import type { FetchedDatabase } from './CopySource'
 import { inUse, withDatabases, withoutForms } from './keptDatabases'
@@ -33,16 +33,12 @@ export class KeptForms {
     return this.current.openSettings?.storage ?? null
   }
 
-  get settings(): AccountSettings | undefined {
-    return this.account ? this.current.openSettings?.settings.account : undefined
-  }
-
   get forms() {
-    return (this.settings?.offlineFormData ?? []).filter(isWhole)
+    return (this.current.kept?.offlineFormData ?? []).filter(isWhole)
   }
 
   get databases() {
-    return inUse(this.settings?.offlineDatabases ?? [])
+    return inUse(this.current.kept?.offlineDatabases ?? [])
   }
 
   /** Gives whether the account is still open. What is answered later than that is for nobody. */
@@ -51,16 +47,12 @@ export class KeptForms {
     return () => account !== null && this.account === account
   }
 
-  change(changes: Partial<AccountSettings>) {
-    if (this.account) this.current.openSettings?.setSoon(changes)
-  }
-
   /** In the place of the copy that there is. */
   keep({ form, databaseIds, databases, injuryCodes }: FetchedForm) {
     const { forms } = this
     const index = forms.findIndex(({ id }) => id === form.id)
     const fetched = databases.map(({ copy }) => copy)
-    this.change({
+    this.current.keep({
       offlineFormData: index === -1 ? [...forms, form] : forms.with(index, form),
       offlineDatabases: withDatabases(this.databases, { formId: form.id, ids: databaseIds, fetched }),
       ...(injuryCodes.length > 0 && { offlineOSIICSDatabase: injuryCodes }),
@@ -70,7 +62,7 @@ export class KeptForms {
   /** With the databases that only they use. */
   remove(isGone: (formId: number) => boolean) {
     if (!this.forms.some(({ id }) => isGone(id))) return
-    this.change({
+    this.current.keep({
       offlineFormData: this.forms.filter(({ id }) => !isGone(id)),
       offlineDatabases: withoutForms(this.databases, isGone),
     })

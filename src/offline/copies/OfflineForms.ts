@@ -32,15 +32,17 @@ function summaryOf(form: OfflineForm) {
 
 /** What the device keeps of forms and people for working without a connection. */
 export class OfflineForms {
+  private readonly current: CurrentStorage
   private readonly kept: KeptForms
   private readonly downloads: FormDownloads
   private readonly offline: OfflineStore
 
   constructor(current: CurrentStorage, offline: OfflineStore) {
+    this.current = current
     this.kept = new KeptForms(current)
-    this.downloads = new FormDownloads(this.kept, new FileCopies(this.kept, offline), offline)
+    this.downloads = new FormDownloads(this.kept, new FileCopies(current, this.kept, offline), offline)
     this.offline = offline
-    observeFields(this, { except: ['kept', 'downloads', 'offline'] })
+    observeFields(this, { except: ['current', 'kept', 'downloads', 'offline'] })
   }
 
   start(isFree: () => boolean) {
@@ -61,7 +63,7 @@ export class OfflineForms {
 
   /** By name. */
   get allOfflineEventForms() {
-    const singleEntryIds = this.kept.settings?.offlineSingleEntryFormIds ?? []
+    const singleEntryIds = this.current.kept?.offlineSingleEntryFormIds ?? []
     return listForms(
       this.kept.forms.map((form) => ({ ...summaryOf(form), groupEntryEnabled: !singleEntryIds.includes(form.id) })),
     )
@@ -79,7 +81,7 @@ export class OfflineForms {
 
   /** The forms that a coach has chosen for kiosk mode, in their order. */
   get offlineKioskEvents() {
-    return this.findSummaries((this.kept.settings?.kioskFormIds ?? []).map(Number))
+    return this.findSummaries((this.current.openSettings?.settings.account.kioskFormIds ?? []).map(Number))
   }
 
   getOfflineForm(formId: number) {
@@ -132,20 +134,20 @@ export class OfflineForms {
 
   /** The pair of a copy on this device, for a file of a database's record. */
   getFileCopy(pair: string) {
-    return this.kept.settings?.offlineFiles[pair]
+    return this.current.kept?.offlineFiles[pair]
   }
 
   /** The server's codes of injuries and illnesses, as they were last fetched. */
   get osiicsDatabase() {
-    return this.kept.settings?.offlineOSIICSDatabase ?? []
+    return this.current.kept?.offlineOSIICSDatabase ?? []
   }
 
   setOSIICSDatabase(offlineOSIICSDatabase: readonly OSIICSEntry[]) {
-    this.kept.change({ offlineOSIICSDatabase })
+    this.current.keep({ offlineOSIICSDatabase })
   }
 
   getAthleteFromOfflineGroup(userId: number): UserRecord | null {
-    const athlete = this.kept.settings?.offlineAthletesInCurrentGroup?.find(({ id }) => id === userId)
+    const athlete = this.current.kept?.offlineAthletesInCurrentGroup?.find(({ id }) => id === userId)
     return athlete ? { username: '', ...athlete } : null
   }
 

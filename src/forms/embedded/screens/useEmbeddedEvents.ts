@@ -6,8 +6,7 @@ import { fullName, useFormRenderer } from '@/forms/entry'
 import { useGroups } from '@/groups'
 import { useOffline, useOfflineQueue } from '@/offline'
 import { useAccounts, useDateFormat, useUser } from '@/session'
-import { useSettings } from '@/settings'
-import type { UnfinishedKey } from '@/storage'
+import { type UnfinishedKey, useSecureStorage } from '@/storage'
 
 import { EmbeddedEvents } from '../events/EmbeddedEvents'
 import { columnsOf } from '../events/eventColumns'
@@ -22,7 +21,7 @@ export function useEmbeddedEvents(field: Field) {
   const { viewModel } = ready
   const [{ user }, groups] = [useUser(), useGroups()]
   const [accounts, offline, queue] = [useAccounts(), useOffline(), useOfflineQueue()]
-  const isReadOnly = useSettings().settings.account.offlineReadOnlyFormIds.includes(Number(field.formId))
+  const isReadOnly = useSecureStorage().kept?.offlineReadOnlyFormIds.includes(Number(field.formId)) ?? false
   const openForm = useRecordForm(field)
   const [events] = useState(() => new EmbeddedEvents(field, ready))
 

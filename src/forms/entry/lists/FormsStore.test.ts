@@ -11,9 +11,9 @@ test('for several athletes, the same forms are offered without a connection as w
   jest.spyOn(console, 'log').mockImplementation()
   const site = await startDemonstrationSite()
   const login = await signInToDemonstrationSite('martin.osei')
-  const { forms: copies, offline, settings, stop } = startOffline(login)
+  const { forms: copies, offline, stop, storage } = startOffline(login)
   const user = { user: login.user, isAdmin: false, isCoach: true, isAthlete: false }
-  const forms = new FormsStore({ auth: { isAuthed: true }, settings, user })
+  const forms = new FormsStore({ auth: { isAuthed: true }, storage, user })
   const end = forms.start()
   await copies.saveAllOfflineFormData([{ id: WELLNESS }, { id: INJURY }])
   await until(() => forms.eventForms)

@@ -5,6 +5,7 @@ import { FormType, type FormSchema, IFormService, rest6140, type UserRecord } fr
 import { type FormSummary, whenTranslated } from '@/forms/engine'
 import { i18n } from '@/i18n'
 import { observeFields } from '@/state'
+import type { CurrentStorage } from '@/storage'
 
 import { FormCatalogue } from './FormCatalogue'
 
@@ -16,12 +17,7 @@ interface FormsParts {
     readonly isCoach: boolean
     readonly isAthlete: boolean
   }
-  readonly settings: {
-    readonly setSetting: (
-      key: 'offlineSingleEntryFormIds' | 'offlineReadOnlyFormIds',
-      formIds: readonly number[],
-    ) => void
-  }
+  readonly storage: Pick<CurrentStorage, 'keep'>
 }
 
 /** The forms of the signed-in user. They are there once the server has been asked, and go when its session ends. */
@@ -160,14 +156,14 @@ export class FormsStore {
 
   /** Whoever picks a form for several athletes without a connection is offered the same ones. */
   private keepSingleEntryForms(forms: readonly FormSummary[]) {
-    const formIds = forms.filter(({ groupEntryEnabled }) => groupEntryEnabled === false).map(({ id }) => id)
-    this.parts?.settings.setSetting('offlineSingleEntryFormIds', formIds)
+    const singleEntryForms = forms.filter(({ groupEntryEnabled }) => groupEntryEnabled === false)
+    this.parts?.storage.keep({ offlineSingleEntryFormIds: singleEntryForms.map(({ id }) => id) })
   }
 
   /** A record can be added where it is linked, with or without a connection. */
   private keepReadOnlyForms(forms: readonly FormSummary[]) {
-    const formIds = forms.filter(({ isReadOnly }) => isReadOnly).map(({ id }) => id)
-    this.parts?.settings.setSetting('offlineReadOnlyFormIds', formIds)
+    const readOnlyForms = forms.filter(({ isReadOnly }) => isReadOnly)
+    this.parts?.storage.keep({ offlineReadOnlyFormIds: readOnlyForms.map(({ id }) => id) })
   }
 
   private get userType() {
