@@ -12,27 +12,37 @@ import { REPORT_PROPERTIES } from '../reportSettings'
 import { Checklist, type ChecklistItem } from './Checklist'
 import { ChecklistSheet } from './ChecklistSheet'
 
-type ReportOption = readonly [property: string, label: TranslationKey, offered?: 'events' | 'directed']
+type ReportProperty = (typeof REPORT_PROPERTIES)[keyof typeof REPORT_PROPERTIES]
+type ReportOption = readonly [
+  section: 'advanced' | 'visibility',
+  label: TranslationKey,
+  offered?: 'events' | 'directed',
+]
 
-/** What a report can show besides the fields: of every form, of event forms, or where a field has a better direction. */
-const ADVANCED: readonly ReportOption[] = [
-  [REPORT_PROPERTIES.INCLUDE_DOB, 'screens.report-view.date-of-birth'],
-  [REPORT_PROPERTIES.INCLUDE_AGE, 'screens.report-view.age'],
-  [REPORT_PROPERTIES.INCLUDE_SEX, 'screens.report-view.sex'],
-  [REPORT_PROPERTIES.INCLUDE_GROUPS, 'screens.report-view.groups', 'events'],
-  [REPORT_PROPERTIES.INCLUDE_WHOLE_RECORD, 'screens.report-view.include-whole-record', 'events'],
-  [REPORT_PROPERTIES.DATE_OF_FIRST_ENTRY, 'screens.report-view.creation-date', 'events'],
-  [REPORT_PROPERTIES.DATE_LAST_UPDATED, 'screens.report-view.last-updated'],
-  [REPORT_PROPERTIES.START_TIME, 'screens.report-view.start-time'],
-  [REPORT_PROPERTIES.FINISH_TIME, 'screens.report-view.finish-time'],
-]
-const VISIBILITY: readonly ReportOption[] = [
-  [REPORT_PROPERTIES.RANKING, 'screens.report-view.show-ranks', 'directed'],
-  [REPORT_PROPERTIES.PERCENTAGE_CHANGE, 'screens.report-view.show-percent-change', 'directed'],
-  [REPORT_PROPERTIES.INCLUDE_USERS_WITH_NO_ROWS, 'screens.report-view.include-missing-users'],
-  [REPORT_PROPERTIES.INCLUDE_USER_COLUMN, 'screens.report-view.include-player', 'events'],
-  [REPORT_PROPERTIES.INCLUDE_BY_COLUMN, 'screens.report-view.include-who-entered-record', 'events'],
-]
+/**
+ * What a report can show besides the fields: of every form, of event forms, or where a field has a better direction. Null
+ * for what is chosen elsewhere.
+ */
+const OPTIONS: Readonly<Record<ReportProperty, ReportOption | null>> = {
+  [REPORT_PROPERTIES.INCLUDE_DOB]: ['advanced', 'screens.report-view.date-of-birth'],
+  [REPORT_PROPERTIES.INCLUDE_AGE]: ['advanced', 'screens.report-view.age'],
+  [REPORT_PROPERTIES.INCLUDE_SEX]: ['advanced', 'screens.report-view.sex'],
+  [REPORT_PROPERTIES.INCLUDE_GROUPS]: ['advanced', 'screens.report-view.groups', 'events'],
+  [REPORT_PROPERTIES.INCLUDE_WHOLE_RECORD]: ['advanced', 'screens.report-view.include-whole-record', 'events'],
+  [REPORT_PROPERTIES.DATE_OF_FIRST_ENTRY]: ['advanced', 'screens.report-view.creation-date', 'events'],
+  [REPORT_PROPERTIES.DATE_LAST_UPDATED]: ['advanced', 'screens.report-view.last-updated'],
+  [REPORT_PROPERTIES.START_TIME]: ['advanced', 'screens.report-view.start-time'],
+  [REPORT_PROPERTIES.FINISH_TIME]: ['advanced', 'screens.report-view.finish-time'],
+  [REPORT_PROPERTIES.RANKING]: ['visibility', 'screens.report-view.show-ranks', 'directed'],
+  [REPORT_PROPERTIES.PERCENTAGE_CHANGE]: ['visibility', 'screens.report-view.show-percent-change', 'directed'],
+  [REPORT_PROPERTIES.INCLUDE_USERS_WITH_NO_ROWS]: ['visibility', 'screens.report-view.include-missing-users'],
+  [REPORT_PROPERTIES.INCLUDE_USER_COLUMN]: ['visibility', 'screens.report-view.include-player', 'events'],
+  [REPORT_PROPERTIES.INCLUDE_BY_COLUMN]: ['visibility', 'screens.report-view.include-who-entered-record', 'events'],
+  [REPORT_PROPERTIES.FIRST_VALUE_PERCENTAGE_CHANGE]: null,
+  [REPORT_PROPERTIES.COMPARISON_METHOD]: null,
+  [REPORT_PROPERTIES.COMPARISON_METHOD_ID]: null,
+  [REPORT_PROPERTIES.RUN_FOR_PROFILES]: null,
+}
 
 const DIRECTIONS = new Set<unknown>(['Higher values are best', 'Lower values are best'])
 const hasDirection = ({ properties }: FilterableField) => DIRECTIONS.has(properties?.['numeric-data-direction'])
@@ -63,19 +73,25 @@ export const FieldSelectSheet = observer(
 
     const options = useMemo(() => {
       const isDirected = fields?.some(hasDirection) ?? false
-      const offer = ([, , condition]: ReportOption) =>
-        condition === undefined || (condition === 'events' ? isEventForm : isDirected)
-      return [ADVANCED.filter(offer), VISIBILITY.filter(offer)] as const
+      return Object.entries(OPTIONS).flatMap(([id, option]) => {
+        if (!option) return []
+        const [section, label, condition] = option
+        const isOffered = condition === undefined || (condition === 'events' ? isEventForm : isDirected)
+        return isOffered ? [{ id, section, label }] : []
+      })
     }, [fields, isEventForm])
     const checklist = useMemo(() => {
       const names = fields?.map(({ name }) => name).toSorted(sortStrings) ?? []
-      const asItem = ([id, key]: ReportOption) => ({ id, name: t(key) })
+      const sectionOf = (section: ReportOption[0]) => ({
+        title: t(`screens.report-view.${section}`),
+        items: options.filter((option) => option.section === section).map(({ id, label }) => ({ id, name: t(label) })),
+      })
       const columns = formIDToFieldName?.[formId ?? ''] ?? []
       return new Checklist(
         [
           { title: t('screens.report-view.form'), items: names.map((name) => ({ id: fieldId(name), name })) },
-          { title: t('screens.report-view.advanced'), items: options[0].map(asItem) },
-          { title: t('screens.report-view.visibility'), items: options[1].map(asItem) },
+          sectionOf('advanced'),
+          sectionOf('visibility'),
         ],
         [...columns.map(fieldId), ...Object.keys(properties ?? {}).filter((key) => properties?.[key] === 'true')],
       )
@@ -87,7 +103,7 @@ export const FieldSelectSheet = observer(
       onPressSave(
         fields && checklist.tickedItems.filter(({ id, name }) => id === fieldId(name)).map(({ name }) => name),
         {
-          ...Object.fromEntries(options.flat().map(([id]) => [id, isOn(id)])),
+          ...Object.fromEntries(options.map(({ id }) => [id, isOn(id)])),
           [REPORT_PROPERTIES.FIRST_VALUE_PERCENTAGE_CHANGE]: String(showsChange && comparesToFirst),
         },
       )

@@ -7,17 +7,26 @@ import type { ScreenProps } from '@/navigation'
 import { links } from '@/platform/links'
 import { useUser } from '@/session'
 import { useSettings } from '@/settings'
+import type { AppSettings } from '@/storage'
 import { useTheme } from '@/theme'
 import { SettingsRow } from './SettingsRow'
 
-const SWITCHES = [
-  { name: 'events-chronologically', setting: 'calendarSortChronological', isForCoaches: false },
-  { name: 'display-lists-as-grid', setting: 'displayListsAsGrid', isForCoaches: true },
-  { name: 'athlete-selection-first', setting: 'athleteSelectionFirst', isForCoaches: true },
-] as const
+/** In their order; null for what has no switch here. */
+const SWITCHES = {
+  calendarSortChronological: { name: 'events-chronologically', isForCoaches: false },
+  displayListsAsGrid: { name: 'display-lists-as-grid', isForCoaches: true },
+  athleteSelectionFirst: { name: 'athlete-selection-first', isForCoaches: true },
+  appFeedbackOptIn: null,
+  bluetoothEnabled: null,
+} as const satisfies Record<keyof AppSettings, object | null>
+
+interface PreferenceSwitchProps {
+  setting: keyof AppSettings
+  name: NonNullable<(typeof SWITCHES)[keyof AppSettings]>['name']
+}
 
 /** A switch counts at once, on this device and for whoever signs in. */
-const PreferenceSwitch = observer(({ name, setting }: (typeof SWITCHES)[number]) => {
+const PreferenceSwitch = observer(({ name, setting }: PreferenceSwitchProps) => {
   const { t } = useTranslation()
   const { setSetting, settings } = useSettings()
   const { isKiosk } = useKioskMode()
@@ -38,9 +47,12 @@ export const AppPreferencesScreen = observer(({ navigation }: ScreenProps<'AppPr
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
   const isCoach = useUser().getRole() === 'coach'
+  const switches = Object.entries(SWITCHES).flatMap(([setting, row]) =>
+    row && (isCoach || !row.isForCoaches) ? [{ setting, name: row.name }] : [],
+  )
   const sections = [
     {
-      data: [null, ...SWITCHES.filter(({ isForCoaches }) => isCoach || !isForCoaches)],
+      data: [null, ...switches],
       renderSection: (item: unknown) =>
         item ? (
           <PreferenceSwitch {...Object(item)} />
