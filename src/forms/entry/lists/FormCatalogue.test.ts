@@ -1,3 +1,5 @@
+import { autorun } from 'mobx'
+
 import type { FormSummary } from '@/api'
 import type { FormCategoryGroup } from '@/forms/engine'
 import { i18n } from '@/i18n'
@@ -45,6 +47,19 @@ test('forms for entry are listed by category, under the names that the user read
   expect(offered({ search: 'TRAVELLING' })).toEqual([[undefined, ['Travelling']]])
   expect(offered({ search: 'bod', isGroupEntry: true })).toEqual([['Body', ['Wellness']]])
   expect(offered({ kioskFormIds: ['5'] })).toEqual([[undefined, ['Travelling']]])
+})
+
+test('the names follow the language, and what the site says of it later', async () => {
+  i18n.addResources('en', { 'form.travel': 'Travelling' })
+  const catalogue = await fetched([summary(5, 'Travel')])
+  const shown: unknown[] = []
+  const stop = autorun(() => shown.push(catalogue.visible[0]?.displayName))
+  i18n.addResources('fr', { 'form.travel': 'Voyage' })
+  i18n.changeLanguage('fr')
+  i18n.addResources('fr', { 'form.travel': 'Déplacement' })
+  stop()
+  i18n.startAnew()
+  expect(new Set(shown)).toEqual(new Set(['Travelling', 'Voyage', 'Déplacement']))
 })
 
 test('one form without a name that can be shown takes no other from the list', async () => {

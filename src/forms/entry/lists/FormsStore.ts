@@ -3,7 +3,6 @@ import { reaction } from 'mobx'
 import { FormType, type FormSchema, IFormService, rest6140, type UserRecord } from '@/api'
 
 import { type FormSummary, whenTranslated } from '@/forms/engine'
-import { i18n } from '@/i18n'
 import { observeFields } from '@/state'
 import type { CurrentStorage } from '@/storage'
 
@@ -116,10 +115,6 @@ export class FormsStore {
           }
         },
         { fireImmediately: true },
-      ),
-      reaction(
-        () => i18n.t,
-        () => [this.events, this.linkable, this.profiles].forEach((forms) => forms.translate()),
       ),
       reaction(
         () => this.allEventForms,
