@@ -29,7 +29,7 @@ export interface Save {
   readonly isNewest: () => boolean
 }
 
-/** What the user has to mend first. Unless it says otherwise, nothing has been stored then. */
+/** What the user has to mend first, or to decide. Unless it says otherwise, nothing has been stored then. */
 export type Hindrance =
   /** Errors by form key. */
   | { name: 'invalid'; errors: Record<string, string> }
@@ -37,19 +37,24 @@ export type Hindrance =
   | { name: 'locked' }
   /** Something that the save needs has failed, and the user has been told. */
   | { name: 'told' }
-  /** Some calculated fields may not follow from the others. The user decides whether to save them so. */
-  | { name: 'outdated'; option: SaveOptionKey }
-  /** Some files didn't arrive. The user decides whether to save without them. */
-  | { name: 'filesMissing'; option: SaveOptionKey }
-  /** The entry is stored. The server may not have all of its links yet, and the next save tells it again. */
-  | { name: 'linksMissing'; option: SaveOptionKey; error: unknown }
-  /** The entry was deleted elsewhere, or those of these athletes. The user decides whether to save what the form holds as a new one. */
-  | { name: 'gone'; option: SaveOptionKey; userIds: readonly number[] }
-  /** The entries of these athletes were not saved, and those of the others were. */
-  /** Those whose entries are missing, and what the server has said against them, if anything. */
-  | { name: 'partlySaved'; option: SaveOptionKey; userIds: readonly number[]; refusal: unknown }
-  /** An earlier save was never answered, and the server has entries that may be these. The user knows. */
-  | { name: 'maybeSaved'; option: SaveOptionKey; similarIds: SimilarIds }
+  | SaveQuestion
+
+/** What only the user can decide. `useSaveQuestion` asks them, and the save goes on with what they accept. */
+export type SaveQuestion = { option: SaveOptionKey } &
+  /** Some calculated fields may not follow from the others. */
+  (
+    | { name: 'outdated' }
+    /** Some files didn't arrive. */
+    | { name: 'filesMissing' }
+    /** The entry is stored. The server may not have all of its links yet, and the next save tells it again. */
+    | { name: 'linksMissing'; error: unknown }
+    /** The entry was deleted elsewhere, or those of these athletes. What the form holds can become a new one. */
+    | { name: 'gone'; userIds: readonly number[] }
+    /** The entries of these athletes are missing, those of the others were saved. What the server has said against them, if anything. */
+    | { name: 'partlySaved'; userIds: readonly number[]; refusal: unknown }
+    /** An earlier save was never answered, and the server has entries that may be these. */
+    | { name: 'maybeSaved'; similarIds: SimilarIds }
+  )
 
 type Result = Hindrance | undefined | void
 

@@ -22,14 +22,13 @@ import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
 
 import type { ReadyForm } from '../../open/ReadyForm'
-import type { SaveOptionKey } from '../../open/saving/saveOptions'
-import type { SaveOutcome, Saving } from '../../open/saving/Saving'
+import type { Saving } from '../../open/saving/Saving'
 import { uploadingText } from '../inputs/files/uploadingText'
-import { failureText, useFailureNotice } from './failures'
+import { useFailureNotice } from './failures'
 import { useAfterSave } from './useAfterSave'
-import { useAthleteNames } from './useAthleteNames'
 import { useSaveLabel } from './useSaveLabel'
 import { useSaveOutcome } from './useSaveOutcome'
+import { useSaveQuestion } from './useSaveQuestion'
 
 interface SaveProgressProps {
   ready: ReadyForm
@@ -41,12 +40,7 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const { t } = useTranslation()
   const leave = useAfterSave(ready)
   const tellFailure = useFailureNotice()
-  const askForOutdated = useOutdatedQuestion(saving)
-  const askForMissingFiles = useMissingFilesQuestion({ ready, saving })
-  const askForMissingLinks = useMissingLinksQuestion(saving)
-  const askForRest = useRestQuestion({ ready, saving })
-  const askForGone = useGoneQuestion(saving)
-  const askForSimilar = useSimilarQuestion(saving)
+  const ask = useSaveQuestion({ ready, saving })
   useSaveOutcome(saving, (outcome) => {
     switch (outcome.name) {
       case 'saved':
@@ -61,25 +55,12 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
         )
       case 'locked':
         return dialogs.alert(t('screens.form.entry-is-locked'), t('screens.form.locked-meanwhile'))
-      case 'outdated':
-        return askForOutdated(outcome.option)
-      case 'partlySaved':
-        return askForRest(outcome)
-      case 'gone':
-        return askForGone(outcome)
-      case 'maybeSaved':
-        return askForSimilar(outcome)
-      case 'filesMissing':
-        return askForMissingFiles(outcome.option)
-      case 'linksMissing':
-        return askForMissingLinks(outcome)
       case 'invalid':
       case 'told':
         // `useFirstError` leads to an error, and whatever else was wrong has been said.
         return undefined
       default:
-        // Every ending has its case above, or a press on "Save" would go unanswered.
-        return outcome satisfies never
+        return ask(outcome)
     }
   })
   return (
@@ -93,80 +74,6 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
 /** It has left, and nobody has said no. */
 const mayBeStored = ({ others }: ReadyForm, error: unknown) =>
   others.sent.length > 0 && !isRefusal(error) && !isSessionEnd(error)
-
-function useOutdatedQuestion(saving: Saving) {
-  const { t } = useTranslation()
-  return (option: SaveOptionKey) =>
-    dialogs.alert(t('screens.form.outdated.title'), t('screens.form.outdated.message'), [
-      { text: t('models.form-screen-view.cancel'), style: 'cancel' },
-      { text: t('screens.form.outdated.save'), onPress: () => void saving.goOn(option, true) },
-      { text: t('errors.try-again'), onPress: () => void saving.save(option) },
-    ])
-}
-
-function useMissingFilesQuestion({ ready: { files }, saving }: SaveProgressProps) {
-  const { t } = useTranslation()
-  return (option: SaveOptionKey) => {
-    const saveAfter = (change: () => void) => () => {
-      change()
-      void saving.goOn(option)
-    }
-    dialogs.alert(t('screens.form.files-missing.title'), t('screens.form.files-missing.message'), [
-      { text: t('screens.form.back-to-form'), style: 'cancel' },
-      { text: t('screens.form.files-missing.save'), onPress: saveAfter(() => files.dropFailed()) },
-      ...(files.failed.every(({ canRetry }) => canRetry)
-        ? [{ text: t('errors.try-again'), onPress: saveAfter(() => files.retryFailed()) }]
-        : []),
-    ])
-  }
-}
-
-function useMissingLinksQuestion(saving: Saving) {
-  const { t } = useTranslation()
-  return ({ option, error }: Extract<SaveOutcome, { name: 'linksMissing' }>) =>
-    dialogs.alert(
-      t('screens.form.links-missing.title'),
-      t('screens.form.links-missing.message', { reason: failureText(error) }),
-      [
-        { text: t('screens.form.back-to-form'), style: 'cancel' },
-        { text: t('errors.try-again'), onPress: () => void saving.goOn(option) },
-      ],
-    )
-}
-
-/** Tells whose entries are missing, and why. Another try saves those, and makes none for the others. */
-function useRestQuestion({ ready: { viewModel }, saving }: SaveProgressProps) {
-  const { t } = useTranslation()
-  const nameOf = useAthleteNames()
-  return ({ option, userIds, refusal }: Extract<SaveOutcome, { name: 'partlySaved' }>) => {
-    const athletes = viewModel.params.userIds ?? []
-    const names = userIds.map((id) => nameOf(athletes.indexOf(id))).join(', ')
-    const message = [t('screens.form.partly-saved.message', { names }), ...(refusal ? [failureText(refusal)] : [])]
-    dialogs.alert(t('screens.form.partly-saved.title'), message.join('\n\n'), [
-      { text: t('screens.form.back-to-form'), style: 'cancel' },
-      { text: t('errors.try-again'), onPress: () => void saving.goOn(option) },
-    ])
-  }
-}
-
-function useGoneQuestion(saving: Saving) {
-  const { t } = useTranslation()
-  return (outcome: Extract<SaveOutcome, { name: 'gone' }>) =>
-    dialogs.alert(t('screens.form.entry-gone.title'), t('screens.form.entry-gone.message'), [
-      { text: t('screens.form.back-to-form'), style: 'cancel' },
-      { text: t('screens.form.entry-gone.save'), onPress: () => void saving.saveAsNew(outcome) },
-    ])
-}
-
-function useSimilarQuestion(saving: Saving) {
-  const { t } = useTranslation()
-  return (outcome: Extract<SaveOutcome, { name: 'maybeSaved' }>) =>
-    dialogs.alert(t('screens.form.maybe-saved.title'), t('screens.form.maybe-saved.message'), [
-      { text: t('screens.form.maybe-saved.same'), onPress: () => void saving.settleSimilar(outcome, true) },
-      { text: t('screens.form.maybe-saved.another'), onPress: () => void saving.settleSimilar(outcome, false) },
-      { text: t('screens.form.back-to-form'), style: 'cancel' },
-    ])
-}
 
 const OptionSheet = observer(({ saving }: { saving: Saving }) => {
   const { applyStyle } = useTheme()

@@ -1,0 +1,69 @@
+import { useTranslation } from '@/i18n'
+import { dialogs } from '@/platform/dialogs'
+
+import type { ReadyForm } from '../../open/ReadyForm'
+import type { Saving } from '../../open/saving/Saving'
+import type { SaveQuestion } from '../../open/saving/saveSteps'
+import { failureText } from './failures'
+import { useAthleteNames } from './useAthleteNames'
+
+/** By its text, what an answer accepts. The save goes on with that. */
+type Answers = Readonly<Record<string, () => void>>
+
+/** Asks what only the user can decide about a save. */
+export function useSaveQuestion({ ready: { viewModel, files }, saving }: { ready: ReadyForm; saving: Saving }) {
+  const { t } = useTranslation()
+  const nameOf = useAthleteNames()
+
+  const ask = (title: string, message: string, answers: Answers) =>
+    dialogs.alert(title, message, [
+      { text: t('screens.form.back-to-form'), style: 'cancel' },
+      ...Object.entries(answers).map(([text, onPress]) => ({ text, onPress })),
+    ])
+
+  return (question: SaveQuestion) => {
+    const goOnAfter = (accept?: () => void) => () => {
+      accept?.()
+      void saving.goOn(question.option)
+    }
+    const tryAgain = { [t('errors.try-again')]: goOnAfter() }
+    switch (question.name) {
+      case 'outdated':
+        return ask(t('screens.form.outdated.title'), t('screens.form.outdated.message'), {
+          [t('screens.form.outdated.save')]: () => void saving.goOn(question.option, true),
+          ...tryAgain,
+        })
+      case 'filesMissing':
+        return ask(t('screens.form.files-missing.title'), t('screens.form.files-missing.message'), {
+          [t('screens.form.files-missing.save')]: goOnAfter(() => files.dropFailed()),
+          ...(files.failed.every(({ canRetry }) => canRetry) && {
+            [t('errors.try-again')]: goOnAfter(() => files.retryFailed()),
+          }),
+        })
+      case 'linksMissing': {
+        const reason = failureText(question.error)
+        return ask(t('screens.form.links-missing.title'), t('screens.form.links-missing.message', { reason }), tryAgain)
+      }
+      case 'partlySaved': {
+        const athletes = viewModel.params.userIds ?? []
+        const names = question.userIds.map((id) => nameOf(athletes.indexOf(id))).join(', ')
+        const message = t('screens.form.partly-saved.message', { names })
+        const reason = question.refusal ? `\n\n${failureText(question.refusal)}` : ''
+        // Another try saves the entries that are missing, and makes none for the others.
+        return ask(t('screens.form.partly-saved.title'), message + reason, tryAgain)
+      }
+      case 'gone':
+        return ask(t('screens.form.entry-gone.title'), t('screens.form.entry-gone.message'), {
+          [t('screens.form.entry-gone.save')]: () => void saving.saveAsNew(question),
+        })
+      case 'maybeSaved':
+        return ask(t('screens.form.maybe-saved.title'), t('screens.form.maybe-saved.message'), {
+          [t('screens.form.maybe-saved.same')]: () => void saving.settleSimilar(question, true),
+          [t('screens.form.maybe-saved.another')]: () => void saving.settleSimilar(question, false),
+        })
+      default:
+        // Every question has its case above, or a press on "Save" would go unanswered.
+        return question satisfies never
+    }
+  }
+}
