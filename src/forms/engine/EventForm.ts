@@ -15,7 +15,7 @@ import { DATE_FORMAT_STRING, toKLJSON, unreadColumn } from './entryFormat'
 import { toKelvoraTime } from './entryTimes'
 import { defaultBlankEvent, Event, type EventRecord, type EventValues } from './Event'
 import { Form } from './Form'
-import { fieldType } from './FormItemTypes'
+import { isFilledByItself } from './FormItemTypes'
 import { getDefaultFieldValue } from './getDefaultFieldValue'
 import { getFormattedEventData } from './getFormattedEventData'
 import { differingFields, hasSameStart, isSameEntry } from './isSameEntry'
@@ -179,7 +179,7 @@ export class EventForm extends Form {
     const { 0: row = {} } = json.value.rows
     const unreadFields = this.formFields.filter(
       ({ name, formItemType, isTable }) =>
-        !isTable && !fieldType(formItemType)?.from && valueUnder(event.values, name) === null,
+        !isTable && !isFilledByItself(formItemType) && valueUnder(event.values, name) === null,
     )
     const unread = [...this.unshownFields, ...unreadFields.map(({ name }) => name)]
       .flatMap((name) => [name, `${name}${DATE_FORMAT_STRING}`])
@@ -198,7 +198,7 @@ export class EventForm extends Form {
   private unreadCells({ value: { rows } }: EventJSON, values: EventValues): EventValues {
     const rowCount = Math.max(...Object.keys(rows).map(Number)) + 1
     const calculated = new Set(
-      this.formFields.filter(({ formItemType }) => fieldType(formItemType)?.from).map(({ name }) => name),
+      this.formFields.filter(({ formItemType }) => isFilledByItself(formItemType)).map(({ name }) => name),
     )
     const columns = this.tableColumns
       .flat()

@@ -2,7 +2,7 @@ import type { DateSelection, PerformanceStandard, ReportData } from '@/api'
 
 import { escapedName } from './escapedName'
 import type { ApplicableWhen } from './FormDefinition'
-import { CALCULATION_FIELD_TYPES, type FormFieldType } from './FormItemTypes'
+import { CALCULATION_FIELD_TYPES, type FormFieldType, isFilledByItself } from './FormItemTypes'
 import { entryHasRestrictedPolicy, fieldCanBeEntered } from './restrictions'
 import type { Settings } from './settings'
 import type { FieldProperties, SimpleField } from './readField'
@@ -139,6 +139,16 @@ export class Field implements SimpleField {
   /** Of the linked form, for the values that an embedded field shows. */
   get performanceStandardRules(): PerformanceStandard['rules'] {
     return this.form.owner.getPerformanceStandardRules(this.formId)?.rules ?? {}
+  }
+
+  /** Neither the form nor a policy keeps the user from it. */
+  get isOpenToUser() {
+    return this.canBeEntered && !this.entryIsRestricted
+  }
+
+  /** The user fills it in, in an entry that isn't locked. */
+  get isEnterable() {
+    return this.isOpenToUser && !isFilledByItself(this.formItemType)
   }
 
   setEmbeddedFormSchema(schema: EmbeddedFormSchema) {

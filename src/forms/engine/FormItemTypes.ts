@@ -182,6 +182,9 @@ const ROWS: ReadonlyMap<string, FieldType> = new Map(Object.entries<FieldType>(F
 /** Nothing for a text that names no type. */
 export const fieldType = (formItemType: string | null | undefined) => ROWS.get(formItemType ?? '')
 
+/** Nobody fills in such a field: its values come from elsewhere. */
+export const isFilledByItself = (formItemType: string | null | undefined) => Boolean(fieldType(formItemType)?.from)
+
 const SHOWN: ReadonlySet<unknown> = new Set(Object.keys(SHOWN_TYPES))
 
 export const isFormFieldType = (formItemType: unknown): formItemType is FormFieldType => SHOWN.has(formItemType)

@@ -24,10 +24,6 @@ export interface ValidationDataItem {
   isTable: boolean
   invalidIf: string | null | undefined
   invalidIfMessage: string | null | undefined
-  /** Who may enter the field. */
-  entryRequirement: string | null | undefined
-  restrictionPolicy: string | null | undefined
-  sectionRestrictionPolicy: string | null | undefined
 }
 
 export type SimpleFormJSON = ReturnType<typeof getFormProperties> & {

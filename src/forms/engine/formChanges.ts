@@ -1,6 +1,6 @@
 import type { EventValue, EventValues } from './Event'
 import type { Form } from './Form'
-import { fieldType } from './FormItemTypes'
+import { fieldType, isFilledByItself } from './FormItemTypes'
 import { keepChoices } from './keepChoices'
 import type { SimpleField } from './readField'
 import { isEmpty, isList, valueUnder } from './values'
@@ -28,7 +28,7 @@ export function carryOver(values: EventValues, before: { formFields: readonly An
     const value = gone ? keepChoices(given, field, () => (choice) => gone.has(choice)) : given
     if (!isAnswered(value)) continue
     carried[name] = gone ? keepChoices(given, field, () => (choice) => !gone.has(choice)) : null
-    if (!fieldType(formItemType)?.from) formerAnswers.push({ field, value })
+    if (!isFilledByItself(formItemType)) formerAnswers.push({ field, value })
   }
   return { carried, formerAnswers }
 }

@@ -3,7 +3,7 @@ import type { EventJSON } from '@/api'
 import { type EntryField, toValues } from './entryFormat'
 import { getDateTimeFromJSON } from './eventFields'
 import type { EventValue } from './Event'
-import { fieldType, UPLOAD_FIELD_TYPES } from './FormItemTypes'
+import { isFilledByItself, UPLOAD_FIELD_TYPES } from './FormItemTypes'
 import { isEmpty, isList } from './values'
 
 /**
@@ -27,7 +27,7 @@ export const hasSameStart = (sent: EventJSON, stored: EventJSON) =>
 export function differingFields(one: EventJSON, other: EventJSON, formFields: readonly EntryField[]) {
   const typed = formFields.filter(
     ({ formItemType = '' }) =>
-      fieldType(formItemType)?.from === undefined && !UPLOAD_FIELD_TYPES.some((type) => type === formItemType),
+      !isFilledByItself(formItemType) && !UPLOAD_FIELD_TYPES.some((type) => type === formItemType),
   )
   const [values, otherValues] = [one, other].map((json) => toValues({ json, formFields: typed })?.values)
   return typed.filter(({ name }) => !areSame(values?.[name], otherValues?.[name]))

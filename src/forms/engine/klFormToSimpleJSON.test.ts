@@ -82,7 +82,7 @@ test.each([
   ['Documents', { 'max-files-count': '' }, { maxFilesCount: 0 }],
 ])('a %s field with the settings %j has the limits %j', (formItemType, properties, limits) => {
   const { validationData } = withItems({ value: { name: 'Field', formItemType, properties } })
-  expect(validationData).toEqual([expect.objectContaining({ ...limits, sectionRestrictionPolicy: '9' })])
+  expect(validationData).toEqual([expect.objectContaining(limits)])
 })
 
 test('what a screen could not draw counts as missing, and the rest of the form stays', () => {

@@ -3,7 +3,7 @@ import { type FormSchema, readList, readRecord, readText } from '@/api'
 import { DATE_FORMAT_STRING } from './entryFormat'
 import type { SchemaField, SchemaItem, SchemaSection } from './FormDefinition'
 import { getFormProperties } from './formProperties'
-import { fieldType } from './FormItemTypes'
+import { isFilledByItself } from './FormItemTypes'
 import { formItemTypeProperties } from './FormItemTypesUtil'
 import { type EmbeddedKind, readField, readRule, type SimpleField } from './readField'
 import { readSettings } from './settings'
@@ -46,7 +46,7 @@ function findUnshown(schema: FormSchema, sections: readonly SimpleSection[]) {
     for (const item of readList(readRecord<SchemaSection>(section).children)) {
       const field = readRecord<SchemaField>(readRecord<SchemaItem>(item).value)
       const [name, formItemType] = [readText(field.name), readText(field.formItemType)]
-      const isUnshown = name && !shown.has(name) && formItemType !== null && !fieldType(formItemType)?.from
+      const isUnshown = name && !shown.has(name) && formItemType !== null && !isFilledByItself(formItemType)
       if (field.multipleRecords !== true) {
         table = undefined
         if (isUnshown) unshownFields.push(name)
@@ -70,17 +70,13 @@ function simplifySection(definition: unknown, validationData: ValidationDataItem
     applicableWhen: readRule(applicableWhen),
     properties: settings,
     fields: readList(children)
-      .map((item) => simplifyFieldItem(item, validationData, settings['Restriction.Policies']))
+      .map((item) => simplifyFieldItem(item, validationData))
       .filter((field) => field !== undefined),
   }
 }
 
 /** Nothing for a field that the app doesn't show. */
-function simplifyFieldItem(
-  item: unknown,
-  validationData: ValidationDataItem[],
-  sectionRestrictionPolicy: string | null | undefined,
-): SimpleField | undefined {
+function simplifyFieldItem(item: unknown, validationData: ValidationDataItem[]): SimpleField | undefined {
   const { value } = readRecord<SchemaItem>(item)
   const { type, formItemType } = readRecord<SchemaField>(value)
   const embedded = EMBEDDED_KINDS.get(readRecord<{ type: string }>(type).type)
@@ -103,9 +99,6 @@ function simplifyFieldItem(
       isTable: field.isTable,
       invalidIf: settings['invalid-if'],
       invalidIfMessage: settings['invalid-if-message'],
-      entryRequirement: settings['field-entry-restriction'],
-      restrictionPolicy: settings['Restriction.Policies'],
-      sectionRestrictionPolicy,
     })
   }
   return field.formItemType && field

@@ -14,6 +14,7 @@ const FIELDS = [
   { name: 'Minutes', formItemType: 'Number' },
   { name: 'Effort', formItemType: 'Slider', options: ['1', '2', '3'] },
   { name: 'Load', formItemType: 'Calculation' },
+  { name: 'Last time', formItemType: 'History Calculation' },
   column('Exercise'),
   column('Grade', { defaultValue: 'D', properties: { 'show-in-group-mode': 'No' } }),
   column('Reps', { formItemType: 'Number', defaultValue: '8' }),
@@ -23,6 +24,7 @@ const SESSION = {
   Minutes: ['60', '', ''],
   Effort: ['', '2', ''],
   Load: ['', '', ''],
+  'Last time': ['55', '40', '70'],
   Exercise: [['Squat', 'Row'], [''], ['Press']],
   Grade: [['A'], ['B'], ['C']],
   Reps: [['5', '6', '7'], ['8'], ['8']],
@@ -55,9 +57,9 @@ test('a section has a line for each athlete, and a table one for each of their r
   const { grid } = open()
   expect(grid.tabs.map(({ label }) => label)).toEqual(['Section 1', 'Table'])
   expect(textsOf(grid)).toEqual([
-    ['Nora Lind', '60', '', ''],
-    ['Liam Ross', '', '2', ''],
-    ['Maya Thornton', '', '', ''],
+    ['Nora Lind', '60', '', '', '55'],
+    ['Liam Ross', '', '2', '', '40'],
+    ['Maya Thornton', '', '', '', '70'],
   ])
   openTable(grid)
   expect(textsOf(grid)).toEqual([
@@ -108,9 +110,10 @@ test("filling down a section copies one athlete's answers to those below", () =>
   openRowMenu(grid, 1)
   expect(offered(grid)).toEqual(['Row 2:', 'Fill down row', 'Clear'])
   choose(grid, 'Fill down row')
-  expect([form.values['Minutes'], form.values['Effort']]).toEqual([
+  expect([form.values['Minutes'], form.values['Effort'], form.values['Last time']]).toEqual([
     ['60', '', ''],
     ['', '2', '2'],
+    ['55', '40', '70'],
   ])
   expect(form.touched.get('Effort')).toEqual([2])
   expect(openRowMenu(open(true).grid, 0)).toEqual([])

@@ -10,7 +10,7 @@ import { FormCell, type OpenValues } from './FormCell'
 import { type GroupTab, tabsOf } from './GroupTab'
 import { cellMenu, nameMenu, rowMenu } from './menus'
 import { isCell } from './neighbour'
-import { addRows, isEnterable, type RowPlace, startSlider, tableOf } from './rows'
+import { addRows, type RowPlace, startSlider, tableOf } from './rows'
 import { TableMenu } from './TableMenu'
 
 interface OpenGroup extends OpenValues {
@@ -137,7 +137,7 @@ export class GroupGrid {
   }
 
   private canEdit(field: Field | undefined) {
-    return field !== undefined && isEnterable(field) && !this.isPreview
+    return Boolean(field?.isEnterable) && !this.isPreview
   }
 
   private linesOf(tab: GroupTab) {

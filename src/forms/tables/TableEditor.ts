@@ -1,7 +1,7 @@
 import { computed } from 'mobx'
 
 import type { CellLocation, TableCellRecord } from '@/components'
-import { type CellCoords, type Field, isEmpty, isList } from '@/forms/engine'
+import { type CellCoords, type Field, isEmpty, isFilledByItself, isList } from '@/forms/engine'
 import type { TableItem } from '@/forms/entry'
 import { observeFields } from '@/state'
 
@@ -9,7 +9,7 @@ import { nameInTable } from './cellName'
 import { FAINT, FormCell, type OpenValues } from './FormCell'
 import { cellMenu, rowCanBeDeleted, rowMenu } from './menus'
 import { isCell, nextPlace } from './neighbour'
-import { addRows, isCalculated, isEnterable, startSlider, tableOf } from './rows'
+import { addRows, startSlider, tableOf } from './rows'
 import { TableMenu } from './TableMenu'
 
 interface OpenTable extends OpenValues {
@@ -92,7 +92,7 @@ export class TableEditor {
 
   canEdit({ row, column }: CellCoords) {
     const field = this.columns[column]
-    return field !== undefined && isEnterable(field) && !this.isPreview && !this.isLocked(row)
+    return Boolean(field?.isEnterable) && !this.isPreview && !this.isLocked(row)
   }
 
   /** Opens the cell that has led to the table, unless the user is at another one by now. */
@@ -140,8 +140,8 @@ export class TableEditor {
   private get lockedRowCount() {
     const { table, form, viewModel } = this.open
     if (viewModel.eventId === null || table.masterFieldSettings['auto-lock-table-row'] !== 'Yes') return 0
-    // A sum can be 0 without anything to add up.
-    const entered = this.columns.filter((field) => !isCalculated(field))
+    // A sum can be 0 without anything to add up, and an earlier entry may have had more rows.
+    const entered = this.columns.filter(({ formItemType }) => !isFilledByItself(formItemType))
     return this.firstEmptyOf(entered, (key) => listOf(form.initialValueOf(key)))
   }
 

@@ -1,29 +1,20 @@
-import { type CellCoords, type Field, type FormItemType, isEmpty } from '@/forms/engine'
+import { type CellCoords, type Field, fieldType, isEmpty, type ValueKind } from '@/forms/engine'
 import { asText, cellPath, enteredText, fieldValue2TextConverter } from '@/forms/entry'
 import { clipboard } from '@/platform/clipboard'
 
 import type { OpenValues } from './FormCell'
-import { clear, deleteRow, fillDown, isEnterable, isOpenToUser, type RowPlace, tableOf } from './rows'
+import { clear, deleteRow, fillDown, type RowPlace, tableOf } from './rows'
 import type { MenuEntry } from './TableMenu'
 
-const PASTEABLE = new Set<string | undefined>([
-  'Number',
-  'Whole Number',
-  'Positive Number',
-  'Positive Whole Number',
-  'Single Line Text',
-  'Paragraph Text',
-] satisfies FormItemType[])
+/** Their values are typed, and so can be pasted. */
+const TYPED = new Set<ValueKind | undefined>(['text', 'number', 'wholeNumber'])
 
-/** Their values are no texts, or long lists of names. */
-const NOT_COPYABLE = new Set<string | undefined>([
-  'Database',
-  'Search List',
-  'Image',
-  'Document',
-  'Documents',
-  'Wet Signature',
-] satisfies FormItemType[])
+/** Their values are no texts. */
+const WORDLESS = new Set<ValueKind | undefined>(['record', 'file', 'files', 'image', 'signature'])
+
+/** A name out of a long list is chosen, and never copied. */
+const isCopyable = ({ formItemType }: Field) =>
+  formItemType !== 'Search List' && !WORDLESS.has(fieldType(formItemType)?.holds)
 
 /** Of a cell that only names its row. */
 export const nameMenu = (name: string): readonly MenuEntry[] => [{ text: 'Copy', run: () => clipboard.write(name) }]
@@ -42,12 +33,12 @@ export function cellMenu(
   const path = cellPath(field.safeName, coords.row, coords.subrow)
   const value = form.valueAt(path)
   const isFilled = !isEmpty(value)
-  const isPasteable = !isLocked && isOpenToUser(field) && PASTEABLE.has(formItemType)
-  const canChange = !isLocked && isEnterable(field)
+  const canChange = !isLocked && field.isEnterable
+  const isPasteable = canChange && TYPED.has(fieldType(formItemType)?.holds)
 
   return offered([
     isFilled &&
-      !NOT_COPYABLE.has(formItemType) && {
+      isCopyable(field) && {
         text: t('components.table-tooltip.copy'),
         // What can be pasted again is copied as the form holds it.
         run: () =>
@@ -92,7 +83,7 @@ export function rowMenu(
 ): readonly MenuEntry[] {
   const { t } = viewModel.i18n
   const { row, subrow } = place
-  const enterable = fields.filter(isEnterable)
+  const enterable = fields.filter(({ isEnterable }) => isEnterable)
   return offered([
     {
       text: t('components.table-tooltip.row', {

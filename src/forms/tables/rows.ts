@@ -25,14 +25,6 @@ type Cells = readonly EventValue[]
 
 const isCells = (value: unknown): value is Cells => isList(value)
 
-export const isCalculated = ({ formItemType }: Pick<Field, 'formItemType'>) =>
-  CALCULATION_FIELD_TYPES.includes(formItemType)
-
-export const isOpenToUser = (field: Field) => field.canBeEntered && !field.entryIsRestricted
-
-/** This user can change what the field holds in an entry that isn't locked. */
-export const isEnterable = (field: Field) => isOpenToUser(field) && !isCalculated(field)
-
 /** The whole table of some columns: a grid leaves out others. */
 export const tableOf = ({ selectedForm }: FormViewModel, columns: readonly Field[]) =>
   selectedForm.tables.find(({ fields }) => fields.some((field) => columns.includes(field)))
@@ -81,7 +73,7 @@ export function deleteRow(form: FormState, { fields, unreadKeys }: WholeTable, {
 
 /** A row that consists of calculations alone would count as empty until they have run. */
 const newCell = (field: Field, column: number) => {
-  if (isCalculated(field)) return column === 0 ? ' ' : ''
+  if (CALCULATION_FIELD_TYPES.includes(field.formItemType)) return column === 0 ? ' ' : ''
   return getDefaultFieldValue(field)
 }
 

@@ -3,9 +3,8 @@ import type { I18n, Translate } from '@/i18n'
 import { createTranslatorFunction } from '../createTranslatorFunction'
 import { escapedName } from '../escapedName'
 import type { EventForm } from '../EventForm'
-import { fieldType } from '../FormItemTypes'
+import type { Field } from '../Field'
 import { type FormItemTypeProperties, formItemTypeProperties } from '../FormItemTypesUtil'
-import { entryHasRestrictedPolicy, fieldCanBeEntered } from '../restrictions'
 import { writeRows } from '../rowsValue'
 import type { ValidationDataItem } from '../SimpleFormJSON'
 import { visibleFieldNames } from '../shownFields'
@@ -19,12 +18,8 @@ import { isEmpty, isList } from '../values'
 export type RowErrors = ReadonlyMap<string, readonly number[]>
 
 export interface ValidatedForm {
-  readonly selectedForm: Pick<
-    EventForm,
-    'sections' | 'formFields' | 'validationData' | 'tables' | 'userIsACoach' | 'userIsAnAthlete'
-  >
+  readonly selectedForm: Pick<EventForm, 'sections' | 'formFields' | 'validationData' | 'tables'>
   readonly params: { readonly isGroupEntry: boolean }
-  readonly restrictionPolicyIds: readonly number[]
   readonly i18n: I18n
   setMultiRowsFieldError(rowErrors: RowErrors): void
 }
@@ -35,6 +30,11 @@ export interface ValidationSchema {
 }
 
 type Values = Readonly<Record<string, unknown>>
+
+interface CheckedField {
+  item: ValidationDataItem
+  field: Field | undefined
+}
 
 interface Check {
   applies: (item: ValidationDataItem, type: FormItemTypeProperties) => boolean
@@ -98,21 +98,27 @@ const CHECKS: readonly Check[] = [
 /** The checks of the fields that the values show, for the signed-in user. Only what has changed is checked again. */
 export function validationSchemaOf(viewModel: ValidatedForm): ValidationSchema {
   const { selectedForm, params } = viewModel
-  const fields = selectedForm.validationData.map((item) => ({ item, keys: decidingKeys(selectedForm, item) }))
-  const check = rememberLast((item: ValidationDataItem, ...deciding: readonly unknown[]) => {
+  const byName = new Map(selectedForm.formFields.map((field) => [field.name, field]))
+  const checked = selectedForm.validationData.map((item) => ({
+    item,
+    field: byName.get(item.name),
+    keys: decidingKeys(selectedForm, item),
+  }))
+  const check = rememberLast((one: CheckedField, ...deciding: readonly unknown[]) => {
     const rowErrors = new Map<string, readonly number[]>()
-    return { message: errorOf(viewModel, item, deciding, rowErrors), rowErrors }
+    return { message: errorOf(viewModel, one, deciding, rowErrors), rowErrors }
   })
   return {
     validate(values) {
       const visible = visibleFieldNames(selectedForm.sections, { values, isGroupEntry: params.isGroupEntry })
       const allRowErrors = new Map<string, readonly number[]>()
       const errors: Record<string, string> = {}
-      for (const { item, keys } of fields) {
-        if (!visible.has(item.name)) continue
-        const { message, rowErrors } = check(item, ...keys.map((key) => values[key]))
-        if (message) errors[escapedName(item.name)] = message
-        for (const [name, rows] of rowErrors) allRowErrors.set(name, rows)
+      for (const one of checked) {
+        const { name } = one.item
+        if (!visible.has(name)) continue
+        const { message, rowErrors } = check(one, ...one.keys.map((key) => values[key]))
+        if (message) errors[escapedName(name)] = message
+        for (const [column, rows] of rowErrors) allRowErrors.set(column, rows)
       }
       viewModel.setMultiRowsFieldError(allRowErrors)
       return errors
@@ -128,26 +134,23 @@ function decidingKeys({ tables }: Pick<EventForm, 'tables'>, { name, isTable, re
 }
 
 function errorOf(
-  viewModel: ValidatedForm,
-  item: ValidationDataItem,
+  { i18n }: ValidatedForm,
+  { item, field }: CheckedField,
   [value, ...columns]: readonly unknown[],
   rowErrors: Map<string, readonly number[]>,
 ) {
-  const { t } = viewModel.i18n
+  const { t } = i18n
   const type = formItemTypeProperties(item.formItemType)
   const failed = CHECKS.find(
     (check) =>
       check.applies(item, type) && !validateField(value, (single) => check.passes(single, item), item.name, rowErrors),
   )
-  if (!failed && (!isRequired(viewModel, item) || isAnswered(item, value, columns, rowErrors))) return undefined
-  const name = shownName(viewModel, item)
+  // Of those who can do something about an empty field. What is calculated or linked may have no value yet.
+  const isRequired = item.required && field?.isEnterable
+  if (!failed && (!isRequired || isAnswered(item, value, columns, rowErrors))) return undefined
+  // As the label over the field has it, in the reader's language.
+  const name = field ? createTranslatorFunction(i18n)(field.translationKeys.name) : item.name
   return failed ? failed.message(t, { ...item, name }) : t('models.form-screen-view.is-required', { fieldName: name })
-}
-
-/** As the label over the field has it, in the reader's language. */
-function shownName({ selectedForm, i18n }: ValidatedForm, { name }: ValidationDataItem) {
-  const field = selectedForm.formFields.find((candidate) => candidate.name === name)
-  return field ? createTranslatorFunction(i18n)(field.translationKeys.name) : name
 }
 
 /** Tests a value, or each one of a table or group entry; there, those that fail are recorded. */
@@ -168,16 +171,6 @@ function validateField(
   }
   if (failingRows.length > 0) rowErrors.set(name, failingRows)
   return isValid
-}
-
-/** Of those who can do something about an empty field. What is calculated or linked may have no value yet. */
-function isRequired({ selectedForm, restrictionPolicyIds }: ValidatedForm, item: ValidationDataItem) {
-  return (
-    item.required &&
-    !fieldType(item.formItemType)?.from &&
-    fieldCanBeEntered(item.entryRequirement, selectedForm.userIsACoach, selectedForm.userIsAnAthlete) &&
-    !entryHasRestrictedPolicy(item.restrictionPolicy, item.sectionRestrictionPolicy, restrictionPolicyIds)
-  )
 }
 
 /** A group entry leaves athletes out by leaving their values empty, so there every field counts as answered. */

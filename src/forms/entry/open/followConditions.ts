@@ -4,9 +4,9 @@ import {
   conditionalFields,
   escapedName,
   type Field,
-  fieldType,
   type FormValues,
   type FormViewModel,
+  isFilledByItself,
 } from '@/forms/engine'
 
 import { cellPath, type FormState, type HeldValue } from '../values'
@@ -30,7 +30,7 @@ interface Sheet {
 const MOST_TURNS = 3
 
 /** What people enter. Linked entries are no answers. */
-const isAnswer = ({ formItemType, isEmbedded }: Field) => !fieldType(formItemType)?.from && !isEmbedded
+const isAnswer = ({ formItemType, isEmbedded }: Field) => !isFilledByItself(formItemType) && !isEmbedded
 
 const questionsOf = ({ viewModel }: OpenAnswers) =>
   conditionalFields(viewModel.selectedForm.sections).filter(({ field }) => isAnswer(field))
@@ -80,8 +80,7 @@ function settle(
 }
 
 /** Nobody takes out what others alone may enter, once they can have done so. */
-const canGo = ({ isStored }: FormViewModel, { canBeEntered, entryIsRestricted }: Field) =>
-  !isStored || (canBeEntered && !entryIsRestricted)
+const canGo = ({ isStored }: FormViewModel, { isOpenToUser }: Field) => !isStored || isOpenToUser
 
 /**
  * A question counts as unanswered once a change has ended the condition under which it is asked; its answer comes back

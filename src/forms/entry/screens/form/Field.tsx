@@ -8,6 +8,7 @@ import {
   createTranslatorFunction,
   type EventValue,
   type Field as FormField,
+  isFilledByItself,
   valueUnder,
 } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
@@ -27,7 +28,7 @@ import { FieldRenderer } from '../inputs/FieldRenderer'
 import { useIsToBeAnswered } from '../inputs/useIsToBeAnswered'
 import { FieldInstructions } from './FieldInstructions'
 import { useFormRenderer, useFormTranslator } from './FormRendererProvider'
-import { isFilledByItself, useLockReason } from './useLockReason'
+import { useLockReason } from './useLockReason'
 
 interface FieldProps extends Pick<FieldInputProps, 'location' | 'autoFocus' | 'onNext'> {
   field: FormField
@@ -81,7 +82,7 @@ export const Field = observer(({ field, coords, name: cellName, readOnly = false
       {barColor && (
         <View style={[applyStyle('absolute -left-3 top-2 bottom-2 w-1 rounded-full'), { backgroundColor: barColor }]} />
       )}
-      <LockNotice isOn={isLocked || isFilledByItself(field)}>
+      <LockNotice isOn={isLocked || isFilledByItself(formItemType)}>
         <FieldRenderer
           coords={coords}
           field={field}

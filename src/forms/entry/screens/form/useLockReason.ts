@@ -1,15 +1,7 @@
-import { CALCULATION_FIELD_TYPES, type Field, HISTORICAL_CALCULATION_FIELD_TYPES } from '@/forms/engine'
+import { type Field, isFilledByItself } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 
 import { useFormRenderer, useFormTranslator } from './FormRendererProvider'
-
-const FILLED_BY_ITSELF = new Set<string | undefined>([
-  ...CALCULATION_FIELD_TYPES,
-  ...HISTORICAL_CALCULATION_FIELD_TYPES,
-  'Related Event Summary',
-])
-
-export const isFilledByItself = ({ formItemType }: Field) => FILLED_BY_ITSELF.has(formItemType)
 
 interface LockedField {
   field: Field
@@ -24,7 +16,7 @@ export function useLockReason({ field, readOnly, missingAnswer }: LockedField) {
   const translate = useFormTranslator()
   const { viewModel } = useFormRenderer()
 
-  if (isFilledByItself(field)) return { lockReason: t('screens.form.lock-toastie.subtitle') }
+  if (isFilledByItself(field.formItemType)) return { lockReason: t('screens.form.lock-toastie.subtitle') }
   if (viewModel?.isLocked) return { lockReason: t('screens.form.entry-is-locked') }
   if (readOnly) return { lockReason: t('screens.form.lock-toastie.title') }
   if (missingAnswer) {

@@ -98,7 +98,7 @@ function useIsToldAbove({ field, coords }: FieldInputProps, isKnown: boolean) {
   if (coords || !viewModel || !section) return false
 
   const saysTheSame = (other: Field) => {
-    if (!readingOf(other) || !other.canBeEntered || other.entryIsRestricted) return false
+    if (!readingOf(other) || !other.isOpenToUser) return false
     const devices = findDevices(manager, other)
     return !devices.isConnected && !devices.isConnecting && (!bluetoothEnabled || devices.isKnown === isKnown)
   }
