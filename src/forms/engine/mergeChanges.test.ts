@@ -71,6 +71,24 @@ test.each<[string, { before: string; here: string[]; there: string; merged: stri
     },
   ],
   [
+    'rows are deleted that had arrived without an answer',
+    {
+      before: '',
+      here: ['Squat 8 80, Lunge 6 40, Plank 1 60', 'Squat 8 80, Lunge 6 45, Plank 1 60'],
+      there: 'Lunge 6 40',
+      merged: 'Lunge 6 45',
+    },
+  ],
+  [
+    'a row is deleted, and nothing tells whether one that was sent from here has arrived',
+    {
+      before: 'Squat 8 80, Lunge 6 40',
+      here: ['Lunge 6 40, Plank 1 60', 'Lunge 6 40, Plank 1 60'],
+      there: 'Lunge 6 40',
+      merged: 'Lunge 6 40, Plank 1 60',
+    },
+  ],
+  [
     'a row takes the place of one that is corrected here',
     { before: 'Squat 8 80', here: ['Squat 8 85'], there: 'Plank 1 60', merged: 'Plank 1 60, Squat 8 85' },
   ],

@@ -1,6 +1,6 @@
 import type { EventValue, FormValues } from './Event'
 import type { Form } from './Form'
-import { differencesIn, mergeRows, type Row, textOf } from './mergeRows'
+import { differencesIn, mergeRows, missingIn, type Row, textOf } from './mergeRows'
 import { isEmpty, isList } from './values'
 
 /** By form key. */
@@ -41,13 +41,17 @@ export function mergeChanges({ formFields, tables }: Pick<Form, 'formFields' | '
     return { entered: [...keysOf(false), ...unreadKeys], calculated: keysOf(true) }
   })
 
-  const distance = (version: Values) =>
+  /** How much of another version isn't in this one. */
+  const missing = (version: Values, other: Values) =>
     allColumns.reduce(
-      (sum, columns) => sum + differencesIn(rowsOf(columns, version), rowsOf(columns, there)),
-      2 * keys.filter((key) => !isSame(version[key], there[key])).length,
+      (sum, columns) => sum + missingIn(rowsOf(columns, version), rowsOf(columns, other)),
+      keys.filter((key) => !isSame(version[key], other[key])).length,
     )
-  // What was sent from here is nobody else's change, even if the answer never came.
-  const [base = before] = [before, ...here.slice(0, -1)].toSorted((one, other) => distance(one) - distance(other))
+  // What was sent from here is nobody else's change, even if the answer never came. What the server has tells how much has
+  // arrived; what it lacks tells less, as it may have been deleted since.
+  const [base = before] = [before, ...here.slice(0, -1)].toSorted(
+    (one, other) => missing(one, there) - missing(other, there) || missing(there, one) - missing(there, other),
+  )
 
   const merge = <Value>(former: Value, own: Value, others: Value) => {
     if (isSame(others, former)) return own

@@ -49,11 +49,16 @@ function addedRows(rows: Rows, places: readonly number[]) {
 }
 
 /** How many filled cells have no equal one on the other side. */
-export function differencesIn(rows: Rows, others: Rows) {
-  const [texts, othersTexts] = [rows.map(textsOf), others.map(textsOf)]
-  const places = findRows(rows, others)
-  const equal = texts.map((cells, index) => compareCells(cells, othersTexts[places[index] ?? -1] ?? []).equal)
-  return [...texts, ...othersTexts].flat().filter(Boolean).length - 2 * equal.reduce((sum, count) => sum + count, 0)
+export const differencesIn = (rows: Rows, others: Rows) => missingIn(rows, others) + missingIn(others, rows)
+
+/** How many filled cells of the other rows have no equal one in these. */
+export function missingIn(rows: Rows, others: Rows) {
+  const places = findRows(others, rows)
+  return others.reduce((sum, other, index) => {
+    const cells = textsOf(other)
+    const row = rows[places[index] ?? -1]
+    return sum + cells.filter(Boolean).length - compareCells(cells, row ? textsOf(row) : []).equal
+  }, 0)
 }
 
 /** Where each row stands in another version of its table, or -1. */
