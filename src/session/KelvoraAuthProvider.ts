@@ -22,6 +22,7 @@ const createHolding = ({ existingIsAuthed, existingLoginActions, ...outer }: Hol
 
 const noStorage = new CurrentStorage()
 
+/** All that `useAuth` and `useUser` give a part of. */
 export const [KelvoraAuthProvider, useSessionHolding] = createHolder({
   outside: createHolding({ accounts: noAccounts, offline: new OfflineStore(noStorage), storage: noStorage }),
   useParts: ({
@@ -43,6 +44,3 @@ export const [KelvoraAuthProvider, useSessionHolding] = createHolder({
 
 /** Signing in and out. */
 export const useAuth = () => useSessionHolding().auth
-
-/** The session with the server, and what the site tells of itself. */
-export const useKelvoraAuth = () => useSessionHolding().parts.session

@@ -1,12 +1,12 @@
 import { AppConfig } from '@/config'
 
-import { useKelvoraAuth } from './KelvoraAuthProvider'
+import { useAuth } from './KelvoraAuthProvider'
 
 const { athleteHelpUrl, helpUrl, kioskHelpUrl, loginHelpUrl, privacyPolicy, termsConditions } = AppConfig
 
 /** Where help and policies are read. A site may have pages of its own. */
 export function useHelpLinks() {
-  const links = useKelvoraAuth().applicationDetails?.links
+  const links = useAuth().applicationDetails?.links
   return {
     athleteHelpUrl,
     helpUrl: links?.['help-center.url'] ?? helpUrl,
