@@ -3,13 +3,49 @@ import { HttpFailure, type HttpReply, type NoAnswerReason } from '@/platform/htt
 import type { RequestError, RpcExceptionBody } from './records'
 import { isRecord } from './shapes'
 
-type Phrases = readonly (readonly [phrase: string, subType: string])[]
+/**
+ * What the server's exceptions mean for whoever asked. All others are a refusal as well: it has looked at it, and said no.
+ */
+const KINDS = {
+  NotLoggedInException: 'sessionEnd',
+  NoApplicationInSessionException: 'sessionEnd',
+  IncorrectUsernamePasswordException: 'credentialRefusal',
+  IncorrectDeviceIdOrTokenException: 'credentialRefusal',
+  DeviceTokenExpiredException: 'credentialRefusal',
+  PasswordLoginProhibitedException: 'credentialRefusal',
+  // The server says so before it looks at anything.
+  NoSuchApplicationException: 'unheard',
+  TooManyFailedLoginAttemptsException: 'unheard',
+  InactiveAccountException: 'refusal',
+  LoginException: 'refusal',
+  MagicLinkTokenExpiredException: 'refusal',
+  MagicLinkTokenInvalidException: 'refusal',
+  UnauthorizedAccessException: 'refusal',
+  /** The app says so itself, where the device has no copy of a user who signs in without a connection. */
+  NotOkayResponse: 'refusal',
+} as const
 
-const NO_RESPONSE: Readonly<Record<NoAnswerReason, string>> = {
+const KIND_OF: ReadonlyMap<unknown, (typeof KINDS)[ServerException]> = new Map(Object.entries(KINDS))
+
+type ServerException = keyof typeof KINDS
+
+/** What people read a text of its own about, by the type of the failure. The server has more exceptions than these. */
+export interface FailureNames {
+  KelvoraException: ServerException
+  NotOkayResponse: 'TemporaryOutageException'
+  NoResponse: (typeof NO_RESPONSE)[NoAnswerReason]
+  NetworkException: never
+  UnknownError: never
+  AppException: 'NoPermissionsException' | 'StorageException'
+}
+
+type Phrases = readonly (readonly [phrase: string, subType: ServerException])[]
+
+const NO_RESPONSE = {
   unknownHost: 'KelvoraSiteURLNotFoundException',
   insecure: 'AppTransportSecurityPolicyException',
   tooLate: 'RequestTimeoutException',
-}
+} as const satisfies Record<NoAnswerReason, string>
 
 const REFUSED_LOGIN: Phrases = [
   ['Username or password incorrect', 'IncorrectUsernamePasswordException'],
@@ -23,7 +59,7 @@ const REFUSED_LOGIN: Phrases = [
 ]
 
 /** What the newer interface says of a right or a session that is missing. Its other codes tell nothing to act on. */
-const REFUSED_RESOURCE: Readonly<Record<string, string>> = {
+const REFUSED_RESOURCE: Readonly<Record<string, ServerException>> = {
   unauthorizedAccess: 'UnauthorizedAccessException',
   notLoggedIn: 'NotLoggedInException',
 }
@@ -105,9 +141,9 @@ function contains(text: unknown, phrase: string) {
 }
 
 /** A failure that the app itself raises, in the form of the server's. */
-export const appFailure = (
-  type: RequestError['type'],
-  details: Pick<RequestError, 'subType' | 'message'> = {},
+export const appFailure = <Type extends keyof FailureNames>(
+  type: Type,
+  details: { subType?: FailureNames[Type]; message?: string } = {},
 ): RequestError => ({ success: false, type, ...details })
 
 /** For what fails because nobody is signed in, before the server has said so. */
@@ -117,22 +153,9 @@ export const SESSION_END = appFailure('KelvoraException', { subType: 'NotLoggedI
  * For what somebody has asked who has left since. They may come back to the form that they were writing, and for that the
  * answer is lost like any other. It is told to nobody: somebody else may be there.
  */
-export const WHO_ASKED_HAS_LEFT = appFailure('NoResponse', { subType: 'WhoAskedHasLeftException' })
+export const WHO_ASKED_HAS_LEFT: RequestError = { ...appFailure('NoResponse'), subType: 'WhoAskedHasLeftException' }
 
 export const isForNobody = (thrown: unknown) => Object(thrown).subType === WHO_ASKED_HAS_LEFT.subType
-
-/** What the server's exceptions mean for whoever asked. All others are a refusal: it has looked at it, and said no. */
-const KINDS: ReadonlyMap<unknown, 'sessionEnd' | 'credentialRefusal' | 'unheard'> = new Map([
-  ['NotLoggedInException', 'sessionEnd'],
-  ['NoApplicationInSessionException', 'sessionEnd'],
-  ['IncorrectUsernamePasswordException', 'credentialRefusal'],
-  ['IncorrectDeviceIdOrTokenException', 'credentialRefusal'],
-  ['DeviceTokenExpiredException', 'credentialRefusal'],
-  ['PasswordLoginProhibitedException', 'credentialRefusal'],
-  // The server says so before it looks at anything.
-  ['NoSuchApplicationException', 'unheard'],
-  ['TooManyFailedLoginAttemptsException', 'unheard'],
-])
 
 /** Also what stands before the server refuses what is too large for it. */
 const TOO_LARGE = 413
@@ -140,7 +163,7 @@ const TOO_LARGE = 413
 function kindOf(thrown: unknown) {
   const { type, subType, status }: { type?: unknown; subType?: unknown; status?: unknown } = Object(thrown)
   if (type === 'NoResponse') return 'silence'
-  if (type === 'KelvoraException') return KINDS.get(subType) ?? 'refusal'
+  if (type === 'KelvoraException') return KIND_OF.get(subType) ?? 'refusal'
   return status === TOO_LARGE ? 'refusal' : 'disturbance'
 }
 

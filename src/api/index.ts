@@ -5,6 +5,7 @@ export * from './enumerations'
 export {
   appFailure,
   classifyRequestError,
+  type FailureNames,
   isCredentialRefusal,
   isForNobody,
   isRefusal,

@@ -1,3 +1,4 @@
+import type { FailureNames } from '@/api'
 import { i18n, type TranslationKey } from '@/i18n'
 
 type Keys = Readonly<Record<string, TranslationKey>>
@@ -18,9 +19,11 @@ const KEYS: Readonly<Record<string, Keys & { other: TranslationKey }>> = {
     DeviceTokenExpiredException: 'errors.device-token-expired',
     LoginException: 'errors.login',
     UnauthorizedAccessException: 'errors.no-access',
+    NotOkayResponse: 'errors.unknown',
     other: 'errors.unknown',
   },
   NetworkException: { other: 'errors.network' },
+  UnknownError: { other: 'errors.unknown' },
   NoResponse: {
     KelvoraSiteURLNotFoundException: 'errors.url-not-found',
     AppTransportSecurityPolicyException: 'errors.not-https',
@@ -33,7 +36,7 @@ const KEYS: Readonly<Record<string, Keys & { other: TranslationKey }>> = {
     StorageException: 'errors.device-full',
     other: 'errors.unknown',
   },
-}
+} satisfies { [Type in keyof FailureNames]: Record<FailureNames[Type] | 'other', TranslationKey> }
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 

@@ -33,7 +33,7 @@ const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) 
   }
   const setReconnectNavScreen = jest.fn()
   const trouble: ReturnType<typeof useOffline>['trouble'] = null
-  const offline = { hasSession: true, setReconnectNavScreen, trouble }
+  const offline = { hasSession: true, isOfflineMode: false, setReconnectNavScreen, trouble }
   const offlineForms = { isFormDownloaded: (id: number) => id === 5 }
   const handler = new LinkHandler({ accounts, auth, kiosk, offline, offlineForms })
   return { accounts, auth, handler, offline }
@@ -91,7 +91,7 @@ test('nothing opens for somebody who has signed out, or in as another, in the me
 test('without a connection a link opens a form that the device keeps, or says why not and is forgotten', async () => {
   openDialogs.length = 0
   const { handler, offline } = startHandler()
-  Object.assign(offline, { hasSession: false, trouble: 'offline' })
+  Object.assign(offline, { hasSession: false, isOfflineMode: true, trouble: 'offline' })
   await handler.handle(formLink(5))
   await jest.advanceTimersByTimeAsync(1000)
   expect(openedForms()).toEqual([5])
@@ -99,7 +99,7 @@ test('without a connection a link opens a form that the device keeps, or says wh
   await jest.advanceTimersByTimeAsync(1000)
   expect(openDialogs).toMatchObject([{ message: expect.stringContaining('No network connection') }])
 
-  Object.assign(offline, { hasSession: true, trouble: null })
+  Object.assign(offline, { hasSession: true, isOfflineMode: false, trouble: null })
   handler.openWaiting()
   await arrive(6)
   await jest.advanceTimersByTimeAsync(1000)
@@ -113,7 +113,7 @@ test.each([
   openDialogs.length = 0
   const { auth, handler, offline } = startHandler()
   const requireSignIn = jest.spyOn(auth, 'requireSignIn')
-  Object.assign(offline, { hasSession: false, trouble })
+  Object.assign(offline, { hasSession: false, isOfflineMode: true, trouble })
   await handler.handle(formLink(6))
   await jest.advanceTimersByTimeAsync(7000)
   const texts = openDialogs.at(-1)?.buttons?.map(({ text }) => text) ?? ['OK']

@@ -1,7 +1,8 @@
 import { StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable, when } from 'mobx'
 
-import { appFailure, hostOf, isSessionEnd, kelvoraAPI, logFailure, SESSION_END } from '@/api'
+import { appFailure, hostOf, kelvoraAPI, logFailure, SESSION_END } from '@/api'
+import { findWayOn } from '@/components'
 import { i18n } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
 import { navigationRef, unsavedWork } from '@/navigation'
@@ -23,7 +24,10 @@ interface LinkParts {
   >
   readonly auth: Pick<ReturnType<typeof useAuth>, 'awaitsProvider' | 'isSignedIn' | 'leave' | 'requireSignIn'>
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
-  readonly offline: Pick<ReturnType<typeof useOffline>, 'hasSession' | 'setReconnectNavScreen' | 'trouble'>
+  readonly offline: Pick<
+    ReturnType<typeof useOffline>,
+    'hasSession' | 'isOfflineMode' | 'setReconnectNavScreen' | 'trouble'
+  >
   readonly offlineForms: Pick<ReturnType<typeof useOfflineForms>, 'isFormDownloaded'>
 }
 
@@ -37,7 +41,8 @@ const FAILURES = { connecting: 'NoResponse', offline: 'NetworkException' } as co
 
 const hasForm = () => navigationRef.getRootState()?.routes.some(({ name }) => name === 'FormView') ?? false
 
-const sayWhyNot = (reason: string) => dialogs.alert(i18n.t('errors.link-not-opened'), reason)
+const sayWhyNot = (reason: string, buttons?: Parameters<typeof dialogs.alert>[2]) =>
+  dialogs.alert(i18n.t('errors.link-not-opened'), reason, buttons)
 
 const askToSignIn = (address: string, signIn: () => void, text = i18n.t('screens.login.sign-in')) =>
   dialogs.alert(i18n.t('screens.login.link-title', { server: hostOf(address) }), i18n.t('screens.login.link-text'), [
@@ -200,21 +205,22 @@ export class LinkHandler {
       }
     } catch (error) {
       logFailure('[LINKS]', error)
-      finish(() => (isSessionEnd(error) ? this.offerSignIn(link) : sayWhyNot(getTranslatedErrorMessage(error))))
+      finish(() => this.tellFailure(error, link))
     }
   }
 
-  private offerSignIn(link: InnerLink) {
-    const { auth, offline } = this.parts
-    const signIn = async () => {
+  private tellFailure(failure: unknown, link: InnerLink) {
+    const wayOn = findWayOn(failure, this.parts)
+    const goOn = () => {
       this.waiting = link
-      // Whoever works with what the device keeps goes on until the server lets them in again.
-      if (!offline.hasSession) return offline.setReconnectNavScreen('LastLogin')
-      return navigationRef.dispatch(StackActions.push(await auth.requireSignIn()))
+      void wayOn?.onPress()
     }
-    dialogs.alert(i18n.t('errors.link-not-opened'), i18n.t('screens.form.error-session'), [
-      { text: i18n.t('screens.login.cancel'), style: 'cancel' },
-      { text: i18n.t('screens.login.sign-in'), onPress: () => void signIn() },
-    ])
+    sayWhyNot(
+      getTranslatedErrorMessage(failure),
+      wayOn && [
+        { text: i18n.t('screens.login.cancel'), style: 'cancel' },
+        { text: wayOn.text, onPress: goOn },
+      ],
+    )
   }
 }

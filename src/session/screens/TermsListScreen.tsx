@@ -2,8 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 
-import { isSessionEnd } from '@/api'
-import { Body, Busy, Button, Column, Dialog, Divider, ScreenContainer } from '@/components'
+import { Body, Busy, Button, Column, Dialog, Divider, ScreenContainer, useWayOn } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -33,6 +32,7 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
     return new TermsConsent(steps, offline, offlineLogin ? accounts.currentAccount?.id : undefined)
   })
   const { documents, failure, isComplete } = consent
+  const wayOn = useWayOn()(failure) ?? { text: t('errors.try-again'), onPress: consent.load }
   const offlineParams = offlineLogin ? { offlineLogin } : undefined
 
   useEffect(() => void consent.load(), [consent])
@@ -71,8 +71,8 @@ export const TermsListScreen = observer(({ navigation, route }: ScreenProps<'Ter
               <Dialog role="alert" style={applyStyle('text-danger-400')}>
                 {failure instanceof MissingTerms ? t('errors.no-terms') : getTranslatedErrorMessage(failure)}
               </Dialog>
-              <Button type="secondary" onPress={isSessionEnd(failure) ? leave : consent.load}>
-                {t(isSessionEnd(failure) ? 'screens.login.sign-in' : 'errors.try-again')}
+              <Button type="secondary" onPress={wayOn.onPress}>
+                {wayOn.text}
               </Button>
             </View>
           ) : (
