@@ -1,3 +1,4 @@
+import { createEntrance } from './entrance'
 import type { SessionParts } from './SessionParts'
 import { createQuickLogin } from './quickLogin'
 import { createRenewal } from './renewal'
@@ -10,7 +11,7 @@ export type Auth = ReturnType<typeof createAuth>
 export function createAuth(parts: SessionParts) {
   const { offline, session } = parts
   const signOut = createSignOut(parts)
-  const { signIn, remember, renew } = createSignIn(parts, signOut)
+  const { signIn, remember, renew } = createSignIn(parts, createEntrance(parts, signOut))
   const quickLogin = createQuickLogin(parts, signIn, remember)
 
   return {

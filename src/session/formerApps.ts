@@ -3,7 +3,7 @@ import type { EncryptedPayload } from '@/storage'
 
 import type { Auth } from './Auth'
 import { decryptData, generateEncryptionKey } from './encryption'
-import type { SignInResult } from './signIn'
+import type { SignInResult } from './entrance'
 import { connectBeside } from './siteConnection'
 
 /** What the former kiosk app puts into the link that opens this app. */

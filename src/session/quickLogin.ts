@@ -15,7 +15,8 @@ import {
 import { getTranslatedErrorMessage } from './errorTexts'
 import { isPin, pinPauseOf, triesAfter } from './pinTries'
 import type { SessionParts } from './SessionParts'
-import { persistentDeviceId, type SignIn, type SignInResult } from './signIn'
+import type { SignInResult } from './entrance'
+import { persistentDeviceId, type SignIn } from './signIn'
 import { dropQuickLogin } from './dropQuickLogin'
 
 type Account = SavedAccount | null | undefined

@@ -8,7 +8,7 @@ import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { findProfileCredentials } from './credentials'
 import type { SessionParts } from './SessionParts'
-import type { SignInResult } from './signIn'
+import type { SignInResult } from './entrance'
 import { forgetUser, type SignOut } from './signOut'
 
 type Renew = (account: SavedAccount, credentials: ProfileCredentials) => Promise<SignInResult>

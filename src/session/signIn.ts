@@ -1,16 +1,11 @@
-import { track } from '@/analytics'
 import {
   appFailure,
-  type ApplicationDetails,
   askOn,
   type Connection,
-  inTime,
   isSessionEnd,
   IUserService,
   kelvoraAPI,
-  type LoginAction,
   type LoginResult,
-  PATIENCE,
   type UserRecord,
 } from '@/api'
 import { device } from '@/platform/device'
@@ -25,18 +20,12 @@ import {
   saveProfileCredentialsInKeychain,
   updateProfileCredentialsInKeychain,
 } from './credentials'
+import type { Attempt, Entrance, Regained, SignInResult, Site } from './entrance'
 import { getDeviceInfo } from './getDeviceInfo'
 import type { SessionParts } from './SessionParts'
-import { forgetUser, type SignOut } from './signOut'
 import { hasOnlyLink } from './wayIn'
-import { connectBeside, connectTo, setSessionCookie } from './siteConnection'
+import { connectBeside, connectTo } from './siteConnection'
 import { isKioskAccount, requirePassword } from './dropQuickLogin'
-
-/**
- * The steps that the server still wants, none of them when the list is empty. False when nobody was signed in: the
- * server named no user, or a newer sign-in or a sign-out took this one's place. Everything else that goes wrong rejects.
- */
-export type SignInResult = readonly LoginAction[] | false
 
 /**
  * The ways to sign in. Each ends with the account saved and the server's steps in `loginActions`; `isAuthed` turns true
@@ -92,44 +81,14 @@ export interface SignIn {
   loginWithStored: (account: SavedAccount) => Promise<SignInResult>
 }
 
-/**
- * The account whose user can't show its PIN, finger or face. Nobody else is let in then, and what has guarded the account
- * goes once they are in: anybody can stand in front of a kiosk, so nothing goes before.
- */
-export type Regained = SavedAccount | undefined
-
 /** The name of whoever the server doesn't name after a single sign-on. Several people can have it. */
 const UNNAMED = ' '
-
-const describeSite = (details: ApplicationDetails | null) => ({
-  active: true,
-  url: kelvoraAPI.kelvoraAPIUrl,
-  applicationName: details?.applicationName || kelvoraAPI.site,
-  kelvoraVersion: details?.buildNumber?.toString(),
-  terms: details?.terms,
-  timezoneOffset: details?.timezoneOffset ?? 0,
-  preferredDateFormat: details?.preferredDateFormat,
-})
-
-type Site = ReturnType<typeof describeSite>
 
 interface Tokens {
   sessionToken?: string | undefined
   persistentToken?: string | undefined
   suppliedDeviceId?: string | undefined
 }
-
-/** One way to sign in. */
-interface Attempt {
-  at: Connection
-  /** Gives nothing when the server names no user. */
-  ask: () => Promise<LoginResult | null>
-  event: Record<string, unknown> | null
-  save: (site: Site, result: LoginResult) => Promise<unknown>
-}
-
-/** Whom the app asks for, as long as they are there. */
-const ownerOf = ({ id }: UserRecord, url: string) => `${url}~${id}`
 
 /**
  * Each attempt has a connection of its own. The server tells people apart by their sessions, so a late answer to another
@@ -145,90 +104,9 @@ async function hasOwnSession(at: Connection) {
   return Boolean((await askOn(at, () => IUserService.isLoggedIn()))?.user)
 }
 
-export function createSignIn(parts: SessionParts, { forgetAccount, leave }: SignOut) {
-  const { accounts, offline, session, storage, user } = parts
-
-  /** How often nobody has waited any more. */
-  let timesGivenUp = 0
-  /** The server has let somebody in of whom not everything is written yet. */
-  let isHalfIn = false
-
-  const watchGivenUp = () => {
-    const before = timesGivenUp
-    return () => timesGivenUp !== before
-  }
-
-  /** The newest one that was opened. Its answer comes in as a link. */
-  let providerPage: { at: Connection; regained: Regained } | null = null
-
-  /** Whoever signs in may have chosen their account while another one's store was still open. */
-  const isOpenElsewhere = () => {
-    const id = accounts.currentAccount?.id
-    return storage.storage !== null && (id === undefined || storage.storage.id !== accountStorage(id).id)
-  }
-
-  /** Otherwise the entries that wait in one user's store would go to the server as another's. */
-  async function leaveOthers(isSameUser: boolean) {
-    if (isSameUser && !isOpenElsewhere()) {
-      session.setIsAuthed(false)
-      session.setIsUnattended(false)
-      offline.setIsAuthedOffline(false)
-    } else if (session.isAuthed || storage.storage) {
-      await leave()
-    } else if (accounts.currentAccount?.type === 'session') {
-      // The server has ended the session of somebody who wasn't to be remembered.
-      await forgetAccount(accounts.currentAccount.id)
-    }
-  }
-
-  /**
-   * The one order in which everything is written. Nothing changes on this device before the server has let the user in:
-   * until then whoever is at work goes on, and a refusal leaves all as it was.
-   */
-  async function enter({ at, ask, event, save }: Attempt, isRenewal = false): Promise<SignInResult> {
-    let isNewest = session.startAttempt()
-    const isGivenUp = watchGivenUp()
-    /** A renewal has nobody who would give it up. */
-    const answerOf = <Answer>(asked: Promise<Answer>) =>
-      offline.whileOnline(isRenewal ? inTime(asked, PATIENCE, 'the server') : asked)
-    const isWanted = () => {
-      if (!isNewest() && isRenewal) throw new Error('Somebody has signed in or out meanwhile')
-      return isNewest()
-    }
-    // It needs no session, so nobody waits for it after the sign-in, and it has a connection of its own: its answer must not
-    // put another session in the place of the new one.
-    const describe = () => session.fetchApplicationDetails(connectBeside(at.kelvoraAPIUrl))
-    const description = describe()
-    description.catch(() => {})
-    const result = await answerOf(ask())
-    if (!isWanted() || !result) return false
-    // One more try, as what has let the user in may count once, like a link.
-    const details = await answerOf(description.catch(describe))
-    if (!isWanted()) return false
-
-    if (!isRenewal) {
-      await leaveOthers(accounts.isOwnedBy(accounts.currentAccount, result.user, at.kelvoraAPIUrl))
-      if (isGivenUp()) return false
-      isHalfIn = true
-      isNewest = session.startAttempt()
-    }
-    kelvoraAPI.take(at)
-    providerPage = null
-    kelvoraAPI.setOwner(ownerOf(result.user, at.kelvoraAPIUrl))
-    const loginActions = result.loginActions ?? []
-    user.populateUser(result)
-    offline.setUser(result)
-    if (event) track('User Logged In', event)
-    session.setLoginActions(loginActions)
-    session.setApplicationDetails(details)
-    // The token may have been renewed with each answer.
-    await save(describeSite(details), result)
-    if (!isNewest()) return false
-    await setSessionCookie()
-    if (!isNewest()) return false
-    isHalfIn = false
-    return loginActions
-  }
+export function createSignIn(parts: SessionParts, entrance: Entrance) {
+  const { accounts, session, storage } = parts
+  const { abandonSignIn, connectForProvider, enter, enterOffline, findProviderPage } = entrance
 
   /**
    * The id of the account of whom the server has let in. Where another account has had that name, it is somebody else's
@@ -401,31 +279,11 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
       if (!username || !password || username !== credentials.username || password !== credentials.password) {
         throw appFailure('KelvoraException', { subType: 'IncorrectUsernamePasswordException' })
       }
-      const accountStore = accountStorage(account.id)
-      const offlineUser = accountStore.get('settings')?.offlineUser
-      if (!offlineUser?.user) throw appFailure('KelvoraException', { subType: 'NotOkayResponse' })
-
-      const isGivenUp = watchGivenUp()
-      await leaveOthers(accounts.currentAccount?.id === account.id)
-      if (isGivenUp()) return false
-      session.startAttempt()
-      // Whatever session is held may lack a second factor. When the connection returns, the account signs in anew.
-      kelvoraAPI.setSessionToken('')
-      kelvoraAPI.setOwner(ownerOf(offlineUser.user, account.url))
-      user.populateUser(offlineUser)
-      offline.setUser(offlineUser)
-      storage.setStorage(accountStore)
-      // The copy was made when every step was done. Only terms can ask to be accepted again without a server.
-      const asked = offlineUser.loginActions?.filter(({ type }) => type === 'termsdocumentloginaction') ?? []
-      const withdrawn = offline
-        .getOfflineTerms()
-        .filter(({ accepted }) => !accepted)
-        .map(({ id }) => ({ type: 'termsdocumentloginaction' as const, value: { documentId: id, username } }))
-      const loginActions = [...asked, ...withdrawn]
-      session.setLoginActions(loginActions)
-      accounts.switchAccount(account.id)
-      if (regained) await requirePassword(parts, regained, { pinCode: '' })
-      return loginActions
+      const kept = accountStorage(account.id).get('settings')?.offlineUser
+      if (!kept?.user) throw appFailure('KelvoraException', { subType: 'NotOkayResponse' })
+      const result = await enterOffline(account, kept, username)
+      if (result && regained) await requirePassword(parts, regained, { pinCode: '' })
+      return result
     },
 
     loginWithMagicLink(server, site, linkToken) {
@@ -447,8 +305,9 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
 
     loginWithOAuth(server, site, code, state) {
       const at = connectAnew()
+      const page = findProviderPage()
       // The provider's page has come back to the session that had asked for it.
-      if (providerPage) at.take(providerPage.at)
+      if (page) at.take(page.at)
       connectTo(`${server}/${site}`, at)
       const attempt: Attempt = {
         at,
@@ -459,7 +318,7 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
           return remember(account, code, { persistentToken: '' })
         },
       }
-      return enter(regain(providerPage?.regained, attempt))
+      return enter(regain(page?.regained, attempt))
     },
 
     loginWithSSO: (sessionToken, account, rememberMe = false, regained) =>
@@ -483,23 +342,9 @@ export function createSignIn(parts: SessionParts, { forgetAccount, leave }: Sign
     persistentLogin: (username, sessionToken, persistentToken, suppliedDeviceId, at = connectAnew()) =>
       enter(byToken(at, username, { persistentToken, sessionToken, suppliedDeviceId })),
 
-    abandonSignIn() {
-      timesGivenUp++
-      session.startAttempt()
-      if (isHalfIn) forgetUser(parts)
-      isHalfIn = false
-    },
-
-    async connectForProvider(at, regained) {
-      const isAtWork = session.isAuthed || storage.storage !== null
-      if (!isAtWork || at.kelvoraAPIUrl !== kelvoraAPI.kelvoraAPIUrl) {
-        if (isAtWork) await leave()
-        kelvoraAPI.take(at)
-      }
-      providerPage = { at, regained }
-    },
-
-    awaitsProvider: () => providerPage !== null,
+    abandonSignIn,
+    connectForProvider,
+    awaitsProvider: () => findProviderPage() !== null,
 
     async loginWithStored(account) {
       const stored = await getProfileCredentialsFromKeychain(account.id)
