@@ -3,31 +3,21 @@ import { observer } from 'mobx-react-lite'
 import { useCallback, useMemo } from 'react'
 
 import { screen } from '@/analytics'
-import {
-  OnlyOnline,
-  AnimatedSectionList,
-  Card,
-  EmptyList,
-  FailedFetch,
-  ScreenContainer,
-  SearchBar,
-  useSearchText,
-} from '@/components'
-import { matcherOf, useTranslation } from '@/i18n'
+import { Card, useSearchText } from '@/components'
+import { matcherOf } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
-import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { useDashboards } from '../dashboards/DashboardsProvider'
 import type { DashboardCategory, DashboardSummary } from '../dashboards/DashboardsStore'
+import { ListFrame } from './ListFrame'
 
 /** The dashboards of the site by category. */
 export const DashboardListScreen = observer(() => {
-  const { t } = useTranslation()
-  const { isOfflineMode } = useOffline()
   const store = useDashboards()
   const { allDashboards, dashboards, failure, isRefreshing } = store
-  const [search, searchFor] = useSearchText('DashboardList')
+  const search = useSearchText('DashboardList')
+  const [text] = search
 
   const available = dashboards && allDashboards.length
   useFocusEffect(
@@ -36,45 +26,19 @@ export const DashboardListScreen = observer(() => {
     }, [available]),
   )
 
-  const sections = useMemo(() => sectionsOf(dashboards ?? [], search), [dashboards, search])
-  const refresh = () => void store.fetchDashboards()
+  const sections = useMemo(() => sectionsOf(dashboards ?? [], text), [dashboards, text])
 
   return (
-    <ScreenContainer
-      collapsible
-      screenName={t('screens.dashboard-list.title')}
-      subHeader={
-        available && !isOfflineMode ? (
-          <SearchBar
-            handleClear={() => searchFor('')}
-            handleSearch={refresh}
-            placeholder={t('screens.dashboard-list.search')}
-            value={search}
-            onChangeText={searchFor}
-          />
-        ) : undefined
-      }
-    >
-      {isOfflineMode ? (
-        <OnlyOnline
-          subtitle={t('screens.dashboard-list.must-be-online-to-view')}
-          title={t('screens.dashboard-list.no-internet')}
-        />
-      ) : (
-        <AnimatedSectionList
-          ListEmptyComponent={
-            isRefreshing || failure ? undefined : <EmptyList search={search} text={t('screens.dashboard-list.empty')} />
-          }
-          ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
-          refreshText={t('screens.dashboard-list.refreshing')}
-          refreshing={isRefreshing}
-          scrollEnabled={!isRefreshing}
-          sections={sections}
-          testID="dashboard-list"
-          onRefresh={refresh}
-        />
-      )}
-    </ScreenContainer>
+    <ListFrame
+      failure={failure}
+      hasAll={dashboards !== null}
+      hasSome={Boolean(available)}
+      isRefreshing={isRefreshing}
+      name="dashboard-list"
+      search={search}
+      sections={sections}
+      onRefresh={() => void store.fetchDashboards()}
+    />
   )
 })
 

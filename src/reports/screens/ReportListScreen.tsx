@@ -4,94 +4,50 @@ import { useCallback, useMemo } from 'react'
 
 import { screen } from '@/analytics'
 import type { SavedReportName } from '@/api'
-import {
-  OnlyOnline,
-  AnimatedSectionList,
-  Button,
-  Card,
-  Column,
-  EmptyList,
-  FailedFetch,
-  ScreenContainer,
-  SearchBar,
-  useSearchText,
-} from '@/components'
+import { Button, Card, Column, useSearchText } from '@/components'
 import { matcherOf, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
-import { useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { useReports } from '../ReportsProvider'
+import { ListFrame } from './ListFrame'
 
 /** The user's reports, and the way to a new one. */
 export const ReportListScreen = observer(() => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { isOfflineMode } = useOffline()
   const reports = useReports()
-  const [search, searchFor] = useSearchText('ReportsList')
+  const search = useSearchText('ReportsList')
+  const [text] = search
   useListView(reports)
 
   const { savedReports, frontPageReports, failure, isRefreshing } = reports
   const sections = useMemo(
     () => [
-      sectionOf(1, t('screens.report-list.saved-reports'), savedReports, search),
-      sectionOf(2, t('screens.report-list.front-page-reports'), frontPageReports, search),
+      sectionOf(1, t('screens.report-list.saved-reports'), savedReports, text),
+      sectionOf(2, t('screens.report-list.front-page-reports'), frontPageReports, text),
     ],
-    [frontPageReports, savedReports, search, t],
+    [frontPageReports, savedReports, t, text],
   )
-  const refresh = () => void reports.fetchReports()
 
-  if (isOfflineMode) {
-    return (
-      <ScreenContainer collapsible screenName={t('screens.report-list.title')}>
-        <OnlyOnline
-          subtitle={t('screens.report-list.must-be-online-to-view')}
-          title={t('screens.report-list.no-internet')}
-        />
-      </ScreenContainer>
-    )
-  }
   return (
-    <ScreenContainer
-      collapsible
-      screenName={t('screens.report-list.title')}
-      subHeader={
-        reports.reports?.length ? (
-          <SearchBar
-            handleClear={() => searchFor('')}
-            handleSearch={refresh}
-            placeholder={t('screens.report-list.search')}
-            value={search}
-            onChangeText={searchFor}
-          />
-        ) : undefined
-      }
+    <ListFrame
+      failure={failure}
+      hasAll={savedReports !== null && frontPageReports !== null}
+      hasSome={Boolean(reports.reports?.length)}
+      isRefreshing={isRefreshing}
+      name="report-list"
+      search={search}
+      sections={sections}
+      onRefresh={() => void reports.fetchReports()}
     >
-      <AnimatedSectionList
-        // The titles of the two lists stay.
-        ListFooterComponent={
-          sections.every(({ data }) => data.length === 0) ? (
-            <EmptyList
-              search={search}
-              text={savedReports && frontPageReports && !failure ? t('screens.report-list.empty') : undefined}
-            />
-          ) : undefined
-        }
-        ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
-        refreshText={t('screens.report-list.refreshing')}
-        refreshing={isRefreshing}
-        scrollEnabled={!isRefreshing}
-        sections={sections}
-        onRefresh={refresh}
-      />
       <Column style={applyStyle('px-4 py-3')}>
         <Button onPress={() => navigation.navigate('CreateReportAthlete')}>
           {t('screens.report-list.new-report')}
         </Button>
       </Column>
-    </ScreenContainer>
+    </ListFrame>
   )
 })
 

@@ -1,8 +1,7 @@
-import { useRef, useState } from 'react'
-import type { TextInputInstance } from 'react-native'
+import { useState } from 'react'
 
 import { isEmptyAnswer, isSilence, logFailure } from '@/api'
-import { Busy, Button, H2, PasswordField, PasswordPolicy, useNotice } from '@/components'
+import { Busy, Button, H2, NewPassword, useNewPassword, useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 
@@ -11,7 +10,6 @@ import { updateProfilePassword } from '../credentials'
 import { getTranslatedErrorMessage } from '../errorTexts'
 import { isStepDone } from '../isStepDone'
 import { useAuth } from '../KelvoraAuthProvider'
-import { meetsPasswordPolicy } from '../passwordPolicy'
 import { useUser } from '../UserProvider'
 import { StepFrame } from './parts/StepFrame'
 import { useBusyStep } from './parts/useBusyStep'
@@ -25,39 +23,23 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const { t } = useTranslation()
   const { giveUp, isBusy, run } = useBusyStep()
   const { hide, notice, show } = useNotice()
-  const confirmationInput = useRef<TextInputInstance>(null)
-  const [newPassword, setNewPassword] = useState('')
-  const [confirmation, setConfirmation] = useState('')
+  const typed = useNewPassword('password-expired', passwordPolicy)
   const [unmetConditions, setUnmetConditions] = useState<readonly string[]>([])
-
-  const findProblem = (
-    password: string,
-    isGood: boolean,
-    otherwise: 'doesnt-meet-conditions' | 'passwords-dont-match',
-  ) => {
-    if (!password) return t('screens.password-expired.password-requried')
-    return isGood ? undefined : t(`screens.password-expired.${otherwise}`)
-  }
-  const isGood = meetsPasswordPolicy(passwordPolicy, newPassword)
-  const problem = findProblem(newPassword, isGood, 'doesnt-meet-conditions')
-  const confirmationProblem = findProblem(confirmation, confirmation === newPassword, 'passwords-dont-match')
-
-  const canSave = !problem && !confirmationProblem
 
   /** The answer may have been lost. The same password once more is refused then, as one that the user had before. */
   const isAlreadySet = async () =>
-    (await isStepDone('passwordexpiryloginaction')) && users.verifyPassword(newPassword).catch(() => false)
+    (await isStepDone('passwordexpiryloginaction')) && users.verifyPassword(typed.text).catch(() => false)
 
   const setPassword = async () => {
     const emailAddress = users.user?.emailAddress
     if (!emailAddress || !resetToken) return show(t('screens.password-expired.error-resetting'))
-    const answer = await users.resetPassword(emailAddress, newPassword, resetToken).catch(async (error: unknown) => {
+    const answer = await users.resetPassword(emailAddress, typed.text, resetToken).catch(async (error: unknown) => {
       if (await isAlreadySet()) return null
       throw error
     })
     if (isEmptyAnswer(answer) || (await isAlreadySet())) {
       const account = accounts.currentAccount
-      if (account) await updateProfilePassword(account.id, newPassword)
+      if (account) await updateProfilePassword(account.id, typed.text)
       auth.clearLoginActionOfType('passwordexpiryloginaction')
       return navigation.navigate('AuthLoading')
     }
@@ -88,7 +70,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
       foot={
         !isBusy && (
           <>
-            <Button disabled={!canSave} testID="submit-button" onPress={save}>
+            <Button disabled={!typed.isGood} testID="submit-button" onPress={save}>
               {t('screens.password-expired.save')}
             </Button>
             <Button testID="cancel-button" type="text" onPress={cancel}>
@@ -105,32 +87,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
       ) : (
         <>
           <H2>{t('screens.password-expired.enter-new-password')}</H2>
-          <PasswordField
-            autoFocus
-            label={t('screens.password-expired.new-password')}
-            problem={problem}
-            testID="password-field"
-            value={newPassword}
-            returnKeyType="next"
-            submitBehavior="submit"
-            onChangeText={setNewPassword}
-            onSubmitEditing={() => confirmationInput.current?.focus()}
-          />
-          <PasswordPolicy
-            passwordPolicy={passwordPolicy}
-            passwordToTest={newPassword}
-            unmetConditions={unmetConditions}
-          />
-          <PasswordField
-            label={t('screens.password-expired.confirm-new-password')}
-            problem={confirmationProblem}
-            testID="confirm-password-field"
-            value={confirmation}
-            returnKeyType="go"
-            inputRef={confirmationInput}
-            onChangeText={setConfirmation}
-            onSubmitEditing={() => canSave && save()}
-          />
+          <NewPassword autoFocus typed={typed} unmetConditions={unmetConditions} onSubmit={save} />
         </>
       )}
     </StepFrame>

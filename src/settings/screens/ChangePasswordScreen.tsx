@@ -10,15 +10,16 @@ import {
   Divider,
   H3,
   KeyboardAwareScrollView,
+  NewPassword,
   PasswordField,
-  PasswordPolicy,
   ScreenContainer,
+  useNewPassword,
   useNotice,
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
-import { meetsPasswordPolicy, useAccounts, useUser } from '@/session'
+import { useAccounts, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { changePassword } from '../changePassword'
@@ -34,29 +35,19 @@ export const ChangePasswordScreen = observer(({ navigation }: ScreenProps<'Chang
   const { hide, notice, show, showFailure } = useNotice()
   const { policy, fetchPolicy } = usePasswordPolicy()
   const [existing, setExisting] = useState('')
-  const [next, setNext] = useState('')
-  const [confirmation, setConfirmation] = useState('')
+  const next = useNewPassword('change-password', policy)
   const [isRefused, setIsRefused] = useState(false)
   const [unmetConditions, setUnmetConditions] = useState<readonly string[]>([])
   /** After a success the form doesn't come back: nothing of it is right any more. */
   const [phase, setPhase] = useState<'typing' | 'waiting' | 'done'>('typing')
   const nextInput = useRef<TextInputInstance>(null)
-  const confirmationInput = useRef<TextInputInstance>(null)
 
-  const required = t('screens.change-password.password-requried')
-  const existingProblem = existing ? undefined : required
-  const nextProblem = meetsPasswordPolicy(policy, next)
-    ? next
-      ? undefined
-      : required
-    : t('screens.change-password.doesnt-meet-conditions')
-  const mismatch = confirmation === next ? undefined : t('screens.change-password.passwords-dont-match')
-  const confirmationProblem = confirmation ? mismatch : required
-  const canSave = !existingProblem && !nextProblem && !confirmationProblem && !isOfflineMode
+  const existingProblem = existing ? undefined : t('screens.change-password.password-requried')
+  const canSave = !existingProblem && next.isGood && !isOfflineMode
 
   /** Gives what the screen shows next. */
   const tell = async () => {
-    const outcome = await changePassword({ user, accounts }, existing, next)
+    const outcome = await changePassword({ user, accounts }, existing, next.text)
     if (outcome === 'changed') {
       show(t('screens.change-password.success'), 'success', 3000)
       setTimeout(() => navigation.isFocused() && navigation.navigate('Tabs', { screen: 'Home' }), SUCCESS_STAYS)
@@ -109,36 +100,16 @@ export const ChangePasswordScreen = observer(({ navigation }: ScreenProps<'Chang
             />
             <Divider style={applyStyle('my-6')} />
             <H3 role="heading">{t('screens.change-password.enter-new-password')}</H3>
-            <PasswordField
-              inputRef={nextInput}
-              label={t('screens.change-password.new-password')}
-              problem={policy ? nextProblem : undefined}
-              returnKeyType="next"
-              submitBehavior="submit"
-              testID="password-field"
-              value={next}
-              onChangeText={setNext}
-              onSubmitEditing={() => confirmationInput.current?.focus()}
-            />
-            {policy === null && (
-              <View style={applyStyle('gap-2 py-3')}>
-                <Alert title={t('screens.change-password.validation-failed')} type="warning" />
-                <Button type="secondary" onPress={fetchPolicy}>
-                  {t('errors.try-again')}
-                </Button>
-              </View>
-            )}
-            <PasswordPolicy passwordPolicy={policy} passwordToTest={next} unmetConditions={unmetConditions} />
-            <PasswordField
-              inputRef={confirmationInput}
-              label={t('screens.change-password.confirm-new-password')}
-              problem={confirmationProblem}
-              returnKeyType="go"
-              testID="confirm-password-field"
-              value={confirmation}
-              onChangeText={setConfirmation}
-              onSubmitEditing={save}
-            />
+            <NewPassword inputRef={nextInput} typed={next} unmetConditions={unmetConditions} onSubmit={save}>
+              {policy === null && (
+                <View style={applyStyle('gap-2 py-3')}>
+                  <Alert title={t('screens.change-password.validation-failed')} type="warning" />
+                  <Button type="secondary" onPress={fetchPolicy}>
+                    {t('errors.try-again')}
+                  </Button>
+                </View>
+              )}
+            </NewPassword>
             <View style={applyStyle('gap-3 pt-8')}>
               <Button disabled={!canSave} testID="submit-button" onPress={save}>
                 {t('screens.change-password.save')}
