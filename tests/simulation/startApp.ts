@@ -2,6 +2,7 @@ import { reaction } from 'mobx'
 
 import { FormType, kelvoraAPI } from '@/api'
 import { UploadStore } from '@/files'
+import { fetchFormSummaryTranslations } from '@/forms/engine'
 import type { CalculationRunner } from '@/forms/entry/open/FieldCalculator'
 import type { FormRequest } from '@/forms/entry/open/formRequest'
 import { OpenForm } from '@/forms/entry/open/OpenForm'
@@ -30,6 +31,8 @@ type Opening = Pick<FormRequest, 'formId' | 'eventId' | 'userIds'> & {
 export function startApp(runner: CalculationRunner = createRunner(() => ({})).runner) {
   kelvoraAPI.reset()
   kelvoraAPI.setAppId('com.example.qpx')
+  // What the app before still waited for has ended with it.
+  void fetchFormSummaryTranslations(undefined)
   const storage = new CurrentStorage()
   const { offline, forms: offlineForms, queue, sync, start } = createOffline(storage)
   const accounts = new AccountsStore(defaultStorage)
