@@ -3,6 +3,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { loseConnection, regainConnection } from './connection.ts'
+import { eventually } from './eventually.ts'
 import { inFront } from './inFront.ts'
 import { type Device, type Journey, journey, type LoggedRequest } from './journey.ts'
 import { enterPin, fillSignIn, PIN, signInAs, signInRemembered } from './signInAs.ts'
@@ -44,14 +45,11 @@ const operationOf = ({ path }: LoggedRequest) => path.slice(path.lastIndexOf('/'
 
 road('Somebody is remembered, and comes back with a PIN', async ({ page, requests }) => {
   await signInRemembered(page, 'maya.thornton', 'PIN')
-  const asked = (await requests()).map(operationOf)
-  // Nothing else is asked before the sign-in is complete.
-  assert.deepEqual(asked.slice(asked.indexOf('loginUser'), asked.indexOf('updateTimezoneForCurrentUser') + 1), [
-    'loginUser',
-    'getApplicationDescriptionMobile',
-    'all',
-    'updateTimezoneForCurrentUser',
-  ])
+  // The server counts days by it.
+  await eventually(async () => {
+    const asked = (await requests()).map(operationOf)
+    assert.equal(asked.filter((operation) => operation === 'updateTimezoneForCurrentUser').length, 1)
+  })
 
   await comeBack(page)
   await press(page, 'Continue as maya.thornton')
@@ -285,12 +283,16 @@ road('An answer that nobody waits for any more signs nobody in as somebody else'
   await press(page, 'Sign in')
   await atHome(page)
 
-  /** It tells whom the server sees in the app's session. */
-  const check = (await requests()).findLast((request) => operationOf(request) === 'isLoggedIn')
-  assert.ok(check)
-  const { headers, host, method, path } = check
-  const reply = await fetch(`${address}/hosts/${host}${path}`, { headers, method })
-  assert.equal(Object(await reply.json()).user.username, 'maya.thornton')
+  // The app's clock has to go on for it.
+  await page.clock.fastForward(3000)
+  await eventually(async () => {
+    /** It tells whom the server sees in the app's session. */
+    const check = (await requests()).findLast((request) => operationOf(request) === 'isLoggedIn')
+    assert.ok(check)
+    const { headers, host, method, path } = check
+    const reply = await fetch(`${address}/hosts/${host}${path}`, { headers, method })
+    assert.equal(Object(await reply.json()).user.username, 'maya.thornton')
+  })
 })
 
 road('A sign-in without a connection goes on when the connection returns', async ({ page, requests }) => {

@@ -2,7 +2,7 @@ import { when } from 'mobx'
 import { useState } from 'react'
 
 import { ldIdentify } from '@/analytics'
-import { appFailure, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
+import { appFailure, inTime, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
 import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations, whenTranslated } from '@/forms/engine'
 import { useKioskMode } from '@/kiosk'
@@ -18,6 +18,9 @@ import { useAuth } from '../../KelvoraAuthProvider'
 import { useUser } from '../../UserProvider'
 import { useOnOpen } from '../parts/useOnOpen'
 import { stackAfterSignIn } from './stackAfterSignIn'
+
+/** Milliseconds. People can work without it. */
+const LONGEST_REGISTRATION = 10_000
 
 /** The server counts days by it; nothing here depends on the answer. */
 async function setUserAccountTimezone() {
@@ -98,18 +101,21 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     }
     // Nobody waits for them here. The lists of forms wait for their translated names.
     void fetchFormSummaryTranslations(user.user?.language)
-    void tellServer(account)
+    // Once for each account that signs in at a provider. Without it the next start would lead to the provider again.
+    await inTime(auth.setupPersistentToken(account?.username), LONGEST_REGISTRATION, 'the site').catch(
+      (error: unknown) => logFailure('[AUTH]', error),
+    )
+    if (!isWanted()) return
+    void tellTimezone(account)
     // When the device can't open the account's store, nobody gets in: kiosk mode and the entries that wait stand there.
     if (account) accountStorage(account.id)
     auth.setIsAuthed(true)
   }
 
   /** Phones ask one server only a few things at once, so what Home shows comes first. */
-  async function tellServer(account: SavedAccount | null) {
+  async function tellTimezone(account: SavedAccount | null) {
     await whenTranslated()
-    if (!auth.isAuthed || accounts.currentAccount?.id !== account?.id) return
-    void setUserAccountTimezone()
-    auth.setupPersistentToken(account?.username).catch((error: unknown) => logFailure('[AUTH]', error))
+    if (auth.isAuthed && accounts.currentAccount?.id === account?.id) await setUserAccountTimezone()
   }
 
   /** After a start without a connection it waits for one. */
