@@ -5,6 +5,7 @@ import { type EntrySummary, IEventService, type UserRecord } from '@/api'
 import { toKelvoraTime } from '@/forms/engine'
 import { askServer, type Connection } from '@/offline'
 import { Fetched, observeFields } from '@/state'
+import type { SavedAccount } from '@/storage'
 
 /** An entry in a list, with its times as this device tells them. */
 export type EventSummaryItem = EntrySummary & { startTime: number; endTime: number }
@@ -15,7 +16,7 @@ export interface Period {
 }
 
 interface EventSummaryParts {
-  readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
+  readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'timezoneOffset'> | null }
   readonly auth: { readonly isAuthed: boolean }
   readonly offline: Connection
   readonly user: { readonly user: Pick<UserRecord, 'id'> | null }

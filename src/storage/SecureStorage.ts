@@ -2,67 +2,32 @@ import { logFailure, withNumbers } from '@/api'
 import { type KeyValueStore, openStore } from '@/platform/key-value'
 import { monitoring } from '@/platform/monitoring'
 
-import type {
-  AccountOwner,
-  AccountSettings,
-  AppSettings,
-  EncryptedPayload,
-  KnownBleDevice,
-  OfflineQueueEntry,
-  SavedAccount,
-  StoredFile,
-  UnfinishedAccount,
-  UnfinishedForm,
-} from './records'
+import { ACCOUNT_RECORDS, DEVICE_RECORDS } from './records'
 import { readDamaged } from './readDamaged'
+import type { Shape, Shaped } from './shapes'
 import { takeIn } from './takeIn'
 import { writeRecord } from './writeRecord'
 
-interface DeviceRecords {
-  settings: Partial<AppSettings>
-  accounts: SavedAccount[]
-  /** Of everybody who has signed in on this device, remembered or not. */
-  accountOwners: AccountOwner[]
-  /** Somebody has signed out, and the server may still send their messages here. */
-  isPushMuted: boolean
-  /** Site address and user name of whoever was the last to be registered for messages on this device. */
-  pushOwner: string
-  /** For which form the newest picker has opened, and where that will hold what is picked. */
-  picking: { form: string; path: string }
-  keychainProfiles: EncryptedPayload
-  bleDevices: KnownBleDevice[]
-}
-
-interface AccountRecords {
-  settings: Partial<AccountSettings>
-  /** Since when health data is missing on the server that the background should have brought. */
-  missedHealthSync: number
-  /** When all health data had arrived there, by hand or in the background. */
-  finishedHealthSync: number
-  /** Of the entries that this device has sent lately. */
-  savedEntryIds: readonly number[]
-  /** An entry for the server that has changed since the settings were written; null for one that has gone. */
-  [entry: `entry/${number}`]: OfflineQueueEntry | null
-  /** By the time at which the form was opened. */
-  [form: `unfinished/${number}`]: UnfinishedForm | UnfinishedAccount
-  /** Of a file that was added on this device, by its pair: null until the server has it. */
-  [file: `file/${string}`]: StoredFile | null
+type RecordsOf<Shapes> = {
+  [Key in keyof Shapes as Key extends `${string}/` ? `${Key}${string}` : Key]: Shaped<Shapes[Key]>
 }
 
 /** Those that are still of use when something of them is missing. */
-const DIVISIBLE: ReadonlySet<string> = new Set<keyof DeviceRecords>(['accountOwners', 'accounts', 'settings'])
+const DIVISIBLE: ReadonlySet<string> = new Set<keyof typeof DEVICE_RECORDS>(['accountOwners', 'accounts', 'settings'])
 
 /** Store and key of each record that could not be read, whichever instance tried. */
 const unreadable = new Set<string>()
 
 /** Keeps records under one name on the device. Two instances of a name share them. No operation throws. */
-export class SecureStorage<Records extends object = AccountRecords> {
+export class SecureStorage<Records extends object = RecordsOf<typeof ACCOUNT_RECORDS>> {
   readonly id: string
   /** The device had no such store before this one was opened. */
   readonly isNew: boolean
   private readonly store: KeyValueStore
+  private readonly shapes: ReadonlyMap<string, Shape<unknown>>
 
-  constructor(id: string, isEncrypted: boolean) {
+  constructor(id: string, shapes: Readonly<Record<string, Shape<unknown>>>, isEncrypted: boolean) {
+    this.shapes = new Map(Object.entries(shapes))
     this.id = id.replaceAll(/[^A-Za-z0-9_\s]/g, '')
     console.log(`[SECURE-STORAGE]: Initialising Storage Instance with ID: ${this.id}`)
     this.store = openStore(this.id, isEncrypted ? { encrypted: true, keychainService: `${this.id}-mmkv` } : {})
@@ -82,18 +47,24 @@ export class SecureStorage<Records extends object = AccountRecords> {
    * `isDamaged` keep the two apart.
    */
   get<Key extends keyof Records & string>(key: Key): Records[Key] | undefined {
+    const place = `${this.id}/${key}`
+    unreadable.delete(place)
     let text: string | undefined
+    let value: unknown
     try {
       text = this.store.get(key)
-      const record = text === undefined ? undefined : withNumbers(JSON.parse(text))
-      unreadable.delete(`${this.id}/${key}`)
-      return record
+      if (text === undefined) return undefined
+      value = JSON.parse(text)
     } catch (error) {
-      unreadable.add(`${this.id}/${key}`)
+      unreadable.add(place)
       logFailure(`[STORAGE] "${key}"`, error)
-      // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- As above, it's what was written there.
-      return text && DIVISIBLE.has(key) ? (withNumbers(readDamaged(text)) as Records[Key]) : undefined
+      value = text && DIVISIBLE.has(key) ? readDamaged(text) : undefined
     }
+    const shape = this.shapes.get(key.replace(/\/.*/s, '/'))
+    const record = shape?.(withNumbers(value), () => unreadable.add(place))
+    if (record === undefined) unreadable.add(place)
+    // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- The shape has just been asked.
+    return record as Records[Key] | undefined
   }
 
   /** Whether the device has more of the record than `get` could read the last time. */
@@ -138,10 +109,10 @@ export class SecureStorage<Records extends object = AccountRecords> {
 }
 
 /** What belongs to the device, whoever is signed in. */
-export const defaultStorage = new SecureStorage<DeviceRecords>('default', false)
+export const defaultStorage = new SecureStorage<RecordsOf<typeof DEVICE_RECORDS>>('default', DEVICE_RECORDS, false)
 
 /** Whether nobody has used the app on this device yet, or since it was removed. */
 export const isFirstStart = () => defaultStorage.isNew && !defaultStorage.get('accounts')
 
 /** Opens the store of a saved account. */
-export const accountStorage = (accountId: number) => new SecureStorage(`kelvora${accountId}`, true)
+export const accountStorage = (accountId: number) => new SecureStorage(`kelvora${accountId}`, ACCOUNT_RECORDS, true)

@@ -1,7 +1,7 @@
 import { storedTexts } from '@/platform/key-value/double'
 
 import { readDamaged } from './readDamaged'
-import { accountStorage } from './SecureStorage'
+import { accountStorage, defaultStorage } from './SecureStorage'
 
 const queue = [
   { id: 1, data: '{"rows":[{"Note":"a \\"b\\", c"}]}', synced: false },
@@ -37,4 +37,35 @@ test('a damaged record stays on the device when what could be read of it is writ
   storage.set('settings', read ?? {})
   expect([storage.get('settings')?.kioskMode, storage.isDamaged('settings')]).toEqual([true, false])
   expect([...(storedTexts.get('kelvora5')?.values() ?? [])]).toContain(damaged)
+})
+
+test('what another version has written otherwise costs nothing else, and stays on the device', () => {
+  jest.spyOn(console, 'log').mockImplementation()
+  const accounts = [
+    { id: '5', url: 'https://a/b', username: 'anna', type: 'retina', pinEnabled: true, later: [1] },
+    'ben',
+  ]
+  const kept = { kioskMode: 'yes', activeWidgets: ['forms'], offlineQueue: [null, 7, ...queue], offlineUser: null }
+  storedTexts.set('default', new Map([['accounts', JSON.stringify(accounts)]]))
+  storedTexts.set(
+    'kelvora6',
+    new Map([
+      ['settings', JSON.stringify(kept)],
+      ['entry/3', '7'],
+      ['entry/4', 'null'],
+    ]),
+  )
+  const storage = accountStorage(6)
+
+  expect(defaultStorage.get('accounts')).toEqual([
+    { id: 5, url: 'https://a/b', username: 'anna', type: 'password', active: false, pinEnabled: true, later: [1] },
+  ])
+  expect(storage.get('settings')).toEqual({ activeWidgets: ['forms'], offlineQueue: queue })
+  // One that can't be read isn't one that has gone.
+  expect([storage.get('entry/3'), storage.get('entry/4')]).toEqual([undefined, null])
+  storage.set('settings', {})
+  expect([...(storedTexts.get('kelvora6')?.values() ?? [])]).toContain(JSON.stringify(kept))
+
+  storage.set('settings', JSON.parse(JSON.stringify({ ...kept, kioskMode: true, offlineQueue: [null, ...queue] })))
+  expect([storage.get('settings')?.kioskMode, storage.isDamaged('settings')]).toEqual([true, false])
 })

@@ -1,50 +1,74 @@
-import type {
-  DatabaseRecord,
-  DatabaseSuggestions,
-  FormSchema,
-  FormType,
-  GroupAthlete,
-  GroupRecord,
-  LoginResult,
-  TermsDocument,
-  UserRecord,
+import {
+  type DatabaseRecord,
+  type DatabaseSuggestions,
+  type FormSchema,
+  type FormType,
+  type GroupAthlete,
+  type GroupRecord,
+  isRecord,
+  type LoginResult,
+  type TermsDocument,
+  type UserRecord,
 } from '@/api'
 import type { AppTheme } from '@/config'
 import type { AnsweredField, EventSnapshot, FormerAnswer } from '@/forms/engine'
 
-/** The records that the device keeps. */
+import {
+  flag,
+  list,
+  type Members,
+  type MembersIfAny,
+  number,
+  oneOf,
+  or,
+  orNull,
+  partly,
+  record,
+  type Shape,
+  type Shaped,
+  text,
+  whole,
+} from './shapes'
+
+/** The records that the device keeps, by the shapes that they are read in. */
 
 /** "session" is an account that is not remembered. */
-export type AccountType = 'password' | 'session' | 'pinLogin' | 'biometricLogin' | 'SSO' | 'oAuth' | 'persistent'
+const accountType = oneOf('password', 'session', 'pinLogin', 'biometricLogin', 'SSO', 'oAuth', 'persistent')
+export type AccountType = Shaped<typeof accountType>
 
-export interface SavedAccount {
-  id: number
-  type: AccountType
-  active: boolean
-  /** "https://", host, "/", site. */
-  url: string
-  username: string
-  applicationName?: string | undefined
-  /** The server's build number. */
-  kelvoraVersion?: string | undefined
-  terms?: string | undefined
-  /** Milliseconds between the device's time and the server's. */
-  timezoneOffset?: number
-  preferredDateFormat?: string | undefined
-  pinEnabled?: boolean
-  biometricEnabled?: boolean
-  theme?: AppTheme
-}
+const savedAccount = record(
+  {
+    id: number,
+    /** "https://", host, "/", site. */
+    url: text,
+    username: or(text, ''),
+    type: or(accountType, 'password'),
+    active: or(flag, false),
+  },
+  {
+    applicationName: text,
+    /** The server's build number. */
+    kelvoraVersion: text,
+    terms: text,
+    /** Milliseconds between the device's time and the server's. */
+    timezoneOffset: number,
+    preferredDateFormat: text,
+    pinEnabled: flag,
+    biometricEnabled: flag,
+    theme: whole<AppTheme>(),
+  },
+)
+export type SavedAccount = Shaped<typeof savedAccount>
 
 /** Whose an account is, with all that the device keeps of it. */
-export interface AccountOwner {
-  accountId: number
-  url: string
+const accountOwner = record({
+  accountId: number,
+  url: text,
   /** The server's. */
-  userId: number
+  userId: number,
   /** What they signed in by last, and what the server calls them. */
-  names: readonly string[]
-}
+  names: or(list(text), []),
+})
 
 /** A saved account's entry in the system's credential store. */
 export interface ProfileCredentials {
@@ -67,32 +91,49 @@ export interface ProfileCredentials {
 }
 
 /** An enciphered value with the random bytes that it began with, both as base64. */
-export interface EncryptedPayload {
-  cipher: string
-  iv: string
+const encryptedPayload = record({ cipher: text, iv: text })
+export type EncryptedPayload = Shaped<typeof encryptedPayload>
+
+const knownBleDevice = record({
+  name: or(text, ''),
+  id: text,
+  rssi: or(number, 0),
+  connected: or(flag, false),
+  known: or(flag, false),
+})
+export type KnownBleDevice = Shaped<typeof knownBleDevice>
+
+const appSettings = {
+  calendarSortChronological: flag,
+  appFeedbackOptIn: flag,
+  athleteSelectionFirst: flag,
+  displayListsAsGrid: flag,
+  bluetoothEnabled: flag,
+}
+export type AppSettings = Members<typeof appSettings>
+
+/** What belongs to the device, whoever is signed in. */
+export const DEVICE_RECORDS = {
+  settings: partly<AppSettings>(appSettings),
+  accounts: list(savedAccount),
+  /** Of everybody who has signed in on this device, remembered or not. */
+  accountOwners: list(accountOwner),
+  /** Somebody has signed out, and the server may still send their messages here. */
+  isPushMuted: flag,
+  /** Site address and user name of whoever was the last to be registered for messages on this device. */
+  pushOwner: text,
+  /** For which form the newest picker has opened, and where that will hold what is picked. */
+  picking: record({ form: text, path: text }),
+  keychainProfiles: encryptedPayload,
+  bleDevices: list(knownBleDevice),
 }
 
-export interface KnownBleDevice {
-  name: string
-  id: string
-  rssi: number
-  connected: boolean
-  known: boolean
-}
-
-export interface AppSettings {
-  calendarSortChronological: boolean
-  appFeedbackOptIn: boolean
-  athleteSelectionFirst: boolean
-  displayListsAsGrid: boolean
-  bluetoothEnabled: boolean
-}
-
-export interface ExpectedEntryRule {
-  formId: number
-  frequency: 'day' | 'week' | 'month'
-  quantity: number
-}
+const expectedEntryRule = record({
+  formId: number,
+  frequency: oneOf('day', 'week', 'month'),
+  quantity: number,
+})
+export type ExpectedEntryRule = Shaped<typeof expectedEntryRule>
 
 /** Why the server doesn't have an entry, and won't get it before the user does something about it. */
 export type OfflineEntryError = 'saveError' | 'noPermission' | 'schemaMismatch' | 'maybeSaved' | 'gone'
@@ -155,11 +196,8 @@ export interface OfflineQueueEntry {
 }
 
 /** A file as the server has it. */
-export interface StoredFile {
-  id: number
-  name: string
-  url: string
-}
+const storedFile = record({ id: number, name: text, url: or(text, '') })
+export type StoredFile = Shaped<typeof storedFile>
 
 export type UnfinishedKey = `unfinished/${number}`
 
@@ -273,17 +311,61 @@ export interface KeptAnswers {
   offlineAthletesInCurrentGroup: GroupAthlete[] | null
 }
 
-export interface AccountSettings extends KeptAnswers {
-  activeWidgets: string[]
-  kioskMode: boolean
-  kioskFormIds?: string[] | undefined
-  kioskExpectedEntryRules: ExpectedEntryRule[]
-  offlineMobileDataDisabled: boolean
-  offlineQueue?: readonly OfflineQueueEntry[] | undefined
-  initialised?: boolean | undefined
-  hasHealthKitAccess: boolean
-  lastHealthKitSyncTime?: number | undefined
-  healthKitEnabledForms: string[]
+/** The server's records were looked into when they came. */
+const keptAnswers: { readonly [Name in keyof KeptAnswers]-?: Shape<Exclude<KeptAnswers[Name], undefined>> } = {
+  offlineFiles: whole(),
+  offlineFormData: list(whole()),
+  offlineSingleEntryFormIds: list(number),
+  offlineReadOnlyFormIds: list(number),
+  offlineDatabases: list(whole()),
+  offlineTerms: list(whole()),
+  offlineUser: whole(),
+  offlineOSIICSDatabase: list(whole()),
+  offlineCurrentGroup: orNull(whole()),
+  offlineAthletesInCurrentGroup: orNull(list(whole())),
+}
+
+/** A waiting entry is somebody's work: whatever else is missing in it, it's there to be opened and sent. */
+const waitingEntry = whole<OfflineQueueEntry>(({ id }) => typeof id === 'number')
+
+const accountSettings = {
+  activeWidgets: list(text),
+  kioskMode: flag,
+  kioskExpectedEntryRules: list(expectedEntryRule),
+  offlineMobileDataDisabled: flag,
+  hasHealthKitAccess: flag,
+  healthKitEnabledForms: list(text),
   /** Spelt as it is stored. */
-  heathKitBackgroundDeliveryEnabled: boolean
+  heathKitBackgroundDeliveryEnabled: flag,
+}
+
+const settingsWithoutDefault = {
+  kioskFormIds: list(text),
+  offlineQueue: list(waitingEntry),
+  initialised: flag,
+  lastHealthKitSyncTime: number,
+}
+
+export type AccountSettings = KeptAnswers &
+  Members<typeof accountSettings> &
+  MembersIfAny<typeof settingsWithoutDefault>
+
+/** What belongs to one account. A key that ends with a slash begins those of many records. */
+export const ACCOUNT_RECORDS = {
+  settings: partly<AccountSettings>({ ...keptAnswers, ...accountSettings, ...settingsWithoutDefault }),
+  /** Since when health data is missing on the server that the background should have brought. */
+  missedHealthSync: number,
+  /** When all health data had arrived there, by hand or in the background. */
+  finishedHealthSync: number,
+  /** Of the entries that this device has sent lately. */
+  savedEntryIds: list(number),
+  /** An entry for the server that has changed since the settings were written; null for one that has gone. */
+  'entry/': orNull(waitingEntry),
+  /** By the time at which the form was opened. */
+  'unfinished/': whole<UnfinishedForm | UnfinishedAccount>(
+    ({ params, changes, before, held }) =>
+      isRecord(params) && (isRecord(changes) || (isRecord(before) && isRecord(held))),
+  ),
+  /** Of a file that was added on this device, by its pair: null until the server has it. */
+  'file/': orNull(storedFile),
 }

@@ -11,10 +11,8 @@ function withoutSecondForm(entry: OfflineQueueEntry) {
 }
 
 /** The entries that the device keeps of an account. What stands under a key of its own is newer than what the record says. */
-export function readKeptEntries(account: SecureStorage, recorded: readonly (OfflineQueueEntry | null)[] | null = []) {
-  // The version before has left some empty.
-  const known = recorded?.filter((entry) => entry !== null) ?? []
-  const entries = new Map(known.map((entry) => [entry.id, takeOver(withoutSecondForm(entry))]))
+export function readKeptEntries(account: SecureStorage, recorded: readonly OfflineQueueEntry[] = []) {
+  const entries = new Map(recorded.map((entry) => [entry.id, takeOver(withoutSecondForm(entry))]))
   const ownKeys: ReturnType<typeof keyOf>[] = []
   let isComplete = true
   for (const name of account.keys()) {

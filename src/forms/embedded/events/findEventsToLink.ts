@@ -4,6 +4,7 @@ import { type EntryFilters, FormType, IEventService } from '@/api'
 import { type EmbeddedEventValue, type Field, FULL_DATE_TIME_MS_FORMAT } from '@/forms/engine'
 import { readLinkedEntry } from '@/forms/entry'
 import { type EntryQueue, formatOfflineQueueEntryAsEvent, readEvent } from '@/offline'
+import type { SavedAccount } from '@/storage'
 
 /** From the beginning of a day to the end of another. */
 export interface DateRange {
@@ -19,7 +20,7 @@ export interface EventSearch {
 }
 
 export interface EventSources {
-  readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
+  readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'timezoneOffset'> | null }
   readonly offline: { readonly isOfflineMode: boolean }
   readonly queue: Pick<EntryQueue, 'getEntriesToSync'>
   readonly nameOf: (userId: number) => string

@@ -1,6 +1,7 @@
 import { type EventJSON, type EventJSONValue, IEventService, inTime, logFailure, type UserRecord } from '@/api'
 import type { FormViewModel } from '@/forms/engine'
 import { observeFields } from '@/state'
+import type { SavedAccount } from '@/storage'
 
 import { type EnginePage, LONGEST_WAIT } from './EnginePage'
 import { parseFormSchema } from './parseFormSchema'
@@ -15,7 +16,7 @@ interface CalculationParts {
     readonly isCoach: boolean
     readonly isAdmin: boolean
   }
-  readonly accounts: { readonly currentAccount: { timezoneOffset?: number } | null }
+  readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'timezoneOffset'> | null }
   readonly offline: { readonly isOfflineMode: boolean }
 }
 
