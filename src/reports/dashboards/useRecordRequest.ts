@@ -1,12 +1,12 @@
 import { useRef } from 'react'
 
-import { FormType, IEventService, isForNobody, logFailure } from '@/api'
-import { useForms } from '@/forms/entry'
+import { FormType, IEventService, logFailure } from '@/api'
+import { useFailureNotice, useForms } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { askServer, useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
-import { getTranslatedErrorMessage, useUser } from '@/session'
+import { useUser } from '@/session'
 
 import { findUserForm } from '../userForms'
 import { readRecordRequest } from './dashboardPage'
@@ -16,6 +16,7 @@ export function useRecordRequest() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [forms, offline, user] = [useForms(), useOffline(), useUser()]
+  const tellFailure = useFailureNotice()
   const isOpening = useRef(false)
 
   const find = async (message: string) => {
@@ -48,8 +49,7 @@ export function useRecordRequest() {
       await find(message)
     } catch (error) {
       logFailure('[DASHBOARDS]', error)
-      if (navigation.isFocused() && !isForNobody(error))
-        dialogs.alert(t('errors.title'), getTranslatedErrorMessage(error))
+      if (navigation.isFocused()) tellFailure(error)
     } finally {
       isOpening.current = false
     }
