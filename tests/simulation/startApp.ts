@@ -10,6 +10,7 @@ import { recalculate } from '@/forms/entry/open/recalculate'
 import { keepUnfinished } from '@/forms/entry/open/unfinished'
 import { createRunner } from '@/forms/entry/open/runnerForTests'
 import { FormsStore } from '@/forms/entry/lists/FormsStore'
+import { i18n } from '@/i18n'
 import { createOffline } from '@/offline/createOffline'
 import { AccountsStore } from '@/session/AccountsStore'
 import { createAuth } from '@/session/Auth'
@@ -30,6 +31,7 @@ type Opening = Pick<FormRequest, 'formId' | 'eventId' | 'userIds'> & {
 /** All stores that have a part in keeping and sending entries, started as the app's holders start them. */
 export function startApp(runner: CalculationRunner = createRunner(() => ({})).runner) {
   kelvoraAPI.reset()
+  i18n.startAnew()
   kelvoraAPI.setAppId('com.example.qpx')
   // What the app before still waited for has ended with it.
   void fetchFormSummaryTranslations(undefined)
