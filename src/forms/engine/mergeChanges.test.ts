@@ -80,6 +80,15 @@ test.each<[string, { before: string; here: string[]; there: string; merged: stri
     },
   ],
   [
+    'a row that was deleted here stays for what was changed in it, and the one in its place had arrived without an answer',
+    {
+      before: 'Squat - 80',
+      here: ['Lunge - 40', 'Lunge - 40'],
+      there: 'Squat 8 80, Lunge - 40',
+      merged: 'Squat 8 80, Lunge - 40',
+    },
+  ],
+  [
     'a row is deleted, and nothing tells whether one that was sent from here has arrived',
     {
       before: 'Squat 8 80, Lunge 6 40',

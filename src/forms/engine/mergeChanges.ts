@@ -1,6 +1,6 @@
 import type { EventValue, FormValues } from './Event'
 import type { Form } from './Form'
-import { differencesIn, mergeRows, missingIn, type Row, textOf } from './mergeRows'
+import { differencesIn, mergeRows, missingIn, type Row, textOf, withArrived } from './mergeRows'
 import { isEmpty, isList } from './values'
 
 /** By form key. */
@@ -47,9 +47,11 @@ export function mergeChanges({ formFields, tables }: Pick<Form, 'formFields' | '
       (sum, columns) => sum + missingIn(rowsOf(columns, version), rowsOf(columns, other)),
       keys.filter((key) => !isSame(version[key], other[key])).length,
     )
-  // What was sent from here is nobody else's change, even if the answer never came. What the server has tells how much has
-  // arrived; what it lacks tells less, as it may have been deleted since.
-  const [base = before] = [before, ...here.slice(0, -1)].toSorted(
+  // What was sent from here is nobody else's change, even if the answer never came.
+  const sent = here.slice(0, -1)
+  const isFromHere = (key: string) => sent.some((version) => isSame(version[key], there[key]))
+  // What the server has tells how much has arrived; what it lacks tells less, as it may have been deleted since.
+  const [base = before] = [before, ...sent].toSorted(
     (one, other) => missing(one, there) - missing(other, there) || missing(there, one) - missing(there, other),
   )
 
@@ -59,12 +61,13 @@ export function mergeChanges({ formFields, tables }: Pick<Form, 'formFields' | '
   }
   const taken: Record<string, EventValue | Date> = {}
   for (const key of keys) {
-    const value = merge(base[key], newest[key], there[key])
+    const value = merge(isFromHere(key) ? there[key] : base[key], newest[key], there[key])
     if (!isSame(value, newest[key])) taken[key] = value ?? null
   }
   for (const columns of allColumns) {
-    const own = rowsOf(columns, newest)
-    const rows = mergeRows(rowsOf(columns, base), own, rowsOf(columns, there), merge)
+    const [own, others] = [rowsOf(columns, newest), rowsOf(columns, there)]
+    const sentRows = sent.toReversed().flatMap((version) => rowsOf(columns, version))
+    const rows = mergeRows(withArrived(rowsOf(columns, base), sentRows, others), own, others, merge)
     if (differencesIn(rows, own) === 0 && rows.length === own.length) continue
     Object.assign(taken, valuesOf(columns, rows, { ...there, ...newest }))
   }

@@ -36,6 +36,17 @@ export function mergeRows(before: Rows, own: Rows, others: Rows, mergeCell: Merg
   return [[], ...merged].flatMap((row, index) => [row, othersAdded[index] ?? [], ownAdded[index] ?? []].flat())
 }
 
+/** The former rows, and those of the others that hold all of a row that was sent from here. */
+export function withArrived(before: Rows, sent: Rows, others: Rows): Rows {
+  const added = addedRows(others, findRows(before, others)).map((rows) =>
+    rows.flatMap((row) => sent.find((known) => holdsAll(textsOf(row), textsOf(known))) ?? []),
+  )
+  return [[], ...before].flatMap((row, index) => [row, added[index] ?? []].flat())
+}
+
+const holdsAll = (texts: Texts, known: Texts) =>
+  known.some(Boolean) && known.every((text, column) => !text || text === texts[column])
+
 /** By the number of former rows that stand before them. */
 function addedRows(rows: Rows, places: readonly number[]) {
   const added: Row[][] = [[], ...places.map(() => [])]
