@@ -196,6 +196,17 @@ test('a correction that has waited changes only what was changed here', async ()
   expect(entry?.rows['0']).toMatchObject({ Description: 'Test b', 'Confidential Notes': 'No stairs' })
 })
 
+test('a correction that is saved once more as it is takes nothing back that others have changed since', async () => {
+  const { id } = save({ Description: 'Test a' })
+  await sendAll()
+  loseConnection()
+  const eventValues = readEvent(save({ Description: 'Test b' }, { existingId: id }))
+  await changeStored({ Description: 'Test c' })
+  save({}, { existingId: id, eventValues })
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test c'])
+})
+
 test('a correction of an entry that was deleted elsewhere is sent as a new one, once the user wants that', async () => {
   const { id } = save({ Description: 'Test a' })
   await sendAll()

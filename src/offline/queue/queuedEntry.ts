@@ -1,3 +1,5 @@
+import { compareStructural } from 'mobx'
+
 import { type EventJSON, type FormSchema, withNumbers } from '@/api'
 import {
   asTyped,
@@ -8,6 +10,7 @@ import {
   EventForm,
   type EventRecord,
   type Form,
+  isEmpty,
   klFormToSimpleJSON,
   NOTHING_SENT,
   type SentNote,
@@ -39,7 +42,7 @@ export function toQueuedEntry(
     groupUserIds: entry.groupUserIds,
     ...(entry.athletes && { athletes: entry.athletes }),
     created: former?.created ?? (eventValues.enteredOnTime ?? eventValues.updatedAt).getTime(),
-    updated: former ? Date.now() : eventValues.updatedAt.getTime(),
+    updated: typedAt(eventValues, former),
     synced: false,
     ...(former?.sentFiles && { sentFiles: former.sentFiles }),
     ...(former?.linkedEventIds && { linkedEventIds: former.linkedEventIds }),
@@ -53,6 +56,21 @@ export function toQueuedEntry(
   const otherIds = new Set([...known.otherIds, ...sent.otherIds])
   return { ...queued, ...writeNote(queued, { ids, unproven, arrived, corrections, otherIds }) }
 }
+
+/** Whoever saves an entry again as it is makes it no newer than what others have changed since. */
+function typedAt(event: EventRecord, former: OfflineQueueEntry | undefined) {
+  if (!former) return event.updatedAt.getTime()
+  const isSame = former.data !== null && compareStructural(typedIn(readEvent(former)), typedIn(event))
+  return isSame ? former.updated : Date.now()
+}
+
+/** A form that has been extended adds empty fields. */
+const typedIn = ({ startTime, finishTime, locked, values }: EventRecord) => ({
+  startTime,
+  finishTime,
+  locked,
+  values: Object.fromEntries(Object.entries(values).filter(([, value]) => !isEmpty(value))),
+})
 
 /** The entry as it was typed. That of a group holds a list with a value for each athlete under every name. */
 export function readEvent({ data }: Pick<OfflineQueueEntry, 'data'>) {
