@@ -28,9 +28,6 @@ import { createStackRules, focusedRouteName, withoutRoute } from './stackRules'
 
 const Stack = createNativeStackNavigator()
 
-/** Milliseconds. Phones ask one server only a few things at once, and what Home shows comes first. */
-const BEHIND_HOME = 3000
-
 /** In the order of the stack. The compiler names a route that has no screen: opening it would do nothing. */
 const SCREENS: object = {
   ...AuthScreens,
@@ -83,7 +80,7 @@ export const KelvoraNav = () => {
         (isSignedIn) => {
           if (isSignedIn) void checkSession(auth, accounts)
         },
-        { delay: BEHIND_HOME, fireImmediately: true },
+        { fireImmediately: true },
       ),
     [accounts, auth, offline],
   )

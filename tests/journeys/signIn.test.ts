@@ -283,8 +283,6 @@ road('An answer that nobody waits for any more signs nobody in as somebody else'
   await press(page, 'Sign in')
   await atHome(page)
 
-  // The app's clock has to go on for it.
-  await page.clock.fastForward(3000)
   await eventually(async () => {
     /** It tells whom the server sees in the app's session. */
     const check = (await requests()).findLast((request) => operationOf(request) === 'isLoggedIn')
