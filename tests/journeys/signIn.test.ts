@@ -261,7 +261,8 @@ road('Whoever has left the sign-in is let in nowhere by a late answer', async ({
   // As long as the answer takes, and what would follow.
   await page.waitForTimeout(5000)
   const asked = (await requests()).map(operationOf)
-  assert.equal(asked.at(-1), 'loginUser')
+  // The first thing that is asked for whoever is in.
+  assert.ok(!asked.slice(asked.lastIndexOf('loginUser')).includes('all'))
   await press(page, 'Continue as maya.thornton')
   await enterPin(page, PIN)
   await atHome(page)

@@ -141,7 +141,12 @@ journey(
           // "Next", on the keyboard.
           await page.keyboard.press('Enter')
         }
-        await page.getByRole('button', { name: 'Close' }).last().tap()
+        const editor = page.getByRole('textbox', { name: `, ${name}` })
+        // In a browser the first touch can take the keyboard away, and the button from below the finger.
+        await eventually(async () => {
+          if (await editor.isVisible()) await page.getByRole('button', { name: 'Close' }).last().tap()
+          await editor.waitFor({ state: 'detached', timeout: 2000 })
+        })
       }
       // In the last column, too, it shows whose line it is.
       const name = await grid.getByText('Zoë van der Berg').boundingBox()

@@ -56,7 +56,8 @@ journey(
     await enterPin(page)
     await page.getByRole('tab', { name: 'Settings' }).click()
     await page.getByText('Offline Use', { exact: true }).click()
-    await page.getByText('View Uploads', { exact: true }).click()
+    // Home, which lies behind, says so, too.
+    await page.getByText('View Uploads', { exact: true }).filter({ visible: true }).click()
     await page.getByText(/^Synced/).waitFor()
     assert.equal(await savings(), 1)
   },
