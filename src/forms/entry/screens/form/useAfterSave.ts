@@ -23,7 +23,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- a form may also stand in another route, without them
   const [opened] = useState<Partial<FormViewParams>>((params ?? {}) as Partial<FormViewParams>)
   const { selectedForm } = viewModel
-  const { getDashboardById } = useDashboards({ isShown: redirectDashboardOf(selectedForm, user.isCoach) !== undefined })
+  const { getDashboardById } = useDashboards({ isShown: Boolean(redirectDashboardOf(selectedForm, user.isCoach)) })
 
   const close = () => {
     if (kiosk.isKiosk) {
