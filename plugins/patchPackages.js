@@ -2,7 +2,7 @@ const { readFileSync, writeFileSync } = require('node:fs')
 const path = require('node:path')
 
 /*
- * Changes to the native sources of packages, made after each install. It fails where a package has become another one:
+ * Changes to the sources of packages, made after each install. It fails where a package has become another one:
  * look then whether that still needs the change.
  */
 const CHANGES = [
@@ -38,6 +38,12 @@ const CHANGES = [
 
 `,
     after: '',
+  },
+  // What has closed gives the focus back. Whoever has scrolled on by then would be taken back, too, and press something else.
+  {
+    file: 'react-native-web/dist/exports/Modal/ModalFocusTrap.js',
+    before: 'UIManager.focus(lastFocusedElementOutsideTrap);',
+    after: 'lastFocusedElementOutsideTrap.focus({ preventScroll: true });',
   },
 ]
 
