@@ -199,6 +199,7 @@ export class SimulatedDay extends SimulatedPhone {
     const opened = noteIn(openForm.ready.form.all)
     const saved = String(entry.filesWith(opened) ?? shown)
     if (shown !== saved) this.lostFiles.add(`"${opened}" opens with "${shown}", not "${saved}"`)
+    entry.goOnWith(opened)
     await this.work({ entry, openForm })
   }
 

@@ -31,6 +31,8 @@ export class TypedEntry {
   readonly start: Date
   readonly goal: Date
   private readonly times: string
+  /** Files of texts that waited, unseen, while somebody went on with an older one. They join what is typed there. */
+  private readonly unseenFiles = new Set<string>()
 
   constructor({
     name,
@@ -56,6 +58,11 @@ export class TypedEntry {
     return typed
   }
 
+  goOnWith(text: string) {
+    const place = this.texts.findIndex((typed) => typed.text === text)
+    for (const { files } of this.texts.slice(place + 1)) for (const name of files) this.unseenFiles.add(name)
+  }
+
   isIn = (text: string) => text.startsWith(`${this.name},`)
 
   filesWith(text: string) {
@@ -72,8 +79,9 @@ export class TypedEntry {
     const newest = waiting.length > 0 ? waiting : stored
     const outdated = newest.find((text) => !allowed.includes(text))
     const [otherFiles] = entries.flatMap(({ text, files }) => {
-      const [there, typed] = [String(files), String(this.filesWith(text) ?? files)]
-      return there === typed ? [] : `"${text}" has the files "${there}", not "${typed}"`
+      const typed = this.filesWith(text) ?? files
+      const expected = files.filter((name) => typed.includes(name) || !this.unseenFiles.has(name))
+      return String(expected) === String(typed) ? [] : `"${text}" has the files "${files}", not "${typed}"`
     })
     return [
       stored.length > this.count && `${this.name} is on the site ${stored.length} times`,
