@@ -140,8 +140,9 @@ export class SimulatedDay extends SimulatedPhone {
       const entry = this.findEntry(text)
       this.note(`${this.person} finds "${text}" again`)
       this.left.delete(text)
-      // They may have gone on with it elsewhere, when it could not be opened.
-      if (entry?.texts.at(-1)?.text === text) this.sitDown({ entry, openForm })
+      // They may have gone on with it elsewhere, when it could not be opened, or have it before them already.
+      const isNewest = entry?.texts.at(-1)?.text === text
+      if (isNewest && !this.desks.some((desk) => desk.entry === entry)) this.sitDown({ entry, openForm })
       else openForm.leave(true)
     }
   }
@@ -200,6 +201,7 @@ export class SimulatedDay extends SimulatedPhone {
     const saved = String(entry.filesWith(opened) ?? shown)
     if (shown !== saved) this.lostFiles.add(`"${opened}" opens with "${shown}", not "${saved}"`)
     entry.goOnWith(opened)
+    this.left.delete(opened)
     await this.work({ entry, openForm })
   }
 
