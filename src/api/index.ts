@@ -1,5 +1,6 @@
 export { formatUrl, hostOf, removeProtocol } from './addresses'
 export { makeClientTimeString, makeIsoTimeString } from './clientTime'
+export { askBehind } from './behind'
 export { Connection, kelvoraAPI } from './connection'
 export * from './enumerations'
 export {

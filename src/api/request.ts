@@ -1,6 +1,7 @@
 import { AppConfig } from '@/config'
 import { http, HttpFailure } from '@/platform/http'
 
+import { count } from './behind'
 import { type Connection, kelvoraAPI } from './connection'
 import { classifyRequestError } from './failures'
 import { withoutLostRecords } from './lostRecords'
@@ -69,7 +70,7 @@ export async function leave<Reply>(headers: Headers, send: (headers: Headers) =>
  * no site is connected. Nobody gets an answer that somebody else has asked for: see `isForNobody`.
  */
 export function performKelvoraRequest<Reply = unknown>(...question: Parameters<typeof askSite>): Promise<Reply> {
-  return current.forOwner(askSite<Reply>(...question))
+  return current.forOwner(count(askSite<Reply>(...question)))
 }
 
 async function askSite<Reply>(

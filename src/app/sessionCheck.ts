@@ -1,5 +1,6 @@
 import { StackActions } from '@react-navigation/native'
 
+import { askBehind } from '@/api'
 import { navigationRef } from '@/navigation'
 import { hasSessionEnded, type useAccounts, type useAuth } from '@/session'
 
@@ -12,6 +13,7 @@ export const checkSession = async (
   accounts: Pick<ReturnType<typeof useAccounts>, 'currentAccount'>,
 ) => {
   const account = accounts.currentAccount
-  if (!(await hasSessionEnded()) || !auth.isAuthed || accounts.currentAccount?.id !== account?.id) return
+  const hasEnded = await askBehind(hasSessionEnded).catch(() => false)
+  if (!hasEnded || !auth.isAuthed || accounts.currentAccount?.id !== account?.id) return
   navigationRef.dispatch(StackActions.push(await auth.requireSignIn(), { offlineReconnecting: true }))
 }

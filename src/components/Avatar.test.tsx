@@ -15,7 +15,9 @@ test('nobody is shown with the face of somebody else, whatever arrives late', as
   answerRequests(() => new Promise((resolve) => void answers.push((url) => resolve({ body: { value: { url } } }))))
 
   await render(<Avatar avatarId={1} avatarUrl="https://pictures.example/first" size={40} testID="face" />)
+  await waitFor(() => expect(answers).toHaveLength(1))
   await screen.rerender(<Avatar avatarId={2} avatarUrl="https://pictures.example/second" size={40} testID="face" />)
+  await waitFor(() => expect(answers).toHaveLength(2))
   expect(face()).toBe('https://pictures.example/second')
 
   await act(async () => answers[1]?.('https://health.example.com/club/file?id=2'))

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { Image, type ImageProps, type StyleProp, View, type ViewStyle } from 'react-native'
 
-import { IFileUploadService, imageSource, readText, withApiToken } from '@/api'
+import { askBehind, IFileUploadService, imageSource, readText, withApiToken } from '@/api'
 import { useOffline } from '@/offline'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
@@ -36,7 +36,9 @@ export const Avatar = observer(({ avatarId = NO_PICTURE, avatarUrl = '', size, s
   useEffect(() => {
     if (avatarId === NO_PICTURE || isKnown || isOfflineMode) return undefined
     let isWanted = true
-    IFileUploadService.getFileForID(PERSON_PICTURE, avatarId, avatarId).then(
+    askBehind(async () =>
+      isWanted ? IFileUploadService.getFileForID(PERSON_PICTURE, avatarId, avatarId) : undefined,
+    ).then(
       (reply) => isWanted && setPicture({ id: avatarId, address: readText(reply?.value?.url) ?? '', isKnown: true }),
       // Without an answer, what is shown stays.
       () => {},

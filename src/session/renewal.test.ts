@@ -19,6 +19,7 @@ beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   running = await startSignedIn()
   await running.auth.setupPinLogin(running.accounts.currentAccount!, '0420')
+  await settle()
   loseConnection()
 })
 

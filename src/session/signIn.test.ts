@@ -396,7 +396,8 @@ describe('without a connection', () => {
     await auth.loginWithPassword('anna', 'pool-1', true)
     const { id } = accounts.currentAccount!
     auth.setIsAuthed(true)
-    await new Promise(setImmediate)
+    // They are asked for behind the rest.
+    await new Promise((resolve) => void setTimeout(resolve, 10))
     await auth.logout()
     loseConnection()
     expect(offline.openOfflineAccount(id)).toBe(true)

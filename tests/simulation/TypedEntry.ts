@@ -81,7 +81,9 @@ export class TypedEntry {
     const [otherFiles] = entries.flatMap(({ text, files }) => {
       const typed = this.filesWith(text) ?? files
       const expected = files.filter((name) => typed.includes(name) || !this.unseenFiles.has(name))
-      return String(expected) === String(typed) ? [] : `"${text}" has the files "${files}", not "${typed}"`
+      return String(expected) === String(typed)
+        ? []
+        : `"${text}" has the files "${String(files)}", not "${String(typed)}"`
     })
     return [
       stored.length > this.count && `${this.name} is on the site ${stored.length} times`,

@@ -1,4 +1,5 @@
 import {
+  askBehind,
   IPerformanceStandardService,
   logFailure,
   type PerformanceStandard,
@@ -44,7 +45,7 @@ export class PerformanceStandardsManager {
 /** Nothing when they can't be had, and it never rejects: a form opens without colours too. */
 export async function readPerformanceStandards() {
   try {
-    return await getPerformanceStandards()
+    return await askBehind(getPerformanceStandards)
   } catch (error) {
     logFailure('Something went wrong fetching performance standards', error)
     return null

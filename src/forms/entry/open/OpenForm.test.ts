@@ -59,6 +59,12 @@ const DAILY_WELLNESS = 101
 const INJURY_REPORT = 104
 const COMPETITION_RESULT = 107
 
+/** Without the colours, for which nobody waits. */
+const asked = () =>
+  sentRequests
+    .map(({ path }) => path.replace('/northside/api/v2/', ''))
+    .filter((name) => name !== 'performancestandard/get')
+
 test('a new entry is about the signed-in user and starts from their last one', async () => {
   const { openForm, names, user } = await open('maya.thornton', { formId: DAILY_WELLNESS })
   expect(names).toEqual(['Daily Wellness'])
@@ -99,16 +105,11 @@ test('all that needs only ids is asked for at once, in its order, and for a clos
   sentRequests.length = 0
   const isLoaded = openForm.load()
   await new Promise(setImmediate)
-  const asked = sentRequests.map(({ path }) => path.replace('/northside/api/v2/', ''))
-  expect(asked).toEqual([
-    `form/0/${INJURY_REPORT}`,
-    `event/${String(report?.value.id)}`,
-    `translation/form/0/${INJURY_REPORT}`,
-    'performancestandard/get',
-  ])
+  const first = [`form/0/${INJURY_REPORT}`, `event/${String(report?.value.id)}`, `translation/form/0/${INJURY_REPORT}`]
+  expect(asked()).toEqual(first)
   openForm.close()
   await isLoaded
-  expect(sentRequests).toHaveLength(asked.length)
+  expect(asked()).toEqual(first)
   expect(openForm.ready).toBeNull()
 })
 
