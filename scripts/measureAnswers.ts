@@ -1,6 +1,7 @@
 import type { Browser, Page } from 'playwright-core'
 
 import { createServer } from '../site/server.ts'
+import { comeFromFormerKiosk } from '../tests/journeys/enterKiosk.ts'
 import { buildDevelopmentApp } from './build.ts'
 
 const HELD_BACK = 1000
@@ -23,6 +24,7 @@ const liveThrough = async (browser: Browser, answerDelay: number) => {
   }
   await liveAsAthlete(await open(), step)
   await liveAsCoach(await open(), step)
+  await liveAtKiosk(await open(), step)
   await server.close()
   return taken
 }
@@ -110,6 +112,23 @@ async function liveAsCoach(page: Page, step: Step) {
     await page.getByRole('button', { name: 'Who is sore this week?' }).first().click()
     await page.getByRole('gridcell').first().waitFor()
   })
+}
+
+async function liveAtKiosk(page: Page, step: Step) {
+  await comeFromFormerKiosk(page)
+  await page.getByRole('dialog', { name: 'Migration complete' }).getByRole('button', { name: 'Close' }).last().click()
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await rest(page)
+  await page.getByRole('button', { name: 'Body Measurements' }).click()
+  const weigh = async (athlete: string) => {
+    await page.getByText(athlete, { exact: true }).click()
+    await field(page, 'Weight (kg)').waitFor()
+  }
+  await weigh('Maya')
+  await field(page, 'Weight (kg)').getByRole('textbox').fill('70')
+  await save(page)
+  await field(page, 'Weight (kg)').waitFor({ state: 'detached' })
+  await step('the next athlete at a kiosk', () => weigh('Lena'))
 }
 
 /** How many answers of the server people wait for in a row: what they wait longer when each answer takes a second. */

@@ -3,35 +3,12 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { loseConnection, regainConnection } from './connection.ts'
+import { comeFromFormerKiosk, enterPin } from './enterKiosk.ts'
 import { explore } from './explore.ts'
 import { journey } from './journey.ts'
 import { receiveLink } from './receiveLink.ts'
 import { scrollDown } from './scrollDown.ts'
 import { signInAs } from './signInAs.ts'
-
-const PIN = '2580'
-const SITE = 'https://demo.example.com/northside'
-
-const enterPin = async (page: Page, pin = PIN) => {
-  await page.getByTestId('pin1').click()
-  await page.keyboard.type(pin)
-}
-
-/** The former kiosk app sends its coach here, who has no PIN yet. */
-const comeFromFormerKiosk = async (page: Page, username = 'martin.osei') => {
-  await page.getByTestId('url-field').waitFor()
-  const payload = { URL: SITE, rememberMe: true, settings: {}, username }
-  await receiveLink(page, `kelvora://open?migration=${encodeURIComponent(JSON.stringify(payload))}`)
-  await page.getByText('Migrating account details. Please login to continue.').waitFor()
-  await page.getByTestId('password-field').fill('Northside7')
-  await page.getByRole('checkbox').last().click()
-  await page.getByTestId('submit-button').click()
-  await page.getByRole('button', { name: 'PIN' }).click()
-  await enterPin(page)
-  await page.getByText('Confirm your PIN').waitFor()
-  await enterPin(page)
-  await page.getByRole('tab', { name: 'Add Data' }).waitFor()
-}
 
 /** As the coach's settings do it. Whoever is signed in would write over it. */
 const changeSettings = (page: Page, changes: object) =>
