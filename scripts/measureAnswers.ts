@@ -54,6 +54,15 @@ const save = async (page: Page) => {
   await page.getByText('Saved!').waitFor()
 }
 
+/** All questions but the last one. */
+async function answerMost(page: Page) {
+  await field(page, 'Sleep Duration').getByRole('textbox').first().fill('7')
+  await field(page, 'Sleep Quality').getByRole('slider').press('End')
+  await field(page, 'Muscle Soreness').getByText('None', { exact: true }).click()
+  await field(page, 'Stress').getByRole('combobox').click()
+  await page.getByText('Calm', { exact: true }).click()
+}
+
 async function liveAsAthlete(page: Page, step: Step) {
   await signIn(page, 'maya.thornton', 'My Season', step)
   await page.getByRole('tab', { name: 'Add Data' }).click()
@@ -61,14 +70,10 @@ async function liveAsAthlete(page: Page, step: Step) {
     await page.getByText('Daily Wellness').last().click()
     await field(page, 'Fatigue').waitFor()
   })
-  await field(page, 'Sleep Duration').getByRole('textbox').first().fill('7')
-  await field(page, 'Sleep Quality').getByRole('slider').press('End')
-  await field(page, 'Muscle Soreness').getByText('None', { exact: true }).click()
-  await field(page, 'Stress').getByRole('combobox').click()
-  await page.getByText('Calm', { exact: true }).click()
+  await answerMost(page)
   await step('a sum follows an answer', async () => {
     await field(page, 'Fatigue').getByText('Fresh', { exact: true }).click()
-    await field(page, 'Wellness Score').getByText(/\d/).waitFor()
+    await field(page, 'Wellness Score').getByText(/^\d+\.0$/).waitFor()
   })
   await step('"Saved!" for a new entry', () => save(page))
   await page.getByTestId('submit-button').waitFor({ state: 'detached' })
@@ -119,16 +124,17 @@ async function liveAtKiosk(page: Page, step: Step) {
   await page.getByRole('dialog', { name: 'Migration complete' }).getByRole('button', { name: 'Close' }).last().click()
   await page.getByRole('tab', { name: 'Add Data' }).click()
   await rest(page)
-  await page.getByRole('button', { name: 'Body Measurements' }).click()
-  const weigh = async (athlete: string) => {
+  await page.getByRole('button', { name: 'Daily Wellness' }).click()
+  const begin = async (athlete: string) => {
     await page.getByText(athlete, { exact: true }).click()
-    await field(page, 'Weight (kg)').waitFor()
+    await field(page, 'Fatigue').waitFor()
   }
-  await weigh('Maya')
-  await field(page, 'Weight (kg)').getByRole('textbox').fill('70')
+  await begin('Maya')
+  await answerMost(page)
+  await field(page, 'Fatigue').getByText('Fresh', { exact: true }).click()
   await save(page)
-  await field(page, 'Weight (kg)').waitFor({ state: 'detached' })
-  await step('the next athlete at a kiosk', () => weigh('Lena'))
+  await field(page, 'Fatigue').waitFor({ state: 'detached' })
+  await step('the next athlete at a kiosk', () => begin('Lena'))
 }
 
 /** How many answers of the server people wait for in a row: what they wait longer when each answer takes a second. */
