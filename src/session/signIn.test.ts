@@ -1,3 +1,5 @@
+import { waitFor } from '@testing-library/react-native'
+
 import { kelvoraAPI } from '@/api'
 import { storedCookies } from '@/platform/cookies/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
@@ -396,8 +398,7 @@ describe('without a connection', () => {
     await auth.loginWithPassword('anna', 'pool-1', true)
     const { id } = accounts.currentAccount!
     auth.setIsAuthed(true)
-    // They are asked for behind the rest.
-    await new Promise((resolve) => void setTimeout(resolve, 10))
+    await waitFor(() => expect(offline.getOfflineTerms()).toHaveLength(2))
     await auth.logout()
     loseConnection()
     expect(offline.openOfflineAccount(id)).toBe(true)
