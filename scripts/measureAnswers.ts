@@ -73,7 +73,9 @@ async function liveAsAthlete(page: Page, step: Step) {
   await answerMost(page)
   await step('a sum follows an answer', async () => {
     await field(page, 'Fatigue').getByText('Fresh', { exact: true }).click()
-    await field(page, 'Wellness Score').getByText(/^\d+\.0$/).waitFor()
+    await field(page, 'Wellness Score')
+      .getByText(/^\d+\.0$/)
+      .waitFor()
   })
   await step('"Saved!" for a new entry', () => save(page))
   await page.getByTestId('submit-button').waitFor({ state: 'detached' })

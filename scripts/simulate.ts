@@ -1,9 +1,9 @@
 import { spawn } from 'node:child_process'
-import { once } from 'node:events'
+import { text } from 'node:stream/consumers'
 import { availableParallelism } from 'node:os'
 
-/** So many days are worth a process of their own. */
-const FEWEST_DAYS = 100
+/** So many days share a process. More of them would fill the memory. */
+const PIECE = 100
 
 /**
  * Lives through days of people who work without a connection, and walks of others at the sign-in of a device that they
@@ -12,18 +12,26 @@ const FEWEST_DAYS = 100
  */
 const [days = 1000, firstDay = 1] = process.argv.slice(2).map(Number)
 
-const live = async (from: number, count: number) => {
-  const run = spawn('jest', ['tests/simulation', '--silent', '--reporters=summary', '--reporters=default'], {
-    env: { ...process.env, DAYS: String(count), FIRST_DAY: String(from) },
-    stdio: 'inherit',
-  })
-  const [status] = await once(run, 'exit')
-  return status === 0
+let begun = 0
+let lived = 0
+
+const liveThroughPieces = async () => {
+  while (begun < days) {
+    const count = Math.min(PIECE, days - begun)
+    const from = firstDay + begun
+    begun += count
+    const run = spawn('jest', ['tests/simulation', '--runInBand', '--silent', '--reporters=default'], {
+      env: { ...process.env, DAYS: String(count), FIRST_DAY: String(from) },
+      stdio: ['ignore', 'ignore', 'pipe'],
+    })
+    const [told] = await Promise.all([text(run.stderr), new Promise((resolve) => run.on('exit', resolve))])
+    lived += count
+    if (run.exitCode !== 0) {
+      process.exitCode = 1
+      console.error(told)
+    }
+    console.log(`${lived} of ${days} days`)
+  }
 }
 
-const processes = Math.min(availableParallelism(), Math.ceil(days / FEWEST_DAYS))
-const share = Math.ceil(days / processes)
-const runs = Array.from({ length: processes }, (_, index) => index * share)
-  .filter((start) => start < days)
-  .map((start) => live(firstDay + start, Math.min(share, days - start)))
-process.exitCode = (await Promise.all(runs)).every(Boolean) ? 0 : 1
+await Promise.all(Array.from({ length: availableParallelism() }, liveThroughPieces))
