@@ -1,10 +1,8 @@
-import assert from 'node:assert/strict'
-
-import { eventually } from './eventually.ts'
 import { journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
 import { scrollDown } from './scrollDown.ts'
 import { signInAs } from './signInAs.ts'
+import { whenChecked } from './whenChecked.ts'
 
 journey('a coach finds a dashboard and opens the entry behind a score', async ({ page }) => {
   await signInAs(page, 'martin.osei')
@@ -23,21 +21,18 @@ journey('a coach finds a dashboard and opens the entry behind a score', async ({
   await page.getByRole('heading', { name: 'Medal Table' }).waitFor()
 })
 
-journey(
-  'a dashboard that opens after the session has ended leads to the sign-in and back',
-  async ({ control, page, requests }) => {
-    await signInAs(page, 'martin.osei')
-    // The app asks once by itself, soon after a sign-in. That would lead to the sign-in before the dashboard does.
-    await eventually(async () => assert((await requests()).some(({ path }) => path.endsWith('user/isLoggedIn'))))
-    await page.getByRole('tab', { name: 'Dashboards' }).click()
-    await control('site', { endSessions: true })
-    await page.getByRole('button', { name: 'Squad Readiness', exact: true }).click()
-    await page.getByRole('button', { name: 'Sign in' }).click()
-    await page.getByTestId('password-field').fill('Northside7')
-    await page.getByRole('button', { name: 'Sign in' }).click()
-    await page.frameLocator('iframe[title="Page"]').getByRole('button', { name: 'Maya Thornton' }).waitFor()
-  },
-)
+journey('a dashboard that opens after the session has ended leads to the sign-in and back', async (there) => {
+  const { control, page } = there
+  await signInAs(page, 'martin.osei')
+  await whenChecked(there)
+  await page.getByRole('tab', { name: 'Dashboards' }).click()
+  await control('site', { endSessions: true })
+  await page.getByRole('button', { name: 'Squad Readiness', exact: true }).click()
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await page.getByTestId('password-field').fill('Northside7')
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await page.frameLocator('iframe[title="Page"]').getByRole('button', { name: 'Maya Thornton' }).waitFor()
+})
 
 journey('a dashboard that the server can not deliver can be tried again', async ({ control, page }) => {
   await signInAs(page, 'martin.osei')

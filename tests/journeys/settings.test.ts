@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core'
 import { inFront } from './inFront.ts'
 import { journey } from './journey.ts'
 import { type Credentials, fillSignIn, signInAs } from './signInAs.ts'
+import { whenChecked } from './whenChecked.ts'
 
 const openProfile = async (page: Page, name: string) => {
   await page.getByRole('tab', { name: 'Settings' }).click()
@@ -154,7 +155,12 @@ journey('a picture that could not be sent stays until it is, and a new language 
   await page.getByRole('button', { exact: true, name: 'Tägliches Befinden' }).waitFor()
 })
 
-journey('what somebody writes about themselves outlasts the session', async ({ control, page }) => {
+journey('what somebody writes about themselves outlasts the session', async (there) => {
+  const { control, page } = there
+  const endSession = async () => {
+    await whenChecked(there)
+    await control('site', { endSessions: true })
+  }
   const signInAgain = async (way = 'Sign in') => {
     await page.getByRole('button', { name: way }).click()
     await page.getByTestId('password-field').fill('Northside7')
@@ -162,14 +168,14 @@ journey('what somebody writes about themselves outlasts the session', async ({ c
   }
   await openAccount(page)
 
-  await control('site', { endSessions: true })
+  await endSession()
   await choosePicture(page)
   await page.getByText('Sign in again to send it').waitFor()
   await signInAgain('Try again')
   await page.getByText('Sign in again to send it').waitFor({ state: 'detached' })
 
   await page.getByTestId('profile-knownAs').fill('May')
-  await control('site', { endSessions: true })
+  await endSession()
   await saveAccount(page)
   await signInAgain()
   await saveAccount(page)
@@ -179,7 +185,7 @@ journey('what somebody writes about themselves outlasts the session', async ({ c
   await page.getByRole('tab', { name: 'Athlete Profile' }).click()
   const nickname = page.getByTestId('form.field.Nickname').getByRole('textbox')
   await nickname.fill('Mayflower')
-  await control('site', { endSessions: true })
+  await endSession()
   await inFront(page, 'submit-button').click()
   await signInAgain()
   assert.equal(await nickname.inputValue(), 'Mayflower')
