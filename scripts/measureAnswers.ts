@@ -67,7 +67,7 @@ async function liveAsAthlete(page: Page, step: Step) {
   await signIn(page, 'maya.thornton', 'My Season', step)
   await page.getByRole('tab', { name: 'Add Data' }).click()
   await step('a form opens', async () => {
-    await page.getByText('Daily Wellness').last().click()
+    await page.getByRole('button', { name: 'Daily Wellness' }).click()
     await field(page, 'Fatigue').waitFor()
   })
   await answerMost(page)
@@ -107,7 +107,7 @@ async function liveAsCoach(page: Page, step: Step) {
   await page.getByRole('checkbox', { name: 'Select all' }).click()
   await page.getByRole('button', { name: /Enter data for/ }).click()
   await step('a group entry opens', async () => {
-    await page.getByText('Daily Wellness').last().click()
+    await page.getByRole('button', { name: 'Daily Wellness' }).click()
     await page.getByTestId('form.group-table').waitFor()
   })
   await page.getByRole('button', { name: 'Back' }).last().click()

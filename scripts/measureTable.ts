@@ -37,7 +37,7 @@ const GRIDS: Grid[] = [
     testID: 'form.table',
     async prepare(page) {
       await page.getByRole('tab', { name: 'Add Data' }).click()
-      await page.getByText(FORM).last().click()
+      await page.getByRole('button', { name: FORM }).click()
       return 'Edit'
     },
   },

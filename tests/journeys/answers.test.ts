@@ -36,7 +36,7 @@ const savedAnswers = async ({ requests }: Pick<Journey, 'requests'>) => {
   })
 }
 
-const openForm = (page: Page) => page.getByText('Daily Wellness').last().click()
+const openForm = (page: Page) => page.getByRole('button', { name: 'Daily Wellness' }).click()
 
 const answer = (page: Page, text: string) =>
   page.getByTestId('form.field.Ill').getByRole('radio', { name: text, exact: true }).click()

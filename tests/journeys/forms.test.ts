@@ -32,7 +32,7 @@ const savedEntry = async ({ requests }: Pick<Journey, 'requests'>) => {
 journey('an athlete fills in a form, mends what is wrong, and finds everything again', async ({ page, requests }) => {
   await signInAs(page, 'maya.thornton')
   await page.getByRole('tab', { name: 'Add Data' }).click()
-  await page.getByText('Daily Wellness').last().click()
+  await page.getByRole('button', { name: 'Daily Wellness' }).click()
 
   const [hours, minutes] = [0, 1].map((box) => fieldOf(page, 'Sleep Duration').getByRole('textbox').nth(box))
   await hours?.fill('7')
@@ -145,7 +145,7 @@ journey(
 journey('a form speaks the language of its user, and stores what its server reads', async ({ page, requests }) => {
   await signInAs(page, 'lena.hoffmann')
   await page.getByRole('tab').nth(2).click()
-  await page.getByText('Befinden', { exact: false }).last().click()
+  await page.getByRole('button', { name: 'Befinden' }).click()
   await fieldOf(page, 'Fatigue').getByText('Müdigkeit').waitFor()
   await typeInto(page, 'Body Weight (kg)', '1.234,5')
   await page.getByTestId('submit-button').click()

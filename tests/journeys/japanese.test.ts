@@ -9,7 +9,7 @@ journey(
     await page.getByRole('button', { name: 'サインイン' }).waitFor()
     await fillSignIn(page, { username: 'kai.tanaka' })
     await page.getByRole('tab', { name: 'データを追加' }).click()
-    await page.getByText('毎日のコンディション').last().click()
+    await page.getByRole('button', { name: '毎日のコンディション' }).click()
 
     const fieldOf = (name: string) => page.getByTestId(`form.field.${name}`)
     await fieldOf('Fatigue').getByText('疲れている').click()

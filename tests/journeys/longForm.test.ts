@@ -43,7 +43,7 @@ journey('a form of 600 questions stays where it was scrolled to, and keeps what 
   await control('form', { id: 101, sections })
   await signInAs(page, 'maya.thornton')
   await page.getByRole('tab', { name: 'Add Data' }).click()
-  await page.getByText('Daily Wellness').last().click()
+  await page.getByRole('button', { name: 'Daily Wellness' }).click()
   const first = page.getByTestId(/^form\.field\.Question 0/).getByRole('textbox')
 
   await first.fill('Typed before')
@@ -89,7 +89,7 @@ journey('a link within the instructions goes to its part, in the same text or in
   await control('form', { id: 101, sections: [{ ...first, instructions }, ...others, end] })
   await signInAs(page, 'maya.thornton')
   await page.getByRole('tab', { name: 'Add Data' }).click()
-  await page.getByText('Daily Wellness').last().click()
+  await page.getByRole('button', { name: 'Daily Wellness' }).click()
 
   const leadsTo = async (link: string, part: string) => {
     await page.getByText(link, { exact: true }).click()

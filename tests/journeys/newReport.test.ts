@@ -18,10 +18,10 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   }
   const addFilterOn = async (field: string) => {
     await page.getByRole('combobox').last().click()
-    await page.getByText('Daily Wellness', { exact: true }).last().click()
+    await page.getByRole('radio', { name: 'Daily Wellness', exact: true }).click()
     await press('Add filter')
     await page.getByRole('combobox', { name: 'Select field' }).click()
-    await page.getByText(field, { exact: true }).last().click()
+    await page.getByRole('radio', { name: field, exact: true }).click()
   }
   await switchTo('Camp 2019')
   await page.getByText('No options found.').waitFor()
@@ -47,7 +47,7 @@ journey('a coach builds a report of some athletes in three steps', async ({ page
   await press('Next')
   await addFilterOn('Wellness Score')
   await page.getByRole('combobox', { name: 'Filter', exact: true }).click()
-  await page.getByText('Greater than', { exact: true }).last().click()
+  await page.getByRole('radio', { name: 'Greater than', exact: true }).click()
   // Many keyboards have a comma alone.
   await page.getByPlaceholder('Enter value').fill('7,5')
   // It is still there after a moment without a connection.

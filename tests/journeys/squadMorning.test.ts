@@ -76,7 +76,7 @@ const openReport = async (page: Page) => {
   await press('New report')
   await press('Next')
   await page.getByRole('combobox').last().tap()
-  await page.getByText('Strength Session', { exact: true }).last().tap()
+  await page.getByRole('radio', { name: 'Strength Session', exact: true }).tap()
   await press('Next')
   await press('Generate report')
   await page.getByRole('columnheader', { name: 'About' }).tap()
@@ -94,7 +94,7 @@ const correctWeight = async (page: Page, name: string) => {
   // The group was asked for no answer. An entry of one athlete needs those that the form requires.
   await page.getByTestId('form.table-cell.Exercise').first().tap()
   await page.getByTestId('form.field.Exercise').getByRole('combobox').tap()
-  await page.getByText('Deadlift', { exact: true }).last().tap()
+  await page.getByRole('radio', { name: 'Deadlift', exact: true }).tap()
   await page.getByTestId('form.table').getByTestId('form.table-cell.Weight (kg)').first().tap()
   await page.getByRole('heading', { name: 'Deadlift · Weight (kg)' }).waitFor()
   const input = page.getByTestId('form.field.Weight (kg)').getByRole('textbox')

@@ -15,7 +15,7 @@ journey(
     const answer = (name: string) => question.getByRole('button', { name }).click()
     const open = async () => {
       await page.getByRole('tab', { name: 'Add Data' }).click()
-      await page.getByText('Body Measurements').last().click()
+      await page.getByRole('button', { name: 'Body Measurements' }).click()
     }
     const save = async () => {
       await page.getByTestId('submit-button').click()
