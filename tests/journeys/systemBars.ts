@@ -17,10 +17,13 @@ export const findUnderBars = (page: Page): Promise<string[]> =>
     const scrolling = [...document.querySelectorAll('*')]
       .filter((element) => element.scrollHeight > element.clientHeight && element.checkVisibility())
       .map((element) => ({ element, before: element.scrollTop }))
-    // What is drawn only then makes it longer.
-    for (let count = 0; count < 3; count++) {
+    // What is drawn only then makes it longer, and a long form is drawn in pieces.
+    for (let [height, steady, count] = [0, 0, 0]; steady < 4 && count < 50; count++) {
       for (const { element } of scrolling) element.scrollTop = element.scrollHeight
       await new Promise((resolve) => setTimeout(resolve, 100))
+      const now = scrolling.reduce((sum, { element }) => sum + element.scrollHeight, 0)
+      steady = now === height ? steady + 1 : 0
+      height = now
     }
     const covered = [...document.querySelectorAll<HTMLElement>('body *')].filter((element) => {
       const hasText = [...element.childNodes].some((node) => node instanceof Text && node.data.trim())
