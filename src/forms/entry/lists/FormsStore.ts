@@ -1,6 +1,6 @@
 import { reaction } from 'mobx'
 
-import { askBehind, FormType, type FormSchema, IFormService, rest6140, type UserRecord } from '@/api'
+import { FormType, type FormSchema, IFormService, rest6140, type UserRecord } from '@/api'
 
 import { type FormSummary, whenTranslated } from '@/forms/engine'
 import { observeFields } from '@/state'
@@ -146,9 +146,7 @@ export class FormsStore {
     if (!this.parts?.auth.isAuthed) return
     this.fetchForms(FormType.PROFILE)
     const { FormSummariesService, FormType: TextType } = rest6140
-    void this.linkable.refresh(() =>
-      askBehind(() => FormSummariesService.getSummaryList(TextType.EVENT, this.userType, true)),
-    )
+    void this.linkable.refresh(() => FormSummariesService.getSummaryList(TextType.EVENT, this.userType, true))
   }
 
   /** Whoever picks a form for several athletes without a connection is offered the same ones. */
