@@ -31,12 +31,13 @@ const answers = () => {
   return { breadcrumbs, groups, searches }
 }
 
-/** Anna is the one whom people look for. */
+/** People look for Anna, and there are two. */
 const found = (name: string): GroupAthletesReply => ({
   groups: [{ id: 1, name, athletes: [7, 8, 9] }],
   athleteMap: {
     7: { id: 7, firstname: 'Anna', lastname: 'Lund' },
     8: { id: 8, firstname: 'Ben', lastname: 'Okafor' },
+    9: { id: 9, firstname: 'Anna', lastname: 'Berg' },
   },
 })
 
@@ -57,12 +58,12 @@ test('only the newest search counts, and none once the field is cleared', async 
   const { groups, searches } = answers()
   const browser = new GroupBrowser(groups)
   void browser.search('an')
-  void browser.search('anna l')
-  searches.get('anna l')?.resolve(found('Sprint'))
+  void browser.search('anna')
+  searches.get('anna')?.resolve(found('Sprint'))
   await settled()
   searches.get('an')?.resolve(found('Throws'))
   await settled()
-  expect(browser.results).toMatchObject([{ group: { name: 'Sprint' }, athletes: [{ id: 7 }] }])
+  expect(browser.results).toMatchObject([{ group: { name: 'Sprint' }, athletes: [{ id: 9 }, { id: 7 }] }])
 
   void browser.search('ben')
   void browser.search('')

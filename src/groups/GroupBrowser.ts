@@ -6,7 +6,7 @@ import { i18n, matcherOf } from '@/i18n'
 import { getTranslatedErrorMessage } from '@/session'
 import { Fetched, observeFields } from '@/state'
 
-import { type GroupCrumb, type GroupLevel, NO_LEVEL, readSimpleAthlete } from './groupLevels'
+import { type GroupCrumb, type GroupLevel, NO_LEVEL, readSimpleAthletes } from './groupLevels'
 import type { GroupsStore } from './GroupsStore'
 
 type Groups = Pick<
@@ -37,8 +37,6 @@ export class GroupBrowser {
   level = NO_LEVEL
   /** The group that should be on view and could not be fetched, and why. */
   missing: { groupId: number; failure: unknown } | null = null
-  /** From the top down to the group on view. */
-  breadcrumb: readonly GroupCrumb[] = []
   /** Another number after each search that has led somewhere: the next one starts with an empty field. */
   searchCount = 0
   /** What went wrong last, for the coach to read while it is shown. */
@@ -46,12 +44,18 @@ export class GroupBrowser {
   isNoticeShown = false
   isSwitching = false
   private switchCount = 0
+  private readonly path = new Fetched<readonly GroupCrumb[]>('[GROUPS]')
   private readonly found = new Fetched<readonly FoundGroup[]>('[GROUPS]')
   private readonly groups: Groups
 
   constructor(groups: Groups) {
     this.groups = groups
-    observeFields(this, { except: ['switchCount', 'found', 'groups'] })
+    observeFields(this, { except: ['switchCount', 'path', 'found', 'groups'] })
+  }
+
+  /** From the top down to the group on view. */
+  get breadcrumb(): readonly GroupCrumb[] {
+    return this.path.value ?? []
   }
 
   /** Null while nobody searches. */
@@ -104,7 +108,7 @@ export class GroupBrowser {
     try {
       const level = await this.groups.fetchTopLevelGroup()
       if (!level) return
-      this.setBreadcrumb([])
+      this.path.clear()
       this.arrive(level)
     } catch (error) {
       this.fail(error)
@@ -163,20 +167,9 @@ export class GroupBrowser {
   private show(level: GroupLevel) {
     this.level = level
     this.missing = null
-    if (level.currentGroup) void this.fetchBreadcrumb(level.currentGroup)
-  }
-
-  private async fetchBreadcrumb(group: GroupRecord) {
-    try {
-      const breadcrumb = await this.groups.fetchGroupBreadcrumb(group)
-      if (breadcrumb && this.level.currentGroup === group) this.setBreadcrumb(breadcrumb)
-    } catch (error) {
-      logFailure('[GROUPS]', error)
-    }
-  }
-
-  private setBreadcrumb(breadcrumb: readonly GroupCrumb[]) {
-    this.breadcrumb = breadcrumb
+    const group = level.currentGroup
+    if (group) void this.path.fetch(async () => (await this.groups.fetchGroupBreadcrumb(group)) ?? this.breadcrumb)
+    else this.path.giveUp()
   }
 
   private endSwitch() {
@@ -198,10 +191,8 @@ export class GroupBrowser {
 function readFound(reply: GroupAthletesReply | null | undefined, text: string): FoundGroup[] {
   const matches = matcherOf(text)
   return (reply?.groups ?? []).flatMap((group) => {
-    const athletes = (group.athletes ?? [])
-      .flatMap((id) => reply?.athleteMap?.[id] ?? [])
-      .map(readSimpleAthlete)
-      .filter(({ firstname, lastname }) => matches(firstname, lastname))
+    const people = readSimpleAthletes((group.athletes ?? []).flatMap((id) => reply?.athleteMap?.[id] ?? []))
+    const athletes = people.filter(({ firstname, lastname }) => matches(firstname, lastname))
     return athletes.length > 0 || matches(group.name) ? [{ group, athletes }] : []
   })
 }

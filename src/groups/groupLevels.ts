@@ -54,11 +54,14 @@ export const readAthletes = (people: readonly GroupAthlete[]): GroupAthlete[] =>
     })),
   )
 
-export const readSimpleAthlete = (person: SimpleAthlete): SimpleAthlete => ({
-  ...person,
-  firstname: readText(person.firstname) ?? '',
-  lastname: readText(person.lastname) ?? '',
-})
+export const readSimpleAthletes = (people: readonly SimpleAthlete[]): SimpleAthlete[] =>
+  inAthleteOrder(
+    people.map((person) => ({
+      ...person,
+      firstname: readText(person.firstname) ?? '',
+      lastname: readText(person.lastname) ?? '',
+    })),
+  )
 
 /** Servers from build 2023.5 on are asked level by level. */
 export const groupResources: GroupTree & { fetchCurrentLevel: () => Promise<GroupLevel> } = {
@@ -94,7 +97,7 @@ function levelOf(reply: GroupAthletesReply | null | undefined): GroupLevel {
   return {
     currentGroup: withoutSubgroups(group),
     subgroups: byName(group.subgroups ?? []),
-    athletes: inAthleteOrder(Object.values(reply.athleteMap ?? {}).map(readSimpleAthlete)),
+    athletes: readSimpleAthletes(Object.values(reply.athleteMap ?? {})),
   }
 }
 

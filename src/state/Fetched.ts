@@ -11,7 +11,7 @@ export class Fetched<Value> {
   value: Value | null = null
   /** Why the last request failed, if so. */
   failure: unknown = null
-  private running: Promise<void> | null = null
+  private running: Promise<unknown> | null = null
   private readonly tag: string
 
   /** `tag` stands before its failures in the log. */
@@ -26,10 +26,10 @@ export class Fetched<Value> {
 
   /**
    * Asks, also while somebody waits for an older answer. `take` gets the answer if it counts, just before it takes the
-   * place of the last one. It never rejects.
+   * place of the last one. It never rejects: it gives the failure, if there is one that counts.
    */
   fetch(request: () => Promise<Value>, take?: (value: Value) => void) {
-    const running: Promise<void> = request()
+    const running: Promise<unknown> = request()
       .then((value) => this.arrive(running, value, take))
       .catch((error: unknown) => this.fail(running, error))
     this.running = running
@@ -54,17 +54,19 @@ export class Fetched<Value> {
     this.value = null
   }
 
-  private arrive(running: Promise<void>, value: Value, take?: (value: Value) => void) {
-    if (this.running !== running) return
+  private arrive(running: Promise<unknown>, value: Value, take?: (value: Value) => void) {
+    if (this.running !== running) return null
     take?.(value)
     this.running = null
     this.value = value
+    return null
   }
 
-  private fail(running: Promise<void>, error: unknown) {
+  private fail(running: Promise<unknown>, error: unknown) {
     logFailure(this.tag, error)
-    if (this.running !== running) return
+    if (this.running !== running) return null
     this.running = null
     this.failure = error
+    return error
   }
 }

@@ -84,10 +84,10 @@ export class DashboardsStore {
     return this.list.failure
   }
 
-  fetchDashboards(): Promise<void> {
+  async fetchDashboards() {
     const { parts } = this
-    if (!parts) return Promise.resolve()
-    return this.list.fetchOnce(async () => readDashboards(await askServer(parts.offline, requestDashboards())))
+    if (parts)
+      await this.list.fetchOnce(async () => readDashboards(await askServer(parts.offline, requestDashboards())))
   }
 
   getDashboardById = (id: number | string) => this.allDashboards.find((dashboard) => dashboard.id === Number(id))

@@ -1,17 +1,14 @@
-import { observable, runInAction } from 'mobx'
+import { observable } from 'mobx'
 
-import { ITermsDocumentService, IUserService, logFailure, type LoginAction, type TermsDocument, withTexts } from '@/api'
+import { ITermsDocumentService, IUserService, type LoginAction, type TermsDocument, withTexts } from '@/api'
 import { asAcceptedTerm, type OfflineStore } from '@/offline'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 type TermsStep = Extract<LoginAction, { type: 'termsdocumentloginaction' }>
 
 /** The documents that a sign-in waits for, and which of them its user has accepted. */
 export class TermsConsent {
-  /** None until all of them are there: nobody accepts what can't be shown to them. */
-  documents: readonly TermsDocument[] | null = null
-  /** Why they aren't there. */
-  failure: unknown = null
+  private readonly found = new Fetched<readonly TermsDocument[]>('[TERMS]')
   private readonly accepted = observable.set<number>()
   private readonly steps: readonly TermsStep[]
   private readonly offline: OfflineStore
@@ -23,7 +20,17 @@ export class TermsConsent {
     this.steps = steps.filter(({ value }) => value.documentId)
     this.offline = offline
     this.offlineAccountId = offlineAccountId
-    observeFields(this, { except: ['offline', 'steps'] })
+    observeFields(this, { except: ['found', 'offline', 'steps'] })
+  }
+
+  /** None until all of them are there: nobody accepts what can't be shown to them. */
+  get documents() {
+    return this.found.value
+  }
+
+  /** Why they aren't there. */
+  get failure() {
+    return this.found.failure
   }
 
   get username() {
@@ -38,20 +45,7 @@ export class TermsConsent {
     return this.accepted.has(id)
   }
 
-  load = async () => {
-    this.failure = null
-    try {
-      const documents = await this.fetch()
-      runInAction(() => {
-        this.documents = documents
-      })
-    } catch (error) {
-      logFailure('[TERMS]', error)
-      runInAction(() => {
-        this.failure = error
-      })
-    }
-  }
+  load = () => this.found.fetch(() => this.fetch())
 
   toggle(id: number) {
     this.set(id, !this.accepted.has(id))

@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { Image, View } from 'react-native'
 
 import { BusySpinner, Icon, ProgressRing, Touchable } from '@/components'
 import { getFileInfo } from '@/files'
 import { useTranslation } from '@/i18n'
 import { files } from '@/platform/transfer'
+import { Fetched } from '@/state'
 import { useTheme } from '@/theme'
 
 import { type FileProps, useOpening } from './useOpening'
@@ -69,21 +70,11 @@ export const FileUploadImage = observer((file: FileProps) => {
 
 /** The picture itself, from this device: whatever has to come from the server is fetched as a file. */
 function useThumbnail({ pair, formFiles, recordId }: Pick<FileProps, 'pair' | 'formFiles' | 'recordId'>) {
-  const [address, setAddress] = useState<string>()
-  const [attempt, setAttempt] = useState(1)
-  const [failedAttempt, setFailedAttempt] = useState(0)
-  useEffect(() => {
-    let isWanted = true
-    formFiles
-      .fetchThumbnail(pair, recordId)
-      .then((path) => files.addressForView(path))
-      .then(
-        (found) => isWanted && setAddress(found),
-        () => isWanted && setFailedAttempt(attempt),
-      )
-    return () => {
-      isWanted = false
-    }
-  }, [attempt, formFiles, pair, recordId])
-  return { address, hasFailed: failedAttempt === attempt, tryAgain: () => setAttempt(attempt + 1) }
+  const [picture] = useState(() => new Fetched<string>('[FILES]'))
+  const load = useCallback(
+    () => void picture.fetch(async () => files.addressForView(await formFiles.fetchThumbnail(pair, recordId))),
+    [formFiles, pair, picture, recordId],
+  )
+  useEffect(load, [load])
+  return { address: picture.value, hasFailed: picture.failure !== null, tryAgain: load }
 }
