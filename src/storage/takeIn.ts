@@ -1,6 +1,7 @@
 import { isRecord, readJSON } from '@/api'
 import type { KeyValueStore } from '@/platform/key-value'
 
+import { readDamaged } from './readDamaged'
 import type { AccountSettings } from './records'
 
 /** All entries wait in one record. The rest is as it was, but a kiosk goes on until its coach ends it. */
@@ -15,6 +16,11 @@ function joinSettings(own: Partial<AccountSettings>, other: Partial<AccountSetti
   }
 }
 
+function readSettings(text: string): Partial<AccountSettings> {
+  const settings = readJSON(text) ?? readDamaged(text)
+  return isRecord(settings) ? settings : {}
+}
+
 /** The device can open an account's store again. Joins to it what another one has taken in its place. */
 export function takeIn(store: KeyValueStore, other: KeyValueStore) {
   if (other.meanwhile) takeIn(other, other.meanwhile)
@@ -23,10 +29,9 @@ export function takeIn(store: KeyValueStore, other: KeyValueStore) {
     const own = store.get(key)
     if (own === undefined) store.set(key, text)
     else if (key === 'settings') {
-      const [ownSettings, otherSettings] = [readJSON(own), readJSON(text)]
-      if (isRecord(ownSettings) && isRecord(otherSettings))
-        store.set(key, JSON.stringify(joinSettings(ownSettings, otherSettings)))
-      else store.set(`${key}.unreadable.${Date.now()}`, text)
+      const damaged = [own, text].filter((one) => !isRecord(readJSON(one)))
+      for (const [place, one] of damaged.entries()) store.set(`${key}.unreadable.${Date.now() + place}`, one)
+      store.set(key, JSON.stringify(joinSettings(readSettings(own), readSettings(text))))
     }
   }
   other.clear()

@@ -10,6 +10,8 @@ const mockKeystore = new Map<string, string>()
 /** The entries that the keystore fails at. */
 let mockBroken = /^$/
 let mockIsReadOnly = false
+/** As Android's does while it fails: each entry that it is asked for seems to have lost its key, and goes. */
+let mockForgets = false
 const mockPlatform = { OS: 'ios' }
 
 function mockNameOf(entry: string, { keychainService }: { keychainService: string }) {
@@ -20,10 +22,13 @@ function mockNameOf(entry: string, { keychainService }: { keychainService: strin
 
 jest.mock('react-native', () => ({ Platform: mockPlatform }))
 jest.mock('expo-secure-store', () => ({
-  getItem: (entry: string, options: { keychainService: string }) =>
-    mockKeystore.get(mockNameOf(entry, options)) ?? null,
+  getItem(entry: string, options: { keychainService: string }) {
+    const name = mockNameOf(entry, options)
+    if (mockForgets) mockKeystore.delete(name)
+    return mockKeystore.get(name) ?? null
+  },
   setItem(entry: string, text: string, options: { keychainService: string }) {
-    if (mockIsReadOnly) throw new Error('The keystore takes nothing')
+    if (mockIsReadOnly || mockForgets) throw new Error('The keystore takes nothing')
     mockKeystore.set(mockNameOf(entry, options), text)
   },
 }))
@@ -130,7 +135,16 @@ describe('on an Android phone', () => {
     const account = openAccount()
     expect([account.get('settings'), account.meanwhile?.get('settings')]).toEqual(['before', 'after'])
     account.meanwhile?.clear()
+    startApp()
     expect(openAccount().meanwhile).toBeUndefined()
+  })
+
+  test('one that deletes what it is asked for keeps a copy', () => {
+    mockBroken = /^$/
+    mockForgets = true
+    for (let time = 0; time < 3; time++) expect(openAccount).toThrow('takes nothing')
+    mockForgets = false
+    expect(openAccount().get('settings')).toBe('before')
   })
 
   test('two failures with days between them are two', () => {

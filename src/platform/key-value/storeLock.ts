@@ -31,6 +31,15 @@ const write = (text: string, places: readonly Place[]) => {
   for (const place of places) SecureStore.setItem(ENTRY, text, place)
 }
 
+/**
+ * While its keystore fails, Android takes each entry for one that has lost its key, and deletes it. Throws then, before
+ * the copy is asked for and goes the same way.
+ */
+function checkKeystore(service: string) {
+  const probe = { keychainService: `${service}-probe`, keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK }
+  if (!SecureStore.getItem(ENTRY, probe)) SecureStore.setItem(ENTRY, 'works', probe)
+}
+
 function restore(text: string, places: readonly Place[]) {
   try {
     write(text, places)
@@ -50,10 +59,12 @@ function readLock(service: string): Lock | undefined {
         restore(text, empty)
         return JSON.parse(text)
       }
-      empty.push(place)
     } catch (error) {
       failures.push(error)
+      continue
     }
+    checkKeystore(service)
+    empty.push(place)
   }
   if (failures.length > 0) throw failures[0]
   return undefined
@@ -92,8 +103,15 @@ export function lockOf(name: string, service: string): Lock {
   return lock
 }
 
-/** Where a store has gone on whose own lock seemed lost, and can be read again. */
+const searched = new Set<string>()
+
+/**
+ * Where a store has gone on whose own lock seemed lost, and can be read again. Tells it once: whoever has opened the store
+ * by then holds its records, and would write them over what is joined to them later.
+ */
 export function findDetour(service: string) {
+  if (searched.has(service)) return undefined
+  searched.add(service)
   const next = nextOf(service)
   const isBack = keystoreFailures.isLost(service) && locks.get(service) !== locks.get(next)
   return isBack ? { service: next, end: () => keystoreFailures.end(service) } : undefined
