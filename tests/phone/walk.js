@@ -67,6 +67,14 @@ async function send(url, { body, headers, method }) {
   return { headers: Object.fromEntries(reply.headers), status: reply.status, text: await reply.text() }
 }
 
+/** As a keystore does now and then, and an iPhone's before it is unlocked for the first time. Gives what ends it. */
+function failKeystore({ secrets }) {
+  secrets.get = () => {
+    throw new Error('The keystore is busy')
+  }
+  return () => delete secrets.get
+}
+
 /** What the site got with the last entry. */
 async function savedRow() {
   const { address } = await site
@@ -77,7 +85,7 @@ async function savedRow() {
 for (const platform of ['android', 'ios']) {
   const bundle = compile(readBundle(process.argv[2], platform))
   for (const [role, { username, tabs }] of Object.entries(PEOPLE)) {
-    test(`${role} on ${platform}: every tab opens, a form with a table and its sum is saved, and the PIN leads back in`, async () => {
+    test(`${role} on ${platform}: every tab opens, a form with a table and its sum is saved, and the PIN leads back in, once the phone reads its keys`, async () => {
       const phone = new Phone(platform, { send })
       phone.start(bundle)
       const person = new Person(phone)
@@ -99,12 +107,16 @@ for (const platform of ['android', 'ios']) {
       await person.waitFor('new start', () => phone.restarts === 1)
       phone.switchOff()
 
+      const endFailure = failKeystore(phone.storage)
       const restarted = new Phone(platform, { send, storage: phone.storage })
       restarted.start(bundle)
       const same = new Person(restarted)
       await same.press(`Continue as ${username}`)
       await same.see('Enter your PIN')
       await enterPin(same)
+      await same.see('Try again')
+      endFailure()
+      await same.press('Try again')
       await same.see(tabs.Home)
       restarted.switchOff()
     })

@@ -7,12 +7,12 @@ import { health, HKWorkoutTypeIdentifier } from '@/platform/health'
 import { lifecycle } from '@/platform/lifecycle'
 import type { useAuth } from '@/session'
 import { observeFields } from '@/state'
-import { type AccountSettings, accountStorage } from '@/storage'
+import type { AccountSettings } from '@/storage'
 
 import { daysSince, EVENING } from './days'
 import type { HealthAccess } from './HealthAccess'
 import { ACTIVITY, type HealthSync, type SyncParts } from './HealthSync'
-import { missedSyncOf, noteEveningSync, noteFinishedSync, noteMissedSync } from './missedSync'
+import { lookInto, missedSyncOf, noteEveningSync, noteFinishedSync, noteMissedSync } from './missedSync'
 import type { SyncErrors } from './SyncErrors'
 import { SyncRun } from './SyncRun'
 
@@ -60,9 +60,8 @@ export class BackgroundSync {
 
   start() {
     const { accounts, auth, settings } = this.parts
-    const { currentAccount } = accounts
     // An app that was woken for a workout has nobody signed in yet.
-    const isWoken = currentAccount !== null && wantsWorkouts(accountStorage(currentAccount.id).get('settings'))
+    const isWoken = wantsWorkouts(lookInto(accounts.currentAccount)?.get('settings'))
     const stops = [
       lifecycle.onStateChange((state) => this.setIsInFront(state === 'active')),
       // Once and for good: the handler itself looks who is signed in, and what they have chosen.

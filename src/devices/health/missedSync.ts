@@ -1,13 +1,24 @@
 import { startOfYesterday } from 'date-fns'
 
+import { logFailure } from '@/api'
 import { accountStorage, type SavedAccount, type SecureStorage } from '@/storage'
 
 import { lastEvening } from './days'
 
+/** Nothing while the device can't open the account's store, as before a phone is unlocked for the first time. */
+export function lookInto(account: SavedAccount | null) {
+  try {
+    return account && accountStorage(account.id)
+  } catch (error) {
+    logFailure('[HEALTHKIT]', error)
+    return null
+  }
+}
+
 /** Something is missing that the background should have brought. The account need not be open, as with the phone locked. */
 export function noteMissedSync(account: SavedAccount | null) {
-  if (!account) return
-  const storage = accountStorage(account.id)
+  const storage = lookInto(account)
+  if (!storage) return
   // An earlier one reaches further back.
   if (!storage.get('missedHealthSync')) storage.set('missedHealthSync', Date.now())
 }
@@ -20,8 +31,8 @@ export function noteFinishedSync(storage: SecureStorage, time: number) {
 
 /** An evening's sync brings two days. What was missing from before them still is. */
 export function noteEveningSync(account: SavedAccount | null) {
-  if (!account) return
-  const storage = accountStorage(account.id)
+  const storage = lookInto(account)
+  if (!storage) return
   if ((missedSyncOf(storage) ?? Infinity) >= startOfYesterday().getTime()) noteFinishedSync(storage, Date.now())
 }
 
