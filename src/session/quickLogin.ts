@@ -9,6 +9,7 @@ import { hasDeviceTokens, isSSOLike } from './AccountsStore'
 import {
   addPersistentTokenToProfile,
   addPinCodeToProfile,
+  findProfileCredentials,
   getProfileCredentialsFromKeychain,
   updateProfileCredentialsInKeychain,
 } from './credentials'
@@ -36,7 +37,10 @@ export interface QuickLogin {
   pinUnlock: (account: SavedAccount, pin: string) => Promise<boolean>
   /** As `pinUnlock`, and they count together: without a connection no server counts wrong passwords. */
   passwordUnlock: (account: SavedAccount, typed: { username: string; password: string }) => Promise<boolean>
-  /** Milliseconds until another PIN is compared; 0 unless too many wrong ones were entered. */
+  /**
+   * Milliseconds until another PIN is compared; 0 unless too many wrong ones were entered. Rejects when the device can't
+   * tell now: then no PIN is wrong.
+   */
   pinPause: (account: SavedAccount) => Promise<number>
   /** The account asks for its password from now on. */
   disablePinLogin: (account: SavedAccount) => Promise<boolean>
@@ -45,7 +49,7 @@ export interface QuickLogin {
   setupBiometricLogin: (account: Account) => Promise<boolean>
   /** False when the person wasn't recognised; then like every sign-in. */
   biometricLogin: (account: Account) => Promise<SignInResult>
-  /** Whether the device recognises the person, for an account that has something to sign in with. */
+  /** Whether the device recognises the person, for an account that has something to sign in with. Rejects as `pinPause`. */
   biometricUnlock: (account: Account) => Promise<boolean>
   /** Whether the device recognises the person: on one that a team shares, many know the code that unlocks it. */
   biometricsCheck: (account: Account) => Promise<boolean>
@@ -123,7 +127,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
       unlock(account, (stored) => Boolean(password) && stored.password === password && stored.username === username),
 
     async pinPause(account) {
-      const stored = await getProfileCredentialsFromKeychain(account.id)
+      const stored = await findProfileCredentials(account.id)
       return stored ? pinPauseOf(stored) : 0
     },
 
@@ -146,7 +150,7 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
     },
 
     async biometricUnlock(account) {
-      const stored = await getProfileCredentialsFromKeychain(account?.id)
+      const stored = account ? await findProfileCredentials(account.id) : null
       return stored !== null && (await recognise()) !== null
     },
 

@@ -14,6 +14,7 @@ import { accountStorage, type AccountType, type ProfileCredentials, type SavedAc
 import { hasPin, isSSOLike } from './AccountsStore'
 import {
   clearProfileTokens,
+  findProfileCredentials,
   getProfileCredentialsFromKeychain,
   hasLostCredentials,
   removeProfileCredentialsFromKeychain,
@@ -347,7 +348,7 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
     awaitsProvider: () => findProviderPage() !== null,
 
     async loginWithStored(account) {
-      const stored = await getProfileCredentialsFromKeychain(account.id)
+      const stored = await findProfileCredentials(account.id)
       return stored ? enterAgain(account, stored) : false
     },
   }

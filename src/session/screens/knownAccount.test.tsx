@@ -6,7 +6,7 @@ import { i18n } from '@/i18n'
 import { navigationRef } from '@/navigation'
 import { biometricState } from '@/platform/biometrics/double'
 import { storedCookies } from '@/platform/cookies/double'
-import { storedCredentials } from '@/platform/credentials/double'
+import { refuseCredentials, storedCredentials } from '@/platform/credentials/double'
 import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
 import { identifiedContexts } from '@/platform/flags/double'
 import { answerRequests, sentRequests } from '@/platform/http/double'
@@ -59,6 +59,37 @@ test('a lost connection leaves the face in use', async () => {
   await pressContinue()
   await screen.findByText('Oops! This URL could not be found.')
   expect(defaultStorage.get('accounts')).toEqual([account])
+})
+
+const enterPin = () => fireEvent.changeText(screen.getByTestId('pin1'), '0420')
+
+async function failFor(step: () => Promise<unknown>) {
+  refuseCredentials()
+  await step()
+  await screen.findByText(/^An unknown error has occurred/)
+  refuseCredentials(false)
+}
+
+test.each([
+  ['with', regainConnection],
+  ['without', loseConnection],
+])('%s a connection, a PIN that the device can’t read now is neither missing nor wrong', async (_, connect) => {
+  const fields = { pinCode: '0420', url, username: 'anna' }
+  storedCredentials.set('kelvora:5', { secret: 'pool-1', username: JSON.stringify(fields) })
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  await screen.unmount()
+  defaultStorage.set('accounts', [{ ...account, type: 'pinLogin' }])
+  await render(<App />)
+  await act(() => connect())
+
+  await failFor(pressContinue)
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('PIN'))
+  await failFor(enterPin)
+  await enterPin()
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  await act(() => regainConnection())
 })
 
 test.each([

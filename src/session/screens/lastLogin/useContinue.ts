@@ -10,8 +10,8 @@ import type { SavedAccount } from '@/storage'
 
 import { useAccounts } from '../../AccountsProvider'
 import { isSSOLike } from '../../AccountsStore'
-import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
-import { textOfStoredRefusal } from '../../errorTexts'
+import { clearProfileTokens, findProfileCredentials } from '../../credentials'
+import { getTranslatedErrorMessage, textOfStoredRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { findWayIn } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
@@ -62,7 +62,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   }
 
   async function continueOnline(account: SavedAccount) {
-    const stored = await getProfileCredentialsFromKeychain(account.id)
+    const stored = await findProfileCredentials(account.id)
     const way = findWayIn(account, stored, true)
     if (way === 'pin') {
       navigation.push('PIN', { ...handover, screenStyle: 'verify' })
@@ -96,7 +96,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
           failures.current[account.id] = 0
           await showOtherWayIn(account)
         } else if (!offline.isOnline) await signInOffline(accounts.getAccountById(account.id))
-        else await continueOnline(account)
+        else await continueOnline(account).catch((failure: unknown) => setError(getTranslatedErrorMessage(failure)))
       }),
   }
 }

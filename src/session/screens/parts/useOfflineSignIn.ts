@@ -3,7 +3,8 @@ import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import type { SavedAccount } from '@/storage'
 
-import { getProfileCredentialsFromKeychain } from '../../credentials'
+import { findProfileCredentials } from '../../credentials'
+import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { findWayIn } from '../../wayIn'
 
@@ -17,12 +18,12 @@ export function useOfflineSignIn(
   const navigation = useAppNavigation()
   const { t } = useTranslation()
 
-  return async (
+  async function signIn(
     account: SavedAccount | undefined,
     typed?: { username: string; password: string },
     { forgotPin = false } = {},
-  ) => {
-    const stored = await getProfileCredentialsFromKeychain(account?.id)
+  ) {
+    const stored = account && (await findProfileCredentials(account.id))
     if (!account || !stored) return show(t('screens.login.offline-no-account-found'))
     const way = findWayIn(account, stored, false)
     if (way === 'connection') return show(t('screens.login.offline-login-unavailable'))
@@ -46,4 +47,8 @@ export function useOfflineSignIn(
     }
     return navigation.push('AuthLoading', { offlineLogin: true })
   }
+
+  /** What the device can't read now isn't missing. */
+  return (...given: Parameters<typeof signIn>) =>
+    signIn(...given).catch((failure: unknown) => show(getTranslatedErrorMessage(failure)))
 }

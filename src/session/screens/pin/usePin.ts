@@ -8,8 +8,8 @@ import { useOffline } from '@/offline'
 import type { SavedAccount } from '@/storage'
 
 import { useAccounts } from '../../AccountsProvider'
-import { clearProfileTokens, getProfileCredentialsFromKeychain } from '../../credentials'
-import { textOfStoredRefusal } from '../../errorTexts'
+import { clearProfileTokens, findProfileCredentials } from '../../credentials'
+import { getTranslatedErrorMessage, textOfStoredRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useForgottenPin } from '../parts/useForgottenPin'
@@ -55,7 +55,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
   async function signInOffline(account: SavedAccount) {
     if (!canSignInOffline(account)) return t('screens.login.offline-login-unavailable')
     try {
-      const stored = await getProfileCredentialsFromKeychain(account.id)
+      const stored = await findProfileCredentials(account.id)
       if (!stored) return t('screens.login.offline-no-account-found')
       await auth.offlineLoginWithPassword(stored.username, stored.password, account, stored)
     } catch {
@@ -107,7 +107,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
 
     enter: async (pin: string) => {
       if (style === 'confirm') return save(pin)
-      if (style !== 'setup') return check(pin)
+      if (style !== 'setup') return check(pin).catch((failure: unknown) => getTranslatedErrorMessage(failure))
       firstPin.current = pin
       setStyle('confirm')
       return ''
