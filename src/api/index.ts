@@ -16,6 +16,7 @@ export {
   logFailure,
   SESSION_END,
 } from './failures'
+export { presentRecords } from './lostRecords'
 export { withNumbers } from './numbers'
 export { isEmptyAnswer } from './operations'
 export { inTime, PATIENCE } from './inTime'

@@ -1,6 +1,7 @@
 import { answerRequests } from '@/platform/http/double'
 
 import { kelvoraAPI } from './connection'
+import { presentRecords } from './lostRecords'
 import { IEventService, IMembershipService, IPerformanceStandardService, IReportService } from './services'
 
 beforeEach(() => {
@@ -44,4 +45,8 @@ const ANSWERS: [string, ask: (...args: never[]) => Promise<unknown>, body: objec
 test.each(ANSWERS)('one lost record takes no others away: %s', async (_, ask, body, expected) => {
   answerRequests(() => ({ body }))
   expect(await ask()).toEqual(expected)
+})
+
+test('an answer whose only record is lost has none', () => {
+  expect(presentRecords({ 7: null })).toEqual([])
 })

@@ -33,3 +33,11 @@ export function withoutLostRecords<Answer>(answer: Answer): Answer {
   }
   return answer
 }
+
+/**
+ * The records of an answer that has them as a list or by their ids. Where the server has lost all of them, only their reader
+ * knows that the ids stood for records.
+ */
+export const presentRecords = <Item extends object>(
+  records: readonly (Item | null)[] | Readonly<Record<string, Item | null>> | null | undefined,
+) => Object.values(records ?? {}).filter((record) => record !== null)

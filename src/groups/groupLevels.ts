@@ -2,6 +2,7 @@ import {
   type GroupAthlete,
   type GroupAthletesReply,
   type GroupRecord,
+  presentRecords,
   readText,
   rest6140,
   type SimpleAthlete,
@@ -97,7 +98,7 @@ function levelOf(reply: GroupAthletesReply | null | undefined): GroupLevel {
   return {
     currentGroup: withoutSubgroups(group),
     subgroups: byName(group.subgroups ?? []),
-    athletes: readSimpleAthletes(Object.values(reply.athleteMap ?? {})),
+    athletes: readSimpleAthletes(presentRecords(reply.athleteMap)),
   }
 }
 

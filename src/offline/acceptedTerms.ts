@@ -1,4 +1,4 @@
-import { askBehind, IUserService, type TermsDocument } from '@/api'
+import { askBehind, IUserService, presentRecords, type TermsDocument } from '@/api'
 import type { OfflineTerm } from '@/storage'
 
 /** A document that the user accepts, as the device keeps it. */
@@ -10,6 +10,5 @@ export const asAcceptedTerm = (document: TermsDocument): OfflineTerm => ({
 
 /** What the signed-in user has accepted. */
 export async function fetchAcceptedTerms() {
-  const documents = (await askBehind(() => IUserService.getAcceptedTermsDocsForCurrentUser())) ?? []
-  return Object.values(documents).map(asAcceptedTerm)
+  return presentRecords(await askBehind(() => IUserService.getAcceptedTermsDocsForCurrentUser())).map(asAcceptedTerm)
 }

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useState } from 'react'
 
-import { IUserService, type TermsDocument } from '@/api'
+import { IUserService, presentRecords, type TermsDocument } from '@/api'
 import { AnimatedSectionList, FailedFetch, openURL, ScreenContainer, Subtitle } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
@@ -71,8 +71,7 @@ function useAcceptedTerms() {
   const [kept] = useState(() => (offline.isOfflineMode ? offline.getOfflineTerms() : []))
   const [accepted] = useState(() => new Fetched<readonly TermsDocument[]>('[TERMS]'))
 
-  const load = () =>
-    accepted.fetch(async () => Object.values((await IUserService.getAcceptedTermsDocsForCurrentUser()) ?? {}))
+  const load = () => accepted.fetch(async () => presentRecords(await IUserService.getAcceptedTermsDocsForCurrentUser()))
   const open = useEffectEvent(() => offline.isOfflineMode || void load())
   useEffect(() => void open(), [])
   return { documents: accepted.value ?? kept, failure: accepted.failure, load }

@@ -1,4 +1,12 @@
-import { type EventJSON, FormType, IEventService, IPersonService, isRefusal, type UserRecord } from '@/api'
+import {
+  type EventJSON,
+  FormType,
+  IEventService,
+  IPersonService,
+  isRefusal,
+  presentRecords,
+  type UserRecord,
+} from '@/api'
 import {
   askForPrevious,
   askForPreviousOfSeveral,
@@ -119,7 +127,7 @@ async function findAthletes(request: FormRequest, user: UserRecord, { offline, o
     userIds.map((id) => (id === user.id ? user : (offlineForms.getAthleteFromOfflineGroup(id) ?? undefined)))
   if (offline.isOfflineMode) return copies()
   const ask = async () => {
-    const people = Object.values((await IPersonService.getAllCacheFirst([...userIds])) ?? {})
+    const people = presentRecords(await IPersonService.getAllCacheFirst([...userIds]))
     return people.length > 0 ? userIds.map((id) => people.find((person) => person.id === id)) : []
   }
   return askForPeople(request, ask, copies)
