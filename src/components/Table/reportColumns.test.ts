@@ -42,7 +42,7 @@ test.each([
   ['string' as const, undefined, ['banana', 'Apple', 'apple'], ['Apple', 'apple', 'banana']],
   ['number' as const, undefined, ['10', '-', '9'], ['9', '10', '-']],
   ['time' as const, undefined, ['4:00 PM', '', '12:30 AM', '9:00 a.m.'], ['12:30 AM', '9:00 a.m.', '4:00 PM', '']],
-  ['time' as const, undefined, ['100:05.00', '59:59.10', '59:59.02'], ['59:59.02', '59:59.10', '100:05.00']],
+  ['time' as const, undefined, ['100:05', '59:59.1', '59:59.02'], ['59:59.02', '59:59.1', '100:05']],
   [
     'date' as const,
     undefined,

@@ -133,7 +133,7 @@ const KEYS: Readonly<Record<ReportColumnType, (cell: string, datePattern: string
   time(cell) {
     const [, sign, digits, half] = TIME_TEXT.exec(cell) ?? []
     if (digits === undefined) return Infinity
-    const [first = 0, ...parts] = digits.split(/[:.,]/).map(Number)
+    const [first = 0, ...parts] = digits.replace(',', '.').split(':').map(Number)
     const hours = half ? (first % 12) + (half.toLowerCase() === 'p' ? 12 : 0) : first
     const time = parts.reduce((total, part) => total * 100 + part, hours)
     return sign ? -time : time
