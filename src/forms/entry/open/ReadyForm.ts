@@ -22,6 +22,9 @@ export interface ReadyForm {
   others: OthersChanges
 }
 
+/** Sums can ask for what changes them, and would never rest. */
+const MOST_TURNS = 3
+
 /** The form starts with its calculated values, so nobody is asked about changes that they didn't make. */
 export async function fillForm(
   viewModel: FormViewModel,
@@ -30,12 +33,16 @@ export async function fillForm(
 ): Promise<ReadyForm> {
   const form = new FormState<FormValues>(viewModel.getInitialValues(), viewModel.validationSchema().validate)
   const calculator = new FieldCalculator(viewModel, form, runner)
+  const followQuestions = setUnaskedAside({ viewModel, form })
   await calculator.calculateFields()
-  // What a question offers may follow from a calculated field, and another field from what was chosen.
-  const { all } = form
-  if (!viewModel.isReadOnly) clearUnofferedOptions(viewModel, form)
-  setUnaskedAside({ viewModel, form })
-  if (form.all !== all) await calculator.calculateFields()
+  for (let turn = 0; turn < MOST_TURNS; turn++) {
+    // What is asked, and what a question offers, may follow from a calculated field, and another field from what was chosen.
+    const { all } = form
+    if (!viewModel.isReadOnly) clearUnofferedOptions(viewModel, form)
+    followQuestions()
+    if (form.all === all) break
+    await calculator.calculateFields()
+  }
   form.startFrom(form.all)
   const times = new TimeChanges(viewModel, form)
   const records = new RecordChoices(viewModel, form)

@@ -82,6 +82,19 @@ test('a new entry holds no answer to what was never asked, as after "Yes" and th
   stop()
 })
 
+test('what follows from a default that nobody was asked for asks for nothing', async () => {
+  const fields = [
+    text('Ill', { defaultValue: 'No' }),
+    text('How bad', { defaultValue: 'mild', ...when('Ill', 'Yes') }),
+    { name: 'Score', formItemType: 'Calculation' },
+    text('Doctor', { defaultValue: 'today', ...when('Score', '1') }),
+    text('Trains', { defaultValue: 'all', ...when('Score', '0') }),
+  ]
+  const { runner } = createRunner((row) => ({ Score: row['How bad'] === 'mild' ? '1' : '0' }))
+  const { form } = await fillForm(openViewModel(fields), runner, emptySources)
+  expect(form.values).toMatchObject({ 'How bad': '', Score: '0', Doctor: '', Trains: 'all' })
+})
+
 test('in a group entry, what the form asks of each athlete has its default, and what the coach has entered stays', async () => {
   const params = { isGroupEntry: true, userIds: [3, 4, 5] }
   const fields = [{ name: 'Mood', formItemType: 'Slider', options: ['1', '2'], defaultValue: '' }, ...ILLNESS]

@@ -106,15 +106,21 @@ export function followConditions(open: OpenAnswers) {
 
 /**
  * What a new entry starts with, as defaults and last known values, waits until it is asked for: nobody has answered that.
- * `isGiven` tells which of it is new.
+ * `isGiven` tells which of it is new. The returned function is for when calculations have changed what is asked.
  */
 export function setUnaskedAside(open: OpenAnswers, isGiven = (_path: string, _key: string) => true) {
-  if (open.viewModel.isStored) return
+  if (open.viewModel.isStored) return () => {}
   const questions = questionsOf(open)
-  for (const sheet of sheetsOf(open, questions)) {
+  const sheets = sheetsOf(open, questions).map((sheet) => {
     const given = questions.filter(({ field }) => isGiven(sheet.pathOf(field), field.safeName))
-    settle(open, sheet, given, new Set(given))
-  }
+    let asked: ReadonlySet<Question> = new Set(given)
+    return () => {
+      asked = settle(open, sheet, given, asked)
+    }
+  })
+  const settleAll = () => sheets.forEach((settleOne) => settleOne())
+  settleAll()
+  return settleAll
 }
 
 /** The plain fields that the form doesn't ask for now, by their keys. A table shows all of its columns, as a group's grid does. */

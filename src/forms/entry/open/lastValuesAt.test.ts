@@ -52,14 +52,18 @@ test('a value of 0 is taken over, whatever a calculation has read from the form 
   expect(await lastValuesAt(start, { viewModel, form })).toEqual([['Pain', 0]])
 })
 
-test('athletes of a group entry who have no earlier entry keep their values, and those after them do not', async () => {
-  const viewModel = openViewModel([{ name: 'Weight', formItemType: 'Number', ...fromLast }], {
+const weighed = (userId: number) => entryOf({ Weight: 70 + userId }, { userId })
+
+test('athletes of a group entry who have no earlier entry by then start with the defaults', async () => {
+  const viewModel = openViewModel([{ name: 'Weight', formItemType: 'Number', ...fromLast, defaultValue: '60' }], {
     params: { isGroupEntry: true, userIds: [3, 4, 5] },
   })
+  viewModel.setInitialLastMultipleEvents([3, 4, 5].map(weighed))
   const form = new FormState(viewModel.getInitialValues())
-  jest
-    .spyOn(viewModel.selectedForm, 'getPreviousMultipleEvents')
-    .mockResolvedValue([5, 3].map((userId) => entryOf({ Weight: 70 + userId }, { userId })))
+  jest.spyOn(viewModel.selectedForm, 'getPreviousMultipleEvents').mockResolvedValue([5, 3].map(weighed))
   form.handleChange('Weight[0]', '80')
-  expect(await lastValuesAt(start, { viewModel, form })).toEqual([['Weight[2]', 75]])
+  expect(await lastValuesAt(start, { viewModel, form })).toEqual([
+    ['Weight[1]', '60'],
+    ['Weight[2]', 75],
+  ])
 })

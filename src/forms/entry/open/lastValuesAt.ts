@@ -22,7 +22,9 @@ export async function lastValuesAt(
       if (form.isTouched(path)) return []
       const held = form.valueAt(path)
       const last = lastEvent?.values[field.name]
-      if (isEmpty(last)) return [[path, isList(held) ? held.map(() => '') : ''] as const]
+      // Whoever has no earlier entry starts with the form's defaults, as when a group's form opens.
+      const isFirst = athlete !== undefined && !lastEvent
+      if (isEmpty(last) && !isFirst) return [[path, isList(held) ? held.map(() => '') : ''] as const]
       if (!isList(held)) return [[path, viewModel.getInitialFieldValue({ field, lastEvent })] as const]
       // What was typed beside this column stays on the screen. An athlete's further rows show as the table grows.
       const rowCount = athlete !== undefined && isList(last) ? Math.max(held.length, last.length) : held.length
@@ -38,9 +40,7 @@ export async function lastValuesAt(
     return valuesFrom(await selectedForm.getPreviousEvent({ unixTime, userId, offset }))
   }
   const lastEvents = await selectedForm.getPreviousMultipleEvents({ unixTime, userIds, offset })
-  return userIds.flatMap((id, athlete) => {
-    const lastEvent = lastEvents?.find((event) => event?.userId === id)
-    // Whoever has no earlier entry keeps what the form started with.
-    return lastEvent ? valuesFrom(lastEvent, athlete) : []
-  })
+  return userIds.flatMap((id, athlete) =>
+    valuesFrom(lastEvents?.find((event) => event?.userId === id) ?? null, athlete),
+  )
 }
