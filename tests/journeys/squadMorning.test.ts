@@ -183,3 +183,30 @@ journey(
   },
   { hasTouch: true, minutes: 4, size: [360, 740] },
 )
+
+journey(
+  'what a coach writes about each athlete stands below their line, also on a small phone',
+  async ({ page }) => {
+    await signInAs(page, 'martin.osei')
+    await openKeyboard(page)
+    await page.getByRole('tab', { name: 'Add Data' }).tap()
+    await page.getByRole('checkbox', { name: 'Select all' }).tap()
+    await page.getByRole('button', { name: `Enter data for (${SQUAD.length}) selected` }).tap()
+    await page.getByRole('button', { name: 'Daily Wellness' }).tap()
+    await page.getByRole('tab', { name: 'Measurements' }).tap()
+    const names = await page.getByRole('gridcell', { name: /^Athlete, / }).allTextContents()
+    const cellOf = (name: string) => page.getByRole('gridcell', { name: `${name}, Comments` })
+    const inputOf = (name = '') => page.getByRole('textbox', { name: `${name}, Comments`, exact: true })
+    await cellOf(names[0] ?? '').tap()
+    for (const name of names) {
+      await inputOf(name).and(page.locator(':focus')).waitFor()
+      await eventually(async () => assert.ok(await isInSight(cellOf(name))))
+      await page.keyboard.type('Slept well')
+      await page.keyboard.press('Enter')
+    }
+    // After the last one the key makes no new line either.
+    await page.locator('textarea:focus').waitFor({ state: 'detached' })
+    assert.equal(await inputOf(names.at(-1)).inputValue(), 'Slept well')
+  },
+  { hasTouch: true, size: [360, 640] },
+)

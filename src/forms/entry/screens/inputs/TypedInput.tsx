@@ -15,6 +15,9 @@ interface TypedInputProps extends ComponentProps<typeof TextArea> {
   toValue?: (text: string) => string
 }
 
+/** Of a long text, the others can be scrolled to. */
+const LINES_IN_CELL = 2
+
 /** A text area that is typed in for a field. */
 export const TypedInput = ({
   input,
@@ -23,13 +26,15 @@ export const TypedInput = ({
   multiline = false,
   ...settings
 }: TypedInputProps) => {
-  const { field, value, label, hasError, autoFocus, onNext } = input
+  const { field, value, label, hasError, coords, autoFocus, onNext } = input
   const { formItemType, properties } = field
   const textInput = useRef<TextInputInstance>(null)
   // An entry is read with numbers, which keep more decimals than the field shows. What is typed is a text.
   const shown = typeof value === 'number' ? fieldValue2TextConverter({ formItemType, properties, value }) : value
   const text = useTypedText({ ...input, value: shown }, toValue)
   const cursor = useCursorAtStart(!autoFocus)
+  // Above a phone's keyboard, the cell has to stay in sight, too.
+  const lines = coords && !device.isTablet ? LINES_IN_CELL : undefined
 
   // Who closes the keyboard has finished, but Android leaves the input focused. React Native doesn't hear of it in modals.
   useEffect(() => {
@@ -48,7 +53,7 @@ export const TypedInput = ({
       inputRef={textInput}
       // Nobody can scroll in a locked line, so it wraps.
       multiline={multiline || readOnly}
-      numberOfLines={multiline ? undefined : 1}
+      numberOfLines={multiline ? lines : 1}
       readOnly={readOnly}
       testID={`form.text-field.${field.name}`}
       // A browser also focuses what can't be typed in, and leaving it must write nothing.
