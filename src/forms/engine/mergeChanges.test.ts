@@ -111,6 +111,15 @@ test.each<[string, { before: string; here: string[]; there: string; merged: stri
     },
   ],
   [
+    'the first of several sets is deleted, and another one added below',
+    {
+      before: 'Squat 8 80, Squat 8 90, Squat 8 95',
+      here: ['Squat 8 80, Squat 7 90, Squat 8 95'],
+      there: 'Squat 8 90, Squat 8 95, Squat 8 99',
+      merged: 'Squat 7 90, Squat 8 95, Squat 8 99',
+    },
+  ],
+  [
     'each deletes a row',
     {
       before: 'Squat 8 80, Lunge 6 40, Plank 1 60',

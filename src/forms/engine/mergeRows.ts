@@ -113,11 +113,14 @@ function matchRows(rows: readonly Texts[], others: readonly Texts[]) {
   return places
 }
 
-/** 0 for two that may be different rows: a double that people see is better than a number in the wrong row. */
+/**
+ * 0 for two that may be different rows: a double that people see is better than a number in the wrong row. Several sets of
+ * one exercise are much alike, so a row that is as it was tells more than two that would have been changed.
+ */
 function likenessOf(texts: Texts, others: Texts) {
   const { equal, filled } = compareCells(texts, others)
   const hasSameName = Boolean(texts[0]) && texts[0] === others[0]
-  if (hasSameName || equal * 2 > filled) return 1 + equal
+  if (hasSameName || equal * 2 > filled) return compareStructural(texts, others) ? 3 * equal : equal
   return [...texts, ...others].some(Boolean) ? 0 : 1
 }
 
