@@ -44,6 +44,7 @@ export function toQueuedEntry(
     created: former?.created ?? (eventValues.enteredOnTime ?? eventValues.updatedAt).getTime(),
     updated: typedAt(eventValues, former),
     synced: false,
+    ...(former?.isSentTextUnknown && { isSentTextUnknown: true }),
     ...(former?.sentFiles && { sentFiles: former.sentFiles }),
     ...(former?.linkedEventIds && { linkedEventIds: former.linkedEventIds }),
     ...(former?.toldEventIds && { toldEventIds: former.toldEventIds }),

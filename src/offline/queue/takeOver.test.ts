@@ -1,5 +1,5 @@
 import { type FormSchema, FormType, IEventService, IFormService, type LoginResult } from '@/api'
-import { type Event, EventForm, klFormToSimpleJSON } from '@/forms/engine'
+import { type Event, EventForm, klFormToSimpleJSON, NOTHING_SENT } from '@/forms/engine'
 import { storedTexts } from '@/platform/key-value/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { storedFiles } from '@/platform/transfer/double'
@@ -108,10 +108,25 @@ test.each(STATES)('an entry that %s is on the server once', async (_, { more, is
   expect(await storedTests()).toMatchObject([{ userId: login.user.id }])
 })
 
-test('a correction that the version before has not sent any more arrives, once the user has said whose it is', async () => {
+test.each<[string, Event['values'] | null]>([
+  ['as it waits', null],
+  ['also when more is typed first', { Description: 'Test b', 'Confidential Notes': 'No running' }],
+])('a correction that the version before has not sent any more arrives %s', async (_, typed) => {
   const event = eventOf({ Description: 'Test a', 'Confidential Notes': 'No stairs' })
   await form.saveEvent({ event })
   const running = startOn([former(event.with({ values: { ...event.values, Description: 'Test b' } }))])
+  if (typed) {
+    running.queue.saveEntryToQueue({
+      eventValues: event.with({ values: { ...event.values, ...typed } }),
+      formSchema: schema,
+      existingId: QUEUE_ID,
+      isEmbeddedEvent: false,
+      embeddedEventIds: [],
+      isGroupEntry: false,
+      groupUserIds: [],
+      sent: NOTHING_SENT,
+    })
+  }
   await sendAll(running)
   expect(running.queue.find(QUEUE_ID)).toMatchObject({ error: 'maybeSaved' })
   running.queue.settleSimilar(QUEUE_ID, true)
