@@ -21,8 +21,11 @@ export class FormCheck {
     return new FormCheck(new Set(forms.map(({ id }) => id)))
   }
 
-  /** Rejects when the form can't be had. */
-  async findError(entry: OfflineQueueEntry): Promise<OfflineEntryError | null> {
+  /**
+   * The form as it is now, or why it doesn't take the entry any more. Rejects when the form can't be had. Staff may have
+   * extended it by fields that the app doesn't show, and filled them in.
+   */
+  async findForm(entry: OfflineQueueEntry): Promise<FormSchema | OfflineEntryError> {
     const { formId } = entry
     if (formId === null || !this.formIds.has(formId)) return 'noPermission'
     try {
@@ -30,7 +33,7 @@ export class FormCheck {
       if (!schema) throw missing(`The form ${formId}`)
       this.schemas.set(formId, schema)
       const form = new Form(klFormToSimpleJSON(schema))
-      return isStillFor(readEvent(entry).values, openFormOf(entry), form) ? null : 'schemaMismatch'
+      return isStillFor(readEvent(entry).values, openFormOf(entry), form) ? schema : 'schemaMismatch'
     } catch (error) {
       // Only the list of forms tells whether the user has lost the right to one. So this is tried again.
       throw isRefusal(error) ? missing(`The form ${formId}`) : error

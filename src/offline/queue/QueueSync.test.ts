@@ -185,15 +185,28 @@ test('what one entry is not, another that waits may be', async () => {
   expect(await storedDescriptions()).toEqual(['Test b', 'Test c'])
 })
 
+/** The form as staff have extended it, for use outside the app, and what one of them has entered there. */
+function withUnshownField() {
+  const [
+    {
+      children: [first, ...others],
+    },
+  ] = JSON.parse(JSON.stringify(schema.children))
+  const value = { ...first.children[0].value, name: 'Grade', formItemType: 'Rating', multipleRecords: false }
+  return { sections: [{ ...first, children: [...first.children, { value }] }, ...others], Grade: '4' }
+}
+
 test('a correction that has waited changes only what was changed here', async () => {
   const { id } = save({ Description: 'Test a' })
   await sendAll()
   loseConnection()
-  await changeStored({ 'Confidential Notes': 'No stairs' })
+  const { sections, ...added } = withUnshownField()
+  await site.control('form', { id: INJURY_REPORT, sections })
+  await changeStored({ 'Confidential Notes': 'No stairs', ...added })
   save({ Description: 'Test b' }, { existingId: id })
   await sendAll()
   const [entry] = await storedEntries()
-  expect(entry?.rows['0']).toMatchObject({ Description: 'Test b', 'Confidential Notes': 'No stairs' })
+  expect(entry?.rows['0']).toMatchObject({ Description: 'Test b', 'Confidential Notes': 'No stairs', ...added })
 })
 
 test('a correction that is saved once more as it is takes nothing back that others have changed since', async () => {

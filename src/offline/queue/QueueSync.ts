@@ -128,10 +128,10 @@ export class QueueSync {
   private async send(entry: OfflineQueueEntry, check: FormCheck, sending: Sending) {
     const { queue, server, isWanted } = sending
     try {
-      const error = await askServer(server, check.findError(entry))
+      const schema = await askServer(server, check.findForm(entry))
       if (!isWanted()) return
-      if (error) queue.update(entry.id, () => ({ error }))
-      else await sendEntry(entry, sending)
+      if (typeof schema === 'string') queue.update(entry.id, () => ({ error: schema }))
+      else await sendEntry(entry, schema, sending)
     } catch (error) {
       logFailure('[OFFLINE] Sending an entry', error)
       const refusal = isWanted() && refusalOf(error)

@@ -1,10 +1,10 @@
-import { inTime } from '@/api'
-import { overStored, SentEntries } from '@/forms/engine'
+import { type FormSchema, inTime } from '@/api'
+import { EventForm, klFormToSimpleJSON, overStored, SentEntries } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { sendFiles } from './entryFiles'
 import type { EntryQueue } from './EntryQueue'
-import { openFormOf, readForm, readNote, splitEntry, writeNote } from './queuedEntry'
+import { readNote, splitEntry, writeNote } from './queuedEntry'
 
 /** Nobody waits for it, and a server that is slow may still save what has been given up here. */
 const PATIENCE = 2 * 60_000
@@ -30,8 +30,12 @@ export interface Sending {
  * Sends one entry of the queue, or changes it where the server has it already. Rejects when the server doesn't have it
  * then. What is typed into the entry meanwhile waits for the next time.
  */
-export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copies, isWanted }: Sending) {
-  const form = openFormOf(entry)
+export async function sendEntry(
+  entry: OfflineQueueEntry,
+  schema: FormSchema,
+  { queue, server, copies, isWanted }: Sending,
+) {
+  const form = new EventForm(klFormToSimpleJSON(schema))
   const answerOf = <Answer>(answer: Promise<Answer>) => server.whileOnline(inTime(answer, PATIENCE, 'the server'))
   const { account } = queue
   const note = (change: (known: OfflineQueueEntry) => Partial<OfflineQueueEntry>) => {
@@ -69,7 +73,7 @@ export async function sendEntry(entry: OfflineQueueEntry, { queue, server, copie
           form,
           offset: server.timezoneOffset,
           typedAt: entry.updated,
-          recalculate: (merged) => queue.recalculate(merged, readForm(entry)),
+          recalculate: (merged) => queue.recalculate(merged, schema),
         }),
       ),
     find: (events) =>
