@@ -1,6 +1,10 @@
+import { runInAction } from 'mobx'
+
 import { FormType } from '@/api'
 import { type EventRecord, MaybeSaved } from '@/forms/engine'
 import { entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { accountStorage } from '@/storage'
+import { waitingEntry } from '@/storage/entryForTests'
 
 import { followChanges } from '../followChanges'
 import { fillForm } from '../ReadyForm'
@@ -90,6 +94,27 @@ test('a sum that could not be brought up to date is tried again, and saved only 
   await jest.advanceTimersByTimeAsync(3000)
   expect(saving.outcome).toMatchObject({ name: 'saved' })
   expect(handleSave.mock.calls[2]?.[0]).toMatchObject({ First: '20', Sum: '11' })
+})
+
+test.each([
+  ['was deleted on the server', { error: 'gone', goneUserIds: [1] }],
+  ['may be there already', { error: 'maybeSaved', similarIds: { 1: 7 } }],
+])('whoever saves a waiting entry that %s is asked in its form, too', async (_, held) => {
+  const { form, handleSave, saving, viewModel } = await open()
+  const { queue } = emptySources
+  const entry = { ...waitingEntry, data: JSON.stringify(viewModel.draftEvent), ...held }
+  runInAction(() => Object.assign(queue, { account: accountStorage(1), queue: [entry] }))
+  viewModel.setQueueId(entry.id)
+  form.setFieldValue('First', '10')
+  await saving.save()
+  expect(handleSave).not.toHaveBeenCalled()
+
+  const { outcome } = saving
+  if (outcome?.name === 'gone') void saving.saveAsNew(outcome)
+  if (outcome?.name === 'maybeSaved') void saving.settleSimilar(outcome, true)
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(queue.find(entry.id)).toMatchObject({ error: null })
+  expect(saving.outcome).toMatchObject({ name: 'saved', values: { First: '10' } })
 })
 
 test('a save loses nothing that arrives meanwhile', async () => {

@@ -94,15 +94,21 @@ export class Saving {
   /** What the form holds of an entry that was deleted elsewhere. */
   saveAsNew({ option, userIds }: Extract<Hindrance, { name: 'gone' }>) {
     const { links, viewModel } = this.ready
-    viewModel.becomeNew(userIds)
-    links.startAnew()
-    return this.goOn(option)
+    const { params, queueId } = viewModel
+    return this.goOnAfter(option, () => {
+      if (queueId !== null) this.sources.queue.saveAsNew(queueId, params.enteredById)
+      viewModel.becomeNew(userIds)
+      links.startAnew()
+    })
   }
 
   /** The user has said whether the entries that were sent are those on the server. */
   settleSimilar({ option, similarIds }: Extract<Hindrance, { name: 'maybeSaved' }>, isSame: boolean) {
-    this.ready.viewModel.sentEntries.noteSimilar(similarIds, isSame)
-    return this.goOn(option)
+    const { queueId, sentEntries } = this.ready.viewModel
+    return this.goOnAfter(option, () => {
+      if (queueId === null) sentEntries.noteSimilar(similarIds, isSame)
+      else this.sources.queue.settleSimilar(queueId, isSame)
+    })
   }
 
   endChoice() {
@@ -121,6 +127,17 @@ export class Saving {
   stop() {
     clearTimeout(this.timer)
     this.stopWaiting()
+  }
+
+  private async goOnAfter(option: SaveOptionKey, noteAnswer: () => void) {
+    try {
+      noteAnswer()
+    } catch (error) {
+      // The device doesn't take it.
+      this.end({ name: 'failed', error })
+      return
+    }
+    await this.goOn(option)
   }
 
   private begin(option: SaveOptionKey, takesOutdated: boolean) {

@@ -70,6 +70,7 @@ export const SAVE_STEPS: readonly ((save: Save) => Result | Promise<Result>)[] =
   checkFields,
   checkCalculations,
   waitForFiles,
+  askWhatIsOpen,
   storeEntry,
   linkEntries,
   endChanges,
@@ -126,6 +127,13 @@ async function waitForFiles(save: Save): Promise<Result> {
 function throwSessionEnd(failures: readonly unknown[]) {
   const sessionEnd = failures.find(isSessionEnd)
   if (sessionEnd) throw sessionEnd
+}
+
+/** An entry that waits for its user's answer would only wait again, however often it is saved. */
+function askWhatIsOpen({ ready, sources, option }: Save): Result {
+  const { error, goneUserIds = [], similarIds = {} } = sources.queue.find(ready.viewModel.queueId ?? -1) ?? {}
+  if (error === 'gone') return { name: 'gone', option, userIds: goneUserIds }
+  return error === 'maybeSaved' ? { name: 'maybeSaved', option, similarIds } : undefined
 }
 
 async function storeEntry(save: Save): Promise<Result> {
