@@ -5,7 +5,10 @@ import { kelvoraAPI } from './connection'
 import { performKelvoraRequest } from './request'
 
 const ask = (path: string) => performKelvoraRequest(null, 'GET', path)
-const macrotask = () => new Promise((resolve) => void setTimeout(resolve, 5))
+/** As timers of one length end in their order, a busy machine changes nothing. */
+const macrotask = async () => {
+  for (let turns = 0; turns < 5; turns++) await new Promise((resolve) => void setTimeout(resolve))
+}
 
 let asked: string[]
 let answers: ((reply: Partial<HttpReply>) => void)[]
