@@ -3,7 +3,13 @@ import { answerRequests, type HttpReply, sentRequests } from '@/platform/http/do
 import { kelvoraAPI } from './connection'
 import { FormType } from './enumerations'
 import { performKelvoraRequest, setRequestConfig } from './request'
-import { IApplicationService, IEventService, IFormService } from './services'
+import {
+  IApplicationService,
+  IEventService,
+  IFormService,
+  IProfileService,
+  IUserDefinedDatabaseService,
+} from './services'
 
 const ask = () => performKelvoraRequest(null, 'GET', '//api/v3/forms/osiics')
 
@@ -75,6 +81,8 @@ test.each<[string, ask: () => Promise<unknown>, body: unknown]>([
   ['whether an entry is there', () => IEventService.getEventsForUsersOnFormInTimeRange([1], 2, 3, 4), undefined],
   ['an entry', () => IEventService.findById(1), { status: 500 }],
   ['a form', () => IFormService.getById(FormType.EVENT, 1), { status: 500 }],
+  ['profiles', () => IProfileService.findAll(1), undefined],
+  ['the records of a database', () => IUserDefinedDatabaseService.getSuggestions({}, 1), { status: 500 }],
   ['a site', () => IApplicationService.getApplicationDescriptionMobile('', 'rowing', true), 'OK'],
 ])('who asks for %s takes no other answer for one', async (_, askFor, body) => {
   answerRequests(() => ({ body }))

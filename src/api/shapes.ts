@@ -37,12 +37,18 @@ export const ANSWERS = {
   /** Empty where there is none. */
   entry: (answer: unknown) => isNothing(answer) || isRecord(readRecord<{ value: unknown }>(answer).value),
   form: (answer: unknown) => isNothing(answer) || hasOneOf(answer, ['children', 'name']),
+  profiles: (answer: unknown) => isEmptyOrHolds(answer, 'profiles'),
+  suggestions: (answer: unknown) => isEmptyOrHolds(answer, 'suggestions'),
   site: (answer: unknown) => hasOneOf(answer, ['applicationName', 'buildNumber', 'headerImageUrl', 'timezoneOffset']),
 } as const satisfies Readonly<Record<string, (answer: unknown) => boolean>>
 
 const isNothing = (answer: unknown) => answer === null || answer === undefined || answer === ''
 
 const hasOneOf = (answer: unknown, names: readonly string[]) => isRecord(answer) && names.some((name) => name in answer)
+
+/** Who has none may get an empty record. */
+const isEmptyOrHolds = (answer: unknown, name: string) =>
+  answer === null || (isRecord(answer) && (name in answer || Object.keys(answer).length === 0))
 
 /** A record that a screen draws: each of these members is a text, or missing. */
 export const withTexts = <Members extends object>(record: Members, names: readonly (keyof Members)[]): Members => ({

@@ -92,7 +92,7 @@ export const IProfileFormService = service('IProfileFormService', {
 
 export const IProfileService = service('IProfileService', {
   find: 'dataId',
-  findAll: 'userId',
+  findAll: { method: 'POST', path: '/api/v2/profile/findAll', body: 'userId', answer: 'profiles' },
   print: 'profileId',
   printAll: 'profileIds',
   save: 'formId, formData',
@@ -125,7 +125,12 @@ export const IUserDefinedDatabaseService = service('IUserDefinedDatabaseService'
   downloadNewMobileUserDefinedDatabaseRecords: 'lastSynchronisation',
   downloadNewUserDefinedDatabaseRecords: 'lastSynchronisation',
   findById: 'id',
-  getSuggestions: 'request, formId',
+  getSuggestions: {
+    method: 'POST',
+    path: '/api/v2/userdefineddatabase/getSuggestions',
+    body: 'request, formId',
+    answer: 'suggestions',
+  },
   export: 'databaseFormId',
   countByDatabaseFormId: 'databaseFormId',
   save: 'event',

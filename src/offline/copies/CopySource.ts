@@ -107,7 +107,8 @@ export class CopySource {
   private async fetchDatabase(id: number): Promise<FetchedDatabase> {
     const schema = await this.fetchSchema(FormType.DATABASE, id)
     const reply = await this.once(`suggestions/${id}`, () => IUserDefinedDatabaseService.getSuggestions({}, id))
-    const suggestions = (reply?.suggestions ?? []).map(({ value }) => ({
+    if (!reply) throw missing(`The database ${id}`)
+    const suggestions = (reply.suggestions ?? []).map(({ value }) => ({
       value: { id: value.id, displayString: value.displayString },
     }))
     const whole = await this.fetchRecords(suggestions.map(({ value }) => value.id))
@@ -123,7 +124,8 @@ export class CopySource {
     const wanted = new Set(ids)
     const records: DatabaseRecord[] = []
     if (ids.length > MOST_SINGLE_RECORDS) {
-      const all = (await this.once('records', () => IUserDefinedDatabaseService.downloadAll())) ?? []
+      const all = await this.once('records', () => IUserDefinedDatabaseService.downloadAll())
+      if (!all) throw missing('The records of databases')
       records.push(...all.filter(({ id }) => wanted.has(id)))
     } else {
       for (let start = 0; start < ids.length; start += RECORDS_AT_ONCE) {
