@@ -149,6 +149,9 @@ export const appFailure = <Type extends keyof FailureNames>(
 /** For what fails because nobody is signed in, before the server has said so. */
 export const SESSION_END = appFailure('KelvoraException', { subType: 'NotLoggedInException' })
 
+/** For the few places that look for one failure of all. A name that none has doesn't compile. */
+export const isNamed = (thrown: unknown, name: FailureNames[keyof FailureNames]) => Object(thrown).subType === name
+
 /**
  * For what somebody has asked who has left since. They may come back to the form that they were writing, and for that the
  * answer is lost like any other. It is told to nobody: somebody else may be there.

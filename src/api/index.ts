@@ -9,6 +9,7 @@ export {
   type FailureNames,
   isCredentialRefusal,
   isForNobody,
+  isNamed,
   isRefusal,
   isServerAnswer,
   isSessionEnd,

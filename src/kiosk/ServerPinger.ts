@@ -2,7 +2,7 @@ import { StackActions } from '@react-navigation/native'
 import { reaction } from 'mobx'
 
 import { track } from '@/analytics'
-import { isServerAnswer, IUserService, logFailure, readText, type RequestError } from '@/api'
+import { isNamed, isServerAnswer, IUserService, logFailure, readText, type RequestError } from '@/api'
 import { navigationRef, unsavedWork } from '@/navigation'
 import { askServer } from '@/offline'
 import { getTranslatedErrorMessage } from '@/session'
@@ -76,7 +76,7 @@ export class ServerPinger {
     // Only the server itself can say that the session is over.
     if (!isServerAnswer(error)) {
       this.setFailures(this.failures + 1)
-      const isNoConnection = error.type === 'NoResponse' && error.subType !== 'RequestTimeoutException'
+      const isNoConnection = error.type === 'NoResponse' && !isNamed(error, 'RequestTimeoutException')
       if (!isNoConnection) report('Kelvora Pinger Timeout', error)
     } else if (!unsavedWork.exists) {
       report('Kelvora Pinger Error', error)

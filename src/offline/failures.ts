@@ -1,4 +1,4 @@
-import { appFailure, isRefusal, readText } from '@/api'
+import { appFailure, isNamed, isRefusal, readText } from '@/api'
 import { EntryGone, EntryLocked, MaybeSaved, PartlySaved } from '@/forms/engine'
 import { i18n } from '@/i18n'
 import type { OfflineQueueEntry } from '@/storage'
@@ -20,7 +20,6 @@ export function refusalOf(
   }
   if (thrown instanceof PartlySaved) return refusalOf(thrown.refusal)
   if (!isRefusal(thrown)) return null
-  const { subType, message }: { subType?: unknown; message?: unknown } = Object(thrown)
-  const error = subType === 'UnauthorizedAccessException' ? 'noPermission' : 'saveError'
-  return { error, errorReason: readText(message) ?? '' }
+  const error = isNamed(thrown, 'UnauthorizedAccessException') ? 'noPermission' : 'saveError'
+  return { error, errorReason: readText(Object(thrown).message) ?? '' }
 }

@@ -1,4 +1,4 @@
-import type { FailureNames } from '@/api'
+import { type FailureNames, isNamed } from '@/api'
 import { i18n, type TranslationKey } from '@/i18n'
 
 type Keys = Readonly<Record<string, TranslationKey>>
@@ -54,14 +54,14 @@ export function getTranslatedErrorMessage(failure: unknown, unknown: Translation
   const keys = Object.hasOwn(KEYS, type) ? KEYS[type] : undefined
   const key = (keys && Object.hasOwn(keys, subType) ? keys[subType] : keys?.other) ?? 'errors.unknown'
   if (type === 'KelvoraException') {
-    if (subType === 'LoginException' && message) return message
-    if (subType === 'NoSuchApplicationException') return `${i18n.t(key)} (${message})`
+    if (isNamed(failure, 'LoginException') && message) return message
+    if (isNamed(failure, 'NoSuchApplicationException')) return `${i18n.t(key)} (${message})`
   }
   return i18n.t(key === 'errors.unknown' ? unknown : key, { daysUntilExpiry: message.match(/\d+/)?.[0] ?? 30 })
 }
 
 /** As `getTranslatedErrorMessage`, for somebody who hasn't typed the password that was refused: the device keeps it. */
 export const textOfStoredRefusal = (failure: unknown, screen: 'pin' | 'last-login') =>
-  read(failure).subType === 'IncorrectUsernamePasswordException'
+  isNamed(failure, 'IncorrectUsernamePasswordException')
     ? i18n.t(`screens.${screen}.invalid-login`)
     : getTranslatedErrorMessage(failure)
