@@ -132,7 +132,7 @@ export interface TermsDocument {
   name: string
   terms: string
   /** "always-accept" with the text "true" marks a document that has to be accepted every time. */
-  properties?: Record<string, string>
+  properties?: Record<string, string> | undefined
 }
 
 export interface PasswordPolicyRecord {

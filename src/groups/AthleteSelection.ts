@@ -19,7 +19,9 @@ interface SelectionParts {
     'athletesInCurrentGroup' | 'currentGroup' | 'currentGroupFailure' | 'isRefreshingGroups' | 'savedSingleEntries'
   >
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'expectedEntriesData' | 'isKiosk'>
-  readonly settings: { readonly settings: { readonly account: { kioskExpectedEntryRules: ExpectedEntryRule[] } } }
+  readonly settings: {
+    readonly settings: { readonly account: { kioskExpectedEntryRules: readonly ExpectedEntryRule[] } }
+  }
   readonly user: {
     readonly user: UserRecord | null
     readonly isAthlete: boolean

@@ -2,7 +2,7 @@ import { logFailure } from '@/api'
 import { AppConfig } from '@/config'
 import { credentials } from '@/platform/credentials'
 import { device } from '@/platform/device'
-import type { ProfileCredentials } from '@/storage'
+import { type ProfileCredentials, storedCredentials } from '@/storage'
 
 type Fields = Omit<ProfileCredentials, 'password'>
 type Changes = { [Field in keyof Fields]?: Fields[Field] | undefined }
@@ -18,7 +18,8 @@ const handoverServiceOf = (userId: number | string) => `${HANDOVER}${userId}`
 async function find(service: string, accessGroup?: string): Promise<Credentials | null> {
   const entry = await credentials.get(service, accessGroup)
   try {
-    return entry && { ...JSON.parse(entry.username), password: entry.secret }
+    const fields = entry && storedCredentials(JSON.parse(entry.username), () => {})
+    return fields ? { ...fields, password: entry.secret } : null
   } catch {
     // The parser would quote what it stumbles over, and that holds a PIN and tokens.
     logFailure('[CREDENTIALS]', 'An entry is no valid JSON')

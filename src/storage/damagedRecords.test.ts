@@ -60,7 +60,8 @@ test('what another version has written otherwise costs nothing else, and stays o
   expect(defaultStorage.get('accounts')).toEqual([
     { id: 5, url: 'https://a/b', username: 'anna', type: 'password', active: false, pinEnabled: true, later: [1] },
   ])
-  expect(storage.get('settings')).toEqual({ activeWidgets: ['forms'], offlineQueue: queue })
+  expect(storage.get('settings')).toMatchObject({ activeWidgets: ['forms'], offlineQueue: queue })
+  expect(storage.get('settings')).not.toHaveProperty('kioskMode')
   // One that can't be read isn't one that has gone.
   expect([storage.get('entry/3'), storage.get('entry/4')]).toEqual([undefined, null])
   storage.set('settings', {})
@@ -68,4 +69,26 @@ test('what another version has written otherwise costs nothing else, and stays o
 
   storage.set('settings', JSON.parse(JSON.stringify({ ...kept, kioskMode: true, offlineQueue: [null, ...queue] })))
   expect([storage.get('settings')?.kioskMode, storage.isDamaged('settings')]).toEqual([true, false])
+})
+
+test('an answer that the device has kept is there as far as it is what it should be', () => {
+  jest.spyOn(console, 'log').mockImplementation()
+  const row = { 0: { City: 'Merrin' } }
+  const kept = {
+    offlineFiles: { '1|a.pdf': '1|/copies/a.pdf', '2|b.pdf': ['/copies/b.pdf'] },
+    // Downloads that had failed in an older version.
+    offlineFormData: [{ id: '3', name: 'Training' }, { name: 'Wellness' }],
+    offlineDatabases: [{ id: 4, name: 'Venues', formsInUse: '3', records: [{ id: 5, rows: row }, { id: 6 }] }],
+    offlineUser: { permissions: [] },
+    offlineAthletesInCurrentGroup: [{ id: 7, firstName: null, lastName: 'Lund', avatarId: 8 }, 'Ben'],
+  }
+  storedTexts.set('kelvora7', new Map([['settings', JSON.stringify(kept)]]))
+  expect(accountStorage(7).get('settings')).toEqual({
+    offlineFiles: { '1|a.pdf': '1|/copies/a.pdf' },
+    offlineFormData: [{ id: 3, name: 'Training', schema: '', translations: '' }],
+    offlineDatabases: [
+      { id: 4, name: 'Venues', formsInUse: [], schema: '', suggestions: [], records: [{ id: 5, rows: row }] },
+    ],
+    offlineAthletesInCurrentGroup: [{ id: 7, firstName: '', lastName: 'Lund', avatarId: 8 }],
+  })
 })

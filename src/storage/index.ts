@@ -1,6 +1,6 @@
 export { CurrentStorage } from './CurrentStorage'
 export type * from './records'
-export { ACCOUNT_FORM } from './records'
+export { ACCOUNT_FORM, storedCredentials } from './records'
 export { accountStorage, defaultStorage, isFirstStart, type SecureStorage } from './SecureStorage'
 export { beginningOf, findUnfinishedForms, isUnfinishedKey } from './unfinishedForms'
 export { StorageProvider, useSecureStorage } from './StorageProvider'

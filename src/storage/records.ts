@@ -1,19 +1,18 @@
 import {
   type DatabaseRecord,
-  type DatabaseSuggestions,
   type FormSchema,
   type FormType,
   type GroupAthlete,
   type GroupRecord,
   isRecord,
   type LoginResult,
-  type TermsDocument,
   type UserRecord,
 } from '@/api'
 import type { AppTheme } from '@/config'
 import type { AnsweredField, EventSnapshot, FormerAnswer } from '@/forms/engine'
 
 import {
+  each,
   flag,
   list,
   type Members,
@@ -24,7 +23,6 @@ import {
   orNull,
   partly,
   record,
-  type Shape,
   type Shaped,
   text,
   whole,
@@ -70,24 +68,28 @@ const accountOwner = record({
   names: or(list(text), []),
 })
 
-/** A saved account's entry in the system's credential store. */
-export interface ProfileCredentials {
-  url: string
-  username: string
-  sessionToken?: string
-  persistentToken?: string
-  pinCode?: string
-  /** In a row. */
-  wrongPins?: number
-  /** When the last of them was entered. */
-  lastWrongPin?: number
-  /** The stored password must not be used without asking the person. */
-  passwordRequired?: boolean
-  suppliedDeviceId?: string
+/** What a saved account has in the system's credential store, beside its secret. */
+export const storedCredentials = record(
+  { url: or(text, ''), username: or(text, '') },
+  {
+    sessionToken: text,
+    persistentToken: text,
+    pinCode: text,
+    /** In a row. */
+    wrongPins: number,
+    /** When the last of them was entered. */
+    lastWrongPin: number,
+    /** The stored password must not be used without asking the person. */
+    passwordRequired: flag,
+    suppliedDeviceId: text,
+    /** Of the link by which its user came, who may know no password. */
+    linkToken: text,
+  },
+)
+
+export type ProfileCredentials = Shaped<typeof storedCredentials> & {
   /** A password, or what else the account was last let in by. */
   password?: string
-  /** Of the link by which its user came, who may know no password. */
-  linkToken?: string
 }
 
 /** An enciphered value with the random bytes that it began with, both as base64. */
@@ -136,64 +138,74 @@ const expectedEntryRule = record({
 export type ExpectedEntryRule = Shaped<typeof expectedEntryRule>
 
 /** Why the server doesn't have an entry, and won't get it before the user does something about it. */
-export type OfflineEntryError = 'saveError' | 'noPermission' | 'schemaMismatch' | 'maybeSaved' | 'gone'
+const offlineEntryError = oneOf('saveError', 'noPermission', 'schemaMismatch', 'maybeSaved', 'gone')
+export type OfflineEntryError = Shaped<typeof offlineEntryError>
 
-/** An entry that waits on this device for the server, or has waited. */
-export interface OfflineQueueEntry {
-  /** The time at which it was first kept. */
-  id: number
-  /** The entry as JSON text; null once the server has it. */
-  data: string | null
-  isEmbeddedEvent: boolean
-  /** The entries that it links: those of this queue by their ids here. */
-  embeddedEventIds: readonly number[]
-  /** The form that the entry was made with, as JSON text. Empty once the server has the entry. */
-  formSchema: string
-  /** The same form. It stands in the stored record alone. */
-  rawFormSchema?: FormSchema | null
-  formId: number | null
-  formName: string | null
-  formIcon: string
-  formNameTranslationKey: { key: string; default: string }
-  isGroupEntry: boolean
-  groupUserIds: readonly number[]
-  /** The names of those whom it is about, as far as they were known. */
-  athletes?: readonly string[]
-  created: number
-  updated: number
-  synced: boolean
-  error?: OfflineEntryError | null
-  /** What the server or the device said of it. */
-  errorReason?: string
-  /** The server's id; of a group entry the first one. */
-  eventId?: number | undefined
-  /** Of a group entry, in the order of `groupUserIds`; null for an athlete whose entry the server doesn't have yet. */
-  eventIds?: readonly (number | null)[] | undefined
-  /** What was sent as new and never answered, as JSON texts. The server may have it all the same. */
-  unproven?: readonly string[]
-  /** The version before noted no text, so the server may have another one than `unproven` says. */
-  isSentTextUnknown?: boolean
-  /** What the server is known to have got of it the last time, as JSON texts. */
-  arrived?: readonly string[]
-  /** What was sent over that and never answered. */
-  corrections?: readonly string[]
-  /** With the error "maybeSaved", the entries of the server that may be this one, by the person that each is about. */
-  similarIds?: Readonly<Record<string, number>>
-  /** With the error "gone", those whose entries have been deleted on the server. */
-  goneUserIds?: readonly number[] | undefined
-  /** Of entries of the server that looked like this one and are others, as the user has said. */
-  otherIds?: readonly number[]
-  /** By the pair of a file on this device, the pair that the server has given it; empty for one that isn't sent. */
-  sentFiles?: Readonly<Record<string, string>>
-  /** The pair of a file that has gone from the device, for which the entry could not be sent. */
-  missingFile?: string | undefined
-  /** The paths of copies that it held before it was changed. Only the version before notes them. */
-  removedFiles?: readonly string[]
-  /** Those of its links that the server has, by the ids that the linked entries have there. */
-  linkedEventIds?: readonly number[]
-  /** Those that the server was told, and may have: some answers never come. */
-  toldEventIds?: readonly number[]
-}
+/**
+ * An entry that waits on this device for the server, or has waited. It is somebody's work: whatever else is missing in it,
+ * it's there to be opened and sent.
+ */
+const waitingEntry = record(
+  {
+    /** The time at which it was first kept. */
+    id: number,
+    /** The entry as JSON text; null once the server has it. */
+    data: or(orNull(text), null),
+    isEmbeddedEvent: or(flag, false),
+    /** The entries that it links: those of this queue by their ids here. */
+    embeddedEventIds: or(list(number), []),
+    /** The form that the entry was made with, as JSON text. Empty once the server has the entry. */
+    formSchema: or(text, ''),
+    formId: or(orNull(number), null),
+    formName: or(orNull(text), null),
+    formIcon: or(text, ''),
+    isGroupEntry: or(flag, false),
+    groupUserIds: or(list(number), []),
+    created: or(number, 0),
+    updated: or(number, 0),
+    synced: or(flag, false),
+  },
+  {
+    /** The same form. It stands in the stored record alone. */
+    rawFormSchema: whole<FormSchema>(),
+    /** Its oldest entries lack it. */
+    formNameTranslationKey: record({ key: text, default: text }),
+    /** The names of those whom it is about, as far as they were known. */
+    athletes: list(text),
+    error: orNull(offlineEntryError),
+    /** What the server or the device said of it. */
+    errorReason: text,
+    /** The server's id; of a group entry the first one. */
+    eventId: number,
+    /** Of a group entry, in the order of `groupUserIds`; null for an athlete whose entry the server doesn't have yet. */
+    eventIds: list(orNull(number)),
+    /** What was sent as new and never answered, as JSON texts. The server may have it all the same. */
+    unproven: list(text),
+    /** The version before noted no text, so the server may have another one than `unproven` says. */
+    isSentTextUnknown: flag,
+    /** What the server is known to have got of it the last time, as JSON texts. */
+    arrived: list(text),
+    /** What was sent over that and never answered. */
+    corrections: list(text),
+    /** With the error "maybeSaved", the entries of the server that may be this one, by the person that each is about. */
+    similarIds: each(number),
+    /** With the error "gone", those whose entries have been deleted on the server. */
+    goneUserIds: list(number),
+    /** Of entries of the server that looked like this one and are others, as the user has said. */
+    otherIds: list(number),
+    /** By the pair of a file on this device, the pair that the server has given it; empty for one that isn't sent. */
+    sentFiles: each(text),
+    /** The pair of a file that has gone from the device, for which the entry could not be sent. */
+    missingFile: text,
+    /** The paths of copies that it held before it was changed. Only the version before notes them. */
+    removedFiles: list(text),
+    /** Those of its links that the server has, by the ids that the linked entries have there. */
+    linkedEventIds: list(number),
+    /** Those that the server was told, and may have: some answers never come. */
+    toldEventIds: list(number),
+  },
+)
+export type OfflineQueueEntry = Shaped<typeof waitingEntry>
 
 /** A file as the server has it. */
 const storedFile = record({ id: number, name: text, url: or(text, '') })
@@ -260,73 +272,68 @@ export interface UnfinishedForm extends Unfinished {
 }
 
 /** A form that is kept for working without a connection. Copies of older versions may lack their texts. */
-export interface OfflineForm {
-  id: number
-  name: string
+const offlineForm = record({
+  id: number,
+  name: or(text, ''),
   /** As JSON text. */
-  schema: string
+  schema: or(text, ''),
   /** Of its texts, as JSON text. */
-  translations: string
-  [member: string]: unknown
-}
+  translations: or(text, ''),
+})
+export type OfflineForm = Shaped<typeof offlineForm>
 
-/** A database of the server, as far as kept forms choose from it. */
-export interface OfflineDatabase {
-  id: number
-  name: string
-  formsInUse: readonly number[]
+/** A database of the server, as far as kept forms choose from it. Copies of older versions may not tell for which. */
+const offlineDatabase = record({
+  id: number,
+  name: or(text, ''),
+  formsInUse: or(list(number), []),
   /** As JSON text. */
-  schema: string
-  suggestions: NonNullable<DatabaseSuggestions['suggestions']>
-  records: readonly DatabaseRecord[]
-}
+  schema: or(text, ''),
+  suggestions: or(list(record({ value: record({ id: number, displayString: or(text, '') }) })), []),
+  records: or(list(whole<DatabaseRecord>(({ id, rows }) => typeof id === 'number' && isRecord(rows))), []),
+})
+export type OfflineDatabase = Shaped<typeof offlineDatabase>
 
-export interface OSIICSEntry {
-  code: string
-  bodyPart: string
-  diagnosis: string
-}
+const osiicsEntry = record({ code: text, bodyPart: or(text, ''), diagnosis: or(text, '') })
+export type OSIICSEntry = Shaped<typeof osiicsEntry>
 
 /** A terms document that the user has accepted, kept for signing in without a connection. */
-export interface OfflineTerm extends TermsDocument {
-  accepted: boolean
-  /** Has to be accepted at every sign-in. */
-  alwaysAccept: boolean
-}
+const offlineTerm = record(
+  {
+    id: number,
+    name: or(text, ''),
+    terms: or(text, ''),
+    accepted: or(flag, false),
+    /** Has to be accepted at every sign-in. */
+    alwaysAccept: or(flag, false),
+  },
+  { properties: each(text) },
+)
+export type OfflineTerm = Shaped<typeof offlineTerm>
 
 /** What the server has answered, for working without a connection. */
-export interface KeptAnswers {
+const keptAnswers = {
   /** By the pair of a database record's file, the pair of its copy on this device. */
-  offlineFiles: Readonly<Record<string, string>>
-  offlineFormData: readonly OfflineForm[]
+  offlineFiles: each(text),
+  offlineFormData: list(offlineForm),
   /** The forms that are entered for one athlete at a time. Their copies don't tell. */
-  offlineSingleEntryFormIds: readonly number[]
-  /** The forms that the user may read and not fill in, also those of linked entries, which no list shows. */
-  offlineReadOnlyFormIds: readonly number[]
-  offlineDatabases: readonly OfflineDatabase[]
-  offlineTerms?: OfflineTerm[] | undefined
-  offlineUser?: LoginResult | undefined
-  offlineOSIICSDatabase?: readonly OSIICSEntry[] | undefined
-  offlineCurrentGroup: GroupRecord | null
-  offlineAthletesInCurrentGroup: GroupAthlete[] | null
-}
-
-/** The server's records were looked into when they came. */
-const keptAnswers: { readonly [Name in keyof KeptAnswers]-?: Shape<Exclude<KeptAnswers[Name], undefined>> } = {
-  offlineFiles: whole(),
-  offlineFormData: list(whole()),
   offlineSingleEntryFormIds: list(number),
+  /** The forms that the user may read and not fill in, also those of linked entries, which no list shows. */
   offlineReadOnlyFormIds: list(number),
-  offlineDatabases: list(whole()),
-  offlineTerms: list(whole()),
-  offlineUser: whole(),
-  offlineOSIICSDatabase: list(whole()),
-  offlineCurrentGroup: orNull(whole()),
-  offlineAthletesInCurrentGroup: orNull(list(whole())),
+  offlineDatabases: list(offlineDatabase),
+  offlineCurrentGroup: orNull(whole<GroupRecord>(({ id, name }) => typeof id === 'number' && typeof name === 'string')),
+  offlineAthletesInCurrentGroup: orNull(
+    list<GroupAthlete>(record({ id: number, firstName: or(text, ''), lastName: or(text, '') })),
+  ),
 }
 
-/** A waiting entry is somebody's work: whatever else is missing in it, it's there to be opened and sent. */
-const waitingEntry = whole<OfflineQueueEntry>(({ id }) => typeof id === 'number')
+const answersWithoutDefault = {
+  offlineTerms: list(offlineTerm),
+  offlineUser: whole<LoginResult>(({ user }) => isRecord(user)),
+  offlineOSIICSDatabase: list(osiicsEntry),
+}
+
+export type KeptAnswers = Members<typeof keptAnswers> & MembersIfAny<typeof answersWithoutDefault>
 
 const accountSettings = {
   activeWidgets: list(text),
@@ -352,7 +359,12 @@ export type AccountSettings = KeptAnswers &
 
 /** What belongs to one account. A key that ends with a slash begins those of many records. */
 export const ACCOUNT_RECORDS = {
-  settings: partly<AccountSettings>({ ...keptAnswers, ...accountSettings, ...settingsWithoutDefault }),
+  settings: partly<AccountSettings>({
+    ...keptAnswers,
+    ...answersWithoutDefault,
+    ...accountSettings,
+    ...settingsWithoutDefault,
+  }),
   /** Since when health data is missing on the server that the background should have brought. */
   missedHealthSync: number,
   /** When all health data had arrived there, by hand or in the background. */

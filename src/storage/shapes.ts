@@ -42,10 +42,23 @@ export const orNull =
     value === null ? null : shape(value, onLoss)
 
 export const list =
-  <Item>(item: Shape<Item>): Shape<Item[]> =>
+  <Item>(item: Shape<Item>): Shape<readonly Item[]> =>
   (value, onLoss) =>
     Array.isArray(value)
       ? value.map((one) => readPart(item, one, onLoss)).filter((one) => one !== undefined)
+      : undefined
+
+/** A record whose members are all of one kind, under whatever names. */
+export const each =
+  <Member>(member: Shape<Member>): Shape<Readonly<Record<string, Member>>> =>
+  (value, onLoss) =>
+    isRecord(value) && !Array.isArray(value)
+      ? Object.fromEntries(
+          Object.entries(value).flatMap(([name, one]) => {
+            const read = readPart(member, one, onLoss)
+            return read === undefined ? [] : [[name, read] as const]
+          }),
+        )
       : undefined
 
 /** Without one of the first members it's no such record. The others may be missing, and what isn't named stays as it is. */

@@ -1,4 +1,4 @@
-import { convertFormToKey, NOTHING_SENT } from '@/forms/engine'
+import { NOTHING_SENT } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { isQueueId } from './links'
@@ -10,14 +10,7 @@ import { readEvent, splitEntry, writeNote } from './queuedEntry'
  */
 export function takeOver(former: OfflineQueueEntry): OfflineQueueEntry {
   if (former.unproven) return former
-  const name = former.formName ?? ''
-  /** What its oldest entries lack. */
-  const added = {
-    embeddedEventIds: [],
-    formNameTranslationKey: { key: convertFormToKey(name), default: name },
-    groupUserIds: [],
-  }
-  const entry: OfflineQueueEntry = Object.assign(added, former, { error: null })
+  const entry = { ...former, error: null }
   if (entry.synced) return entry
   try {
     const event = readEvent(entry)

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 
 import { Card, FORM_CATEGORY_ICONS, Icon } from '@/components'
-import { createTranslatorFunction } from '@/forms/engine'
+import { convertFormToKey, createTranslatorFunction } from '@/forms/engine'
 import { i18n, useTranslation } from '@/i18n'
 import { useUser } from '@/session'
 import type { OfflineQueueEntry } from '@/storage'
@@ -10,8 +10,10 @@ import { useTheme } from '@/theme'
 import { useOffline } from '../../OfflineProvider'
 import { describeUpload, findObstacle } from './describeUpload'
 
-export const formNameOf = ({ formNameTranslationKey }: OfflineQueueEntry) =>
-  createTranslatorFunction(i18n)(formNameTranslationKey)
+export function formNameOf({ formName, formNameTranslationKey }: OfflineQueueEntry) {
+  const name = formName ?? ''
+  return createTranslatorFunction(i18n)(formNameTranslationKey ?? { key: convertFormToKey(name), default: name })
+}
 
 interface UploadCardProps {
   entry: OfflineQueueEntry
