@@ -1,5 +1,6 @@
 import { kelvoraAPI } from '@/api'
 import { AppConfig } from '@/config'
+import { HttpFailure } from '@/platform/http'
 import { answerRequests } from '@/platform/http/double'
 
 import { fetchThemeFromKelvora } from './siteTheme'
@@ -46,6 +47,14 @@ test.each([
 ])('without a usable theme the default colours hold with the logo: %s', async (_, theme, status) => {
   answer(theme, status)
   expect(await fetchThemeFromKelvora()).toEqual({ ...DEFAULT_THEME, logo })
+})
+
+test('it fails while the site is silent about its colours, so that those of the time before hold', async () => {
+  answerRequests(({ path }) => {
+    if (path.includes('/theme/get/mobile')) throw new HttpFailure('The connection was lost')
+    return { body: { headerImageUrl: logo } }
+  })
+  await expect(fetchThemeFromKelvora()).rejects.toMatchObject({ type: 'NoResponse' })
 })
 
 test("it fails when the site can't be described", async () => {

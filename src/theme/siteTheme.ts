@@ -1,6 +1,7 @@
 import {
   type ApplicationDetails,
   IApplicationService,
+  isSilence,
   kelvoraAPI,
   makeClientTimeString,
   performKelvoraRequest,
@@ -22,7 +23,9 @@ const fetchColors = async () => {
       headerBackgroundImage: `${kelvoraAPI.kelvoraAPIUrl}/background`,
       logo: readText(reply?.logo) ?? '',
     }
-  } catch {
+  } catch (error) {
+    // On a bad line nobody can tell, and the colours of the time before hold.
+    if (isSilence(error)) throw error
     // Many sites have no theme of their own.
     return {}
   }
@@ -32,8 +35,8 @@ const describe = () =>
   IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), kelvoraAPI.site, true)
 
 /**
- * The connected site's colours and logo. It applies nothing, and fails when the site can't be described. Whoever knows its
- * description already spares a question.
+ * The connected site's colours and logo. It applies nothing, and fails when the site is silent or can't be described.
+ * Whoever knows its description already spares a question.
  */
 export const fetchThemeFromKelvora = async (known?: ApplicationDetails | null): Promise<AppTheme> => {
   const [colors, site] = await Promise.all([fetchColors(), known ?? describe()])
