@@ -1,5 +1,9 @@
+import { View } from 'react-native'
+
+import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
+import { longestWord } from './fittingSize'
 import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
 import { PressableRow, type PressableRowProps } from './PressableRow'
@@ -50,9 +54,11 @@ export const SimpleListItem = ({
   const look = LOOKS[type]
   const iconLook = { color: getColor(look.icon), size: getSize('leading-6') }
   const hasButton = Boolean(rightButtonText && onRightButtonPress)
+  const besideTitle = leftIconName ? iconLook.size + getSize('w-3') : 0
+  const letterSize = getSize(device.isTablet ? 'text-base' : 'text-sm') * device.fontScale
 
   const right = (hasButton || rightIconName) && (
-    <>
+    <View style={applyStyle('flex-row items-center')}>
       {hasButton && (
         <Touchable
           // A notice stands alone, but each row of a list can have such a button.
@@ -82,11 +88,17 @@ export const SimpleListItem = ({
           <Icon name={rightIconName} {...iconLook} />
         </Touchable>
       )}
-    </>
+    </View>
   )
 
   return (
-    <PressableRow aside={right} style={[applyStyle(`rounded-md px-4 py-3 ${look.row}`), style]} {...row}>
+    <PressableRow
+      aside={right}
+      // Or a large word would be broken, or lie under the button.
+      leastWidth={hasButton && device.fontScale > 1 ? besideTitle + longestWord(title, letterSize) : undefined}
+      style={[applyStyle(`rounded-md px-4 py-3 ${look.row}`), style]}
+      {...row}
+    >
       {leftIconName && <Icon name={leftIconName} {...iconLook} style={applyStyle('mr-3')} />}
       <Body numberOfLines={numberOfLines} style={[applyStyle('flex-1 leading-6'), applyStyle(look.title)]}>
         {title}

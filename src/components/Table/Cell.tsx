@@ -11,6 +11,7 @@ import { textStyles } from '../texts'
 import { withoutLongPress } from '../withoutLongPress'
 import { contentOf, isRecord, showsTheSame, type TableCellData, type TableCellRecord, textOf } from './cellData'
 import { placeInGrid } from './useCellKeys'
+import { sizeInCell } from './headings'
 import { type CellKind, LARGEST_TEXT, LOOKS, type TableVariant } from './looks'
 
 /** Refers to the box of the selected cell, as long as that exists. */
@@ -82,6 +83,9 @@ const CellView = observer((cell: CellProps) => {
     testID: testID ?? `table-${isInHeader(kind) ? 'header' : 'cell'}-${text ?? ''}`,
   }
   const { leftIcon, rightIcon, textStyle } = record
+  const usualStyle = applyStyle(`${textStyles.Body} ${look.text[kind]}`)
+  const usualSize = Number(usualStyle.fontSize)
+  const room = width - 2 * Number(applyStyle(look.box[kind]).paddingLeft ?? 0)
   const children = (
     <>
       {text !== undefined && leftIcon && <LeftIcon icon={leftIcon} />}
@@ -91,7 +95,7 @@ const CellView = observer((cell: CellProps) => {
         <Text
           maxFontSizeMultiplier={LARGEST_TEXT}
           numberOfLines={textLines}
-          style={[applyStyle(`${textStyles.Body} ${look.text[kind]}`), textStyle]}
+          style={[usualStyle, { fontSize: sizeInCell(text, usualSize, room, kind === 'header') }, textStyle]}
           testID={testID && `${testID}-textDom`}
         >
           {text}

@@ -1,5 +1,7 @@
+import { device } from '@/platform/device/double'
+
 import { longestWord } from '../fittingSize'
-import { countLines } from './headings'
+import { countLines, sizeInCell } from './headings'
 
 test.each([
   ['Minutes', 1],
@@ -14,4 +16,17 @@ test.each([
 
 test('a column has room for the longest word', () => {
   expect(countLines('Maximale Höchstgeschwindigkeit', 14, longestWord('Maximale Höchstgeschwindigkeit', 14))).toBe(2)
+})
+
+test.each([
+  ['Liam', 1, 14],
+  ['Maximiliana Theodora', 1, 14],
+  ['Liam', 2, 28],
+  ['Maximiliana Theodora', 2, 20],
+  // Broken at any size.
+  ['maximilianatheodora.freifrau', 2, 28],
+])('"%s" with texts of %d times their size is %d points high in a narrow cell', (text, fontScale, size) => {
+  device.fontScale = fontScale
+  expect(fontScale * sizeInCell(text, 14, 124)).toBe(size)
+  device.fontScale = 1
 })

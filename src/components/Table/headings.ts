@@ -1,4 +1,5 @@
 import { widthInEms } from '../fittingSize'
+import { textGrowth } from './looks'
 
 /** How many lines a heading takes in a column. A word that is wider goes on below. */
 export function countLines(heading: string, letterSize: number, width: number) {
@@ -15,4 +16,17 @@ export function countLines(heading: string, letterSize: number, width: number) {
     }
   }
   return lines
+}
+
+/** Of headings, whose letters are wider than those of other texts. */
+const WIDE_LETTER = 0.62
+
+/** The size of a text in a cell: large texts are made smaller where that keeps a word whole. */
+export function sizeInCell(text: string, usual: number, width: number, isHeading = false) {
+  const growth = textGrowth()
+  if (growth === 1) return usual
+  const letterWidth = isHeading ? WIDE_LETTER : undefined
+  const longest = Math.max(...text.split(' ').map((word) => widthInEms(word, letterWidth)))
+  const size = Math.floor(width / longest) / growth
+  return size * growth < usual ? usual : Math.min(usual, size)
 }
