@@ -11,7 +11,7 @@ import type { OfflineQueueEntry } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { useOffline, useOfflineQueue } from '../OfflineProvider'
-import { explainError, findObstacle, titleOfError } from './pendingUploads/describeUpload'
+import { adviceOn, explainError, findObstacle, titleOfError } from './pendingUploads/describeUpload'
 import { formNameOf, UploadCard } from './pendingUploads/UploadCard'
 
 /** The entries that wait for the server, and those that have got there lately. The newest comes first. */
@@ -70,9 +70,7 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
   const queue = useOfflineQueue()
   const { user } = useUser()
   const isReadOnly = entry?.error === 'noPermission'
-  // No correction answers a question.
-  const isQuestion = entry?.error === 'maybeSaved' || entry?.error === 'gone'
-  const advice = isReadOnly || isQuestion ? 'may-be-read' : 'may-be-corrected'
+  const advice = entry && adviceOn(entry)
   const open = () => {
     onClose()
     if (!entry?.formId) return
@@ -99,8 +97,12 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
       isVisible={entry !== null}
       title={entry ? t(titleOfError(entry)) : ''}
     >
-      <Body>{t(`screens.offline-pending-uploads-screen.${advice}`)}</Body>
-      <Button onPress={open}>{t('screens.offline-pending-uploads-screen.open-entry')}</Button>
+      {advice && (
+        <>
+          <Body>{t(`screens.offline-pending-uploads-screen.${advice}`)}</Body>
+          <Button onPress={open}>{t('screens.offline-pending-uploads-screen.open-entry')}</Button>
+        </>
+      )}
       {entry?.missingFile && (
         <Button type="secondary" onPress={closeAfter(() => queue.sendWithoutMissingFile(entry.id))}>
           {t('screens.offline-pending-uploads-screen.send-without-file')}

@@ -2,6 +2,8 @@ import type { IconName } from '@/components'
 import { formatMonthAndDay, formatTime, type Translate, type TranslationKey } from '@/i18n'
 import type { OfflineEntryError, OfflineQueueEntry } from '@/storage'
 
+import { readEvent } from '../../queue/queuedEntry'
+
 const ERROR_TEXTS = {
   noPermission: 'screens.offline-pending-uploads-screen.event-error-permission',
   schemaMismatch: 'screens.offline-pending-uploads-screen.event-error-version',
@@ -63,6 +65,18 @@ export function explainError(entry: OfflineQueueEntry, formName: string, t: Tran
   const what = names ? t('screens.form.partly-saved.message', { names }) : kind
   const why = error === 'saveError' ? errorReason : names && kind
   return why ? `${what} ${why}` : what
+}
+
+/** What its user can do with an entry that could not be sent; nothing with one that the device has damaged. */
+export function adviceOn(entry: OfflineQueueEntry) {
+  try {
+    readEvent(entry)
+  } catch {
+    return undefined
+  }
+  // No correction answers a question.
+  const isToBeCorrected = entry.error === 'saveError' || entry.error === 'schemaMismatch'
+  return isToBeCorrected ? 'may-be-corrected' : 'may-be-read'
 }
 
 /** Why an entry can't be opened now; nothing when it can. One that needs the user always can. */
