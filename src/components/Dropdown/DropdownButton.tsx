@@ -54,7 +54,7 @@ export const ErrorMark = () => {
   return (
     <Icon
       color={getColor('text-danger-500')}
-      name="information-outline"
+      name="alert-circle-outline"
       size={getSize('text-xl')}
       style={applyStyle('ml-2')}
     />
