@@ -67,6 +67,20 @@ journey('a group that the device has never had is said to be missing, and comes 
   await page.getByText('14 People', { exact: true }).waitFor()
 })
 
+journey('a coach without groups reads so wherever a group would be', async ({ control, page }) => {
+  await control('fault', { body: { athleteMap: {}, groups: [] }, operation: 'api/v3/group-athletes/current' })
+  await signInAs(page, 'martin.osei')
+  const noGroupOn = (screen: string) => page.getByTestId(screen).getByText('No group', { exact: true })
+  await page.getByRole('button', { name: 'No group, Switch' }).click()
+  await page.getByRole('dialog', { name: 'Switch group' }).getByText('No group', { exact: true }).waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await noGroupOn('Select an athlete').waitFor()
+  await page.getByRole('tab', { name: 'Reports' }).click()
+  await page.getByRole('button', { name: 'New report' }).click()
+  await noGroupOn('Create new report').waitFor()
+})
+
 journey('an athlete sees what was entered, and opens it', async ({ page, control }) => {
   await control('fault', { operation: 'event/findSummariesForUser', status: 503, times: 1 })
   await signInAs(page, 'maya.thornton')

@@ -28,6 +28,7 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
   const peopleSheet = useRef<BottomSheetModal>(null)
   const athletes = groups.athletesInCurrentGroup ?? NOBODY
   const groupId = groups.currentGroup?.id
+  const isMissing = groups.isRefreshingGroups || Boolean(groups.currentGroupFailure)
   const [choice, setChoice] = useState({ groupId, ids: null as number[] | null })
   // Another group begins with everybody.
   const chosen = choice.groupId === groupId ? choice.ids : null
@@ -56,7 +57,7 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
           <SimpleListItem
             leftIconName="folder-outline"
             rightButtonText={isOfflineMode ? undefined : t('screens.create-report.switch')}
-            title={groups.currentGroup?.name ?? ''}
+            title={groups.currentGroup?.name ?? (isMissing ? '' : t('components.switch-group-sheet.no-group'))}
             type="message"
             onRightButtonPress={() => groupSheet.current?.present()}
           />
