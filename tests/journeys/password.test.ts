@@ -14,6 +14,11 @@ const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
 
 journey('An expired password is replaced, and the new one signs in', async ({ page }) => {
   await fillSignIn(page, { username: 'ella.novak' })
+  // Whoever looks at the rules first has done nothing wrong.
+  await inFront(page, 'password-field').click()
+  await page.getByText('See examples').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+  assert.equal(await page.locator('[aria-invalid=true]').count(), 0)
   await choosePassword(page, 'poolhouse')
   assert.equal(await page.getByRole('button', { name: 'Save' }).isEnabled(), false)
   await page.getByRole('checkbox', { checked: false, name: 'Digits: at least 1' }).waitFor()

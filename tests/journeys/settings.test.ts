@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { loseConnection } from './connection.ts'
 import { inFront } from './inFront.ts'
 import { journey } from './journey.ts'
 import { type Credentials, fillSignIn, signInAs } from './signInAs.ts'
@@ -189,6 +190,15 @@ journey('what somebody writes about themselves outlasts the session', async (the
   await inFront(page, 'submit-button').click()
   await signInAgain()
   assert.equal(await nickname.inputValue(), 'Mayflower')
+})
+
+journey('the tabs of the account stay when the connection goes', async ({ page }) => {
+  await openAccount(page)
+  await page.getByRole('tab', { name: 'Athlete Profile' }).click()
+  await page.getByTestId('form.field.Nickname').waitFor()
+  await loseConnection(page)
+  await page.getByRole('tab', { exact: true, name: 'Profile' }).click()
+  await page.getByTestId('profile-knownAs').waitFor()
 })
 
 journey('what somebody changes of their own account and profile outlasts somebody else at work', async ({ page }) => {
