@@ -2,7 +2,7 @@ import type { NavigatorScreenParams } from '@react-navigation/native'
 
 import type { DateSelection, FormType, HierarchyOfTrust, LoginAction, ReportSettings } from '@/api'
 import type { FormValues } from '@/forms/engine'
-import type { KnownBleDevice, LinkingField, UnfinishedKey } from '@/storage'
+import type { FormOnScreen, KnownBleDevice, LinkingField, UnfinishedKey } from '@/storage'
 
 /** What the maker's former apps hand over, passed on from screen to screen until the sign-in is complete. */
 interface Handover {
@@ -65,9 +65,14 @@ export interface FormViewParams {
         fieldName: string
         recordId?: number | undefined
         openModal?: boolean
-        unfinishedKey?: UnfinishedKey
+        record?: BegunForm
       }
     | undefined
+}
+
+/** A form that somebody goes on with. */
+export interface BegunForm extends FormOnScreen, Pick<FormViewParams, 'navigateToField'> {
+  unfinishedKey: UnfinishedKey
 }
 
 export interface DashboardViewParams {

@@ -2,6 +2,7 @@ import { StackActions } from '@react-navigation/native'
 
 import { FormType } from '@/api'
 import { formatDate, formatTime, i18n } from '@/i18n'
+import type { BegunForm } from '@/navigation'
 import { dialogs } from '@/platform/dialogs'
 import {
   beginningOf,
@@ -59,35 +60,43 @@ export class UnfinishedForms {
       const { form, key } = next
       asked.add(key)
       const letGo = this.hold(key)
-      const answer = (text: string, step?: () => void) => ({
+      const answer = (text: string, step?: () => void, isLast = false) => ({
         text,
         onPress: () => {
           letGo()
           // A link can lead into another account while the question stands there.
           if (storage.id !== this.current.storage?.id) return
           step?.()
-          askNext()
+          if (!isLast) askNext()
         },
       })
       const { t } = i18n
       dialogs.alert(titleOf(form), messageOf(form, key), [
         { ...answer(t('screens.form.unfinished.later')), style: 'cancel' },
         { ...answer(t('screens.form.unfinished.discard'), () => storage.remove(key)), style: 'destructive' },
-        ...(form ? [answer(t('screens.form.unfinished.go-on'), () => goOn(form, key))] : []),
+        // A form on the screen takes up only one of them.
+        ...(form ? [answer(t('screens.form.unfinished.go-on'), () => goOn(form, key), isMeant !== undefined)] : []),
       ])
     }
     askNext()
   }
-}
 
-/** Opens what somebody goes on with. A record that is to be linked opens from the form that links it. */
-export function openingOf({ linkedBy, params }: Left, unfinishedKey: UnfinishedKey) {
-  if (params.formType === FormType.PROFILE) {
-    return StackActions.push('ProfileScreen', { formId: params.formId, unfinishedKey })
+  /**
+   * Opens what the user with this id goes on with. Their own profile stands in their account's settings, and a record that is
+   * to be linked opens from the form that links it.
+   */
+  openingOf({ linkedBy, params }: Left, unfinishedKey: UnfinishedKey, ownId: number | undefined) {
+    if (params.formType === FormType.PROFILE && params.userId === ownId) {
+      return StackActions.push('ProfileScreen', { formId: params.formId, unfinishedKey })
+    }
+    let opening: BegunForm = { ...params, unfinishedKey }
+    // That one may be a record itself.
+    for (let link = linkedBy; link; link = this.current.storage?.get(link.unfinishedKey)?.linkedBy) {
+      const navigateToField = { fieldName: link.fieldName, record: opening }
+      opening = { ...link.form, unfinishedKey: link.unfinishedKey, navigateToField }
+    }
+    return StackActions.push('FormView', opening)
   }
-  if (!linkedBy) return StackActions.push('FormView', { ...params, unfinishedKey })
-  const navigateToField = { fieldName: linkedBy.fieldName, unfinishedKey }
-  return StackActions.push('FormView', { ...linkedBy.form, unfinishedKey: linkedBy.unfinishedKey, navigateToField })
 }
 
 const titleOf = (form: Left | undefined) =>

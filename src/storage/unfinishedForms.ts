@@ -1,4 +1,4 @@
-import type { UnfinishedKey } from './records'
+import type { FormOnScreen, UnfinishedKey } from './records'
 import type { SecureStorage } from './SecureStorage'
 
 export const isUnfinishedKey = (key: string): key is UnfinishedKey => /^unfinished\/\d+$/.test(key)
@@ -13,3 +13,11 @@ export const findUnfinishedForms = (storage: SecureStorage) =>
     .filter(isUnfinishedKey)
     .toSorted()
     .map((key) => ({ key, form: storage.get(key) }))
+
+/** The records that somebody had begun to add in the form of this key will be linked by the given one. */
+export function linkFromNow(storage: SecureStorage, unfinishedKey: UnfinishedKey, form: FormOnScreen) {
+  for (const { key, form: record } of findUnfinishedForms(storage)) {
+    if (record?.linkedBy?.unfinishedKey !== unfinishedKey) continue
+    storage.set(key, { ...record, linkedBy: { ...record.linkedBy, form } })
+  }
+}

@@ -26,7 +26,7 @@ export const EmbeddedEvent = observer(({ field, label, readOnly }: FieldInputPro
   const { t } = useTranslation()
   const model = useEmbeddedEvents(field)
   const { columns, events, formIsReadOnly, startLinking, addNew } = model
-  const { openTable, open, close } = useFullTable(field, (unfinishedKey) => addNew(false, unfinishedKey))
+  const { openTable, open, close } = useFullTable(field, (record) => addNew(false, record))
   const [choice, setChoice] = useState<EventsToLink | null>(null)
   const navigation = useAppNavigation()
   const { secureNavigation } = useKioskMode()

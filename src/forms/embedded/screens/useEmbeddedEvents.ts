@@ -4,9 +4,10 @@ import { logFailure } from '@/api'
 import type { Field, FormValues } from '@/forms/engine'
 import { fullName, useFormRenderer } from '@/forms/entry'
 import { useGroups } from '@/groups'
+import type { BegunForm } from '@/navigation'
 import { useOffline, useOfflineQueue } from '@/offline'
 import { useAccounts, useDateFormat, useUser } from '@/session'
-import { type UnfinishedKey, useSecureStorage } from '@/storage'
+import { useSecureStorage } from '@/storage'
 
 import { EmbeddedEvents } from '../events/EmbeddedEvents'
 import { columnsOf } from '../events/eventColumns'
@@ -69,11 +70,12 @@ export function useEmbeddedEvents(field: Field) {
           events.unlinkEvent(recordId).catch((error: unknown) => logFailure('Unlinking a deleted entry', error))
         },
       }),
-    addNew: (openModal: boolean, unfinishedKey?: UnfinishedKey) =>
+    /** A new record, or one that was left unfinished. */
+    addNew: (openModal: boolean, begun?: BegunForm) =>
       openForm({
         ...form,
         openModal,
-        ...(unfinishedKey && { unfinishedKey }),
+        ...(begun && { navigateToField: begun.navigateToField, unfinishedKey: begun.unfinishedKey }),
         onSaved: addSaved,
       }),
   }

@@ -5,7 +5,9 @@ import { useKioskMode } from '@/kiosk'
 import { type FormViewParams, pushRoute, useAppNavigation } from '@/navigation'
 import { useOffline, useOfflineQueue } from '@/offline'
 
-interface OpenedRecord extends Pick<FormViewParams, 'formName' | 'clickedThroughFrom' | 'unfinishedKey'> {
+type Opening = Pick<FormViewParams, 'formName' | 'clickedThroughFrom' | 'navigateToField' | 'unfinishedKey'>
+
+interface OpenedRecord extends Opening {
   formIsReadOnly: boolean
   /** A new one without it. */
   recordId?: number | undefined

@@ -1,15 +1,25 @@
+import { runInAction } from 'mobx'
+
 import { FormType } from '@/api'
 import { getFileInfo, UploadStore } from '@/files'
 import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { EntryQueue } from '@/offline'
 import { changeAppState } from '@/platform/lifecycle/double'
 import { lostPicks } from '@/platform/pickers/double'
-import { accountStorage, findUnfinishedForms, type UnfinishedKey } from '@/storage'
+import {
+  accountStorage,
+  CurrentStorage,
+  findUnfinishedForms,
+  type FormOnScreen,
+  type LinkingField,
+  type UnfinishedKey,
+} from '@/storage'
 
 import { asText } from '../values'
 import { followChanges } from './followChanges'
 import { fillForm } from './ReadyForm'
 import { createRunner, emptySources } from './runnerForTests'
-import { keepUnfinished } from './unfinished'
+import { isSameEntry, isSameLink, keepUnfinished } from './unfinished'
 
 const KEY = 'unfinished/1'
 const storage = accountStorage(1)
@@ -110,4 +120,52 @@ test('what the form has no place for, or does not ask for now, is kept through t
     expect(next.form.aside).toMatchObject({ Remark: 'Tired' })
     expect(next.viewModel.formerAnswers).toMatchObject([{ field: { name: 'Weight' }, value: '70' }])
   }
+})
+
+test('the same entry is known by whichever id and way it was opened, and no other one', () => {
+  const queue = new EntryQueue(new CurrentStorage())
+  runInAction(() => {
+    queue.account = storage
+    queue.queue = [Object({ id: 1e12, eventId: 7, synced: true })]
+  })
+  const form: FormOnScreen = {
+    formId: 12,
+    formName: 'Wellness',
+    formType: FormType.EVENT,
+    userId: 3,
+    isOfflineEntry: false,
+  }
+  const cases: [Partial<FormOnScreen>, Partial<FormOnScreen>, boolean][] = [
+    [{}, { userIds: [3] }, true],
+    [{}, { userId: 4 }, false],
+    [{ userIds: [3, 4] }, { userId: 4, userIds: [3, 4] }, true],
+    [{ userIds: [3, 4] }, { userIds: [3, 5] }, false],
+    [{ eventId: 1e12, isOfflineEntry: true }, { eventId: 7 }, true],
+    [{ eventId: 8 }, { eventId: 7 }, false],
+    [{}, { eventId: 7 }, false],
+  ]
+  for (const [one, other, isSame] of cases) {
+    expect([one, other, isSameEntry({ ...form, ...one }, { ...form, ...other }, queue)]).toEqual([one, other, isSame])
+  }
+
+  const former: LinkingField = { fieldName: 'Treatments', form, unfinishedKey: KEY }
+  const link: LinkingField = { ...former, unfinishedKey: 'unfinished/2' }
+  expect(isSameLink(former, link, queue)).toBe(true)
+  expect(isSameLink(former, undefined, queue)).toBe(false)
+  storage.set(KEY, Object({ before: {}, held: {}, params: form }))
+  expect(isSameLink(former, link, queue)).toBe(false)
+  expect(isSameLink(former, former, queue)).toBe(true)
+})
+
+test('a record that was being added to a new entry belongs to it once that is stored', async () => {
+  const { viewModel } = await open()
+  const record = {
+    before: {},
+    held: {},
+    params: {},
+    linkedBy: { fieldName: 'Treatments', form: {}, unfinishedKey: KEY },
+  }
+  storage.set('unfinished/2', Object(record))
+  viewModel.setEvent(entryOf({}, { id: 5 }))
+  expect(storage.get('unfinished/2')?.linkedBy?.form).toMatchObject({ formId: 12, eventId: 5 })
 })

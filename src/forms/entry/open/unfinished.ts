@@ -16,10 +16,13 @@ import {
   typedHere,
   unescapedName,
 } from '@/forms/engine'
+import type { EntryQueue } from '@/offline'
 import { lifecycle } from '@/platform/lifecycle'
 import {
   defaultStorage,
   type FormOnScreen,
+  linkFromNow,
+  type LinkingField,
   type SecureStorage,
   type UnfinishedForm,
   type UnfinishedKey,
@@ -27,7 +30,7 @@ import {
 
 import { athleteNames } from '../fullName'
 import { takeUpAnswers } from './followConditions'
-import type { FormRequest } from './formRequest'
+import { type FormRequest, isGroupEntry } from './formRequest'
 import { titleOf } from './loadForm'
 import type { ReadyForm } from './ReadyForm'
 
@@ -67,6 +70,11 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     // Before an entry is sent as well. The next start then looks for it, and there is only one.
     reaction(() => [form.dirty, viewModel.formerAnswers, viewModel.sentEntries.note, viewModel.queueId], keep),
     reaction(() => form.allTyped, keep, { delay: PACE }),
+    // A record that somebody had to leave goes on from the entry, and no longer from a new one.
+    reaction(
+      () => viewModel.eventId,
+      () => linkFromNow(storage, key, describeScreen(ready, request)),
+    ),
     lifecycle.onStateChange((state) => {
       if (state === 'background') keepAll()
     }),
@@ -78,13 +86,30 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
   }
 }
 
-const idsIn = ({ formId, formType, userId, userIds, eventId }: FormOnScreen) =>
-  JSON.stringify([formId, formType, userId, userIds, eventId])
+type Queue = Pick<EntryQueue, 'account' | 'getQueueItemFromId'>
 
-/** Tells whether what was typed before belongs to the open entry, or to another new one for the same people. */
-export function isOfSameEntry(ready: ReadyForm, request: FormRequest) {
-  const own = idsIn(describeScreen(ready, request))
-  return ({ params }: { readonly params: FormOnScreen }) => idsIn(params) === own
+/** Whether two forms hold the same entry, or new ones for the same people. */
+export function isSameEntry(one: FormOnScreen, other: FormOnScreen, queue: Queue) {
+  const [ids, otherIds] = [one, other].map(({ formId, formType, userId, userIds, eventId }) =>
+    JSON.stringify([
+      formId,
+      formType,
+      // Of a group, whoever was chosen first.
+      isGroupEntry({ userIds }) ? userIds : userId,
+      // Once the server has an entry that waited here, it goes by either id.
+      eventId && (queue.getQueueItemFromId(eventId)?.id ?? eventId),
+    ]),
+  )
+  return ids === otherIds
+}
+
+/** Whether a record that was to be linked is being added to the same entry again. */
+export function isSameLink(former: LinkingField, link: LinkingField | undefined, queue: Queue) {
+  if (!link) return false
+  if (former.unfinishedKey === link.unfinishedKey) return true
+  // A new entry into which something was typed is another one than the next for the same people.
+  const isAnother = former.form.eventId === undefined && queue.account?.get(former.unfinishedKey) !== undefined
+  return !isAnother && isSameEntry(former.form, link.form, queue)
 }
 
 export function describeScreen({ viewModel }: ReadyForm, { formId, formType, userIds }: FormRequest): FormOnScreen {

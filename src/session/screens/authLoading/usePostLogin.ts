@@ -7,7 +7,7 @@ import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations, whenTranslated } from '@/forms/engine'
 import { useKioskMode } from '@/kiosk'
 import { navigationRef, type ScreenProps } from '@/navigation'
-import { openingOf, useOffline, useUnfinishedForms } from '@/offline'
+import { useOffline, useUnfinishedForms } from '@/offline'
 import { device } from '@/platform/device'
 import { accountStorage, type SavedAccount } from '@/storage'
 import { useTheme } from '@/theme'
@@ -175,8 +175,8 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       const next = stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, migratedFrom)
       navigation.reset(next)
       // Whoever goes on where their session ended is at work already.
-      if (next.routes.length > 1 || kiosk.isKiosk || !user.hasPermission('Enter Data')) return
-      unfinished.ask({ goOn: (form, key) => navigationRef.dispatch(openingOf(form, key)) })
+      if (next.routes.length > 1 || kiosk.isKiosk) return
+      unfinished.ask({ goOn: (form, key) => navigationRef.dispatch(unfinished.openingOf(form, key, user.user?.id)) })
     },
   }
 }

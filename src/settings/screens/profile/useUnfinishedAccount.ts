@@ -33,7 +33,13 @@ export function useUnfinishedAccount(form: FormState<AccountDetails>, user: User
 
   const keep = useEffectEvent(() => {
     const formName = t('screens.settings.account-settings.title')
-    const params = { formId: ACCOUNT_FORM, formName, formType: FormType.PROFILE, isOfflineEntry: false }
+    const params = {
+      formId: ACCOUNT_FORM,
+      formName,
+      formType: FormType.PROFILE,
+      userId: user.id,
+      isOfflineEntry: false,
+    }
     if (form.dirty) storage?.set(key, { athletes: [fullName(user)], changes: form.changes, params })
     else storage?.remove(key)
   })

@@ -3,12 +3,12 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
 import { useKioskMode } from '@/kiosk'
 import { type FormViewParams, navigationRef, useAppNavigation } from '@/navigation'
-import { openingOf, useUnfinishedForms } from '@/offline'
+import { useOfflineQueue, useUnfinishedForms } from '@/offline'
 import { useSecureStorage } from '@/storage'
 
 import { isTakenAway } from '../../open/formRequest'
 import type { OpenForm } from '../../open/OpenForm'
-import { isOfSameEntry, keepUnfinished } from '../../open/unfinished'
+import { describeScreen, isSameEntry, isSameLink, keepUnfinished } from '../../open/unfinished'
 
 /**
  * What is typed into the form outlasts the app, and somebody else at work on the device. At a kiosk it doesn't: whoever
@@ -17,6 +17,7 @@ import { isOfSameEntry, keepUnfinished } from '../../open/unfinished'
 export function useUnfinished(openForm: OpenForm) {
   const { ready, request, unfinishedKey: key } = openForm
   const navigation = useAppNavigation()
+  const queue = useOfflineQueue()
   const unfinished = useUnfinishedForms()
   // A session that ends closes the account's store and takes kiosk mode along, and the form stays open.
   const [isKiosk] = useState(useKioskMode().isKiosk)
@@ -28,13 +29,12 @@ export function useUnfinished(openForm: OpenForm) {
   const askForEarlier = useEffectEvent(() => {
     if (!ready || request.unfinishedKey) return
     unfinished.ask({
-      isMeant: isOfSameEntry(ready, request),
+      isMeant: ({ params }) => isSameEntry(params, describeScreen(ready, request), queue),
       goOn(form, earlierKey) {
         // Only the form that it was opened from can link it.
-        const isElsewhere = form.linkedBy && !request.linkedBy
-        if (!isElsewhere) return openForm.takeUp(earlierKey)
+        if (!form.linkedBy || isSameLink(form.linkedBy, request.linkedBy, queue)) return openForm.takeUp(earlierKey)
         navigation.goBack()
-        return navigationRef.dispatch(openingOf(form, earlierKey))
+        return navigationRef.dispatch(unfinished.openingOf(form, earlierKey, ready.viewModel.params.enteredById))
       },
     })
   })
@@ -44,12 +44,10 @@ export function useUnfinished(openForm: OpenForm) {
 
   // A record whose linking form is gone goes on by itself.
   const { navigateToField }: Partial<FormViewParams> = useRoute().params ?? {}
-  const recordKey = isTakenAway(openForm.failure) ? navigateToField?.unfinishedKey : undefined
+  const record = isTakenAway(openForm.failure) ? navigateToField?.record : undefined
   useEffect(() => {
-    const record = recordKey && storage?.get(recordKey)
-    if (!record) return
-    navigation.dispatch(StackActions.replace('FormView', { ...record.params, unfinishedKey: recordKey }))
-  }, [navigation, recordKey, storage])
+    if (record) navigation.dispatch(StackActions.replace('FormView', record))
+  }, [navigation, record])
 
   useEffect(() => {
     if (!isKept) return undefined
