@@ -14,28 +14,32 @@ export const applies = ({ applicableWhen }: Section | Field, { values, isGroupEn
 
 const isHidden = ({ properties }: Field) => properties.visibility === 'Hidden'
 
+const askedBy = ({ applicableWhen }: Section | Field) =>
+  (applicableWhen?.filters ?? []).flatMap(({ fieldName }) => (typeof fieldName === 'string' ? [fieldName] : []))
+
 /**
  * The fields that a form asks for under a condition, with what tells whether it holds for the answers of one person.
  * Nobody is asked for hidden ones: forms calculate with them.
  */
-export const conditionalFields = (sections: readonly Section[]) =>
-  sections.flatMap((section) =>
-    section.fields
-      .filter(
-        (field) => !isHidden(field) && [section, field].some(({ applicableWhen }) => applicableWhen?.filters.length),
-      )
-      .map((field) => ({
+export function conditionalFields(sections: readonly Section[]) {
+  const columns = new Set(
+    sections.flatMap(({ fields }) => fields.filter(({ isTable }) => isTable)).map(({ name }) => name),
+  )
+  return sections.flatMap((section) =>
+    section.fields.flatMap((field) => {
+      // What one row of a table says is no rule for a whole column, which shows in any case.
+      const isByRow = field.isTable && askedBy(field).some((name) => columns.has(name))
+      const parts = isByRow ? [section] : [section, field]
+      if (isHidden(field) || !parts.some(({ applicableWhen }) => applicableWhen?.filters.length)) return []
+      return {
         field,
         /** The names of the fields that the condition asks. */
-        decidedBy: [section, field].flatMap(({ applicableWhen }) =>
-          (applicableWhen?.filters ?? []).flatMap(({ fieldName }) =>
-            typeof fieldName === 'string' ? [fieldName] : [],
-          ),
-        ),
-        isAsked: (values: Showing['values']) =>
-          [section, field].every((part) => applies(part, { values, isGroupEntry: false })),
-      })),
+        decidedBy: parts.flatMap(askedBy),
+        isAsked: (values: Showing['values']) => parts.every((part) => applies(part, { values, isGroupEntry: false })),
+      }
+    }),
   )
+}
 
 /** The fields of a section without those that the form hides from everybody, whatever stands in the entry. */
 function fieldsToShow({ fields }: Pick<Section, 'fields'>, isGroupEntry: boolean) {

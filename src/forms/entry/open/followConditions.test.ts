@@ -113,6 +113,13 @@ test('in a group entry, what the form asks of each athlete has its default, and 
   stop()
 })
 
+test('what somebody has typed into a column stays, whatever the rows of its table say', () => {
+  const { form, stop } = open([column('Sets'), column('Reps', when('Sets', '3'))], { Sets: ['3'], Reps: ['8'] })
+  form.setValues({ Sets: ['3', ''], Reps: ['8', ''] })
+  expect(form.values['Reps']).toEqual(['8', ''])
+  stop()
+})
+
 test('questions that rule themselves or each other out come to rest', () => {
   const { form, stop } = open([
     text('Done', when('Done', 'Yes', 'Not Equal To')),
