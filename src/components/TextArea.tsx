@@ -62,15 +62,15 @@ const GROWS_IN_BROWSERS: object = { fieldSizing: 'content' }
 const UNSEEN = { height: 1, opacity: 0, position: 'absolute', width: 1 } as const
 
 /**
- * Android reads a filled input's text in the place of its `aria-label`, and beside that of a view that names it. Nobody
- * comes upon this one by itself.
+ * Android reads a filled input's text in the place of its `aria-label`, and beside that of a view that names it. Screen
+ * readers get that view only if it is important to them. They don't stop at this one by itself, as nobody can see it.
  */
 function useSpokenName(name: string | undefined) {
   const id = useId()
   if (device.platform !== 'android' || !name) return {}
   return {
     text: (
-      <Text importantForAccessibility="no" nativeID={id} style={UNSEEN}>
+      <Text importantForAccessibility="yes" nativeID={id} style={UNSEEN}>
         {name}
       </Text>
     ),

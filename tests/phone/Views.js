@@ -154,6 +154,7 @@ class Views {
     const mounted = existing.filter(isNew)
     this.#mounted = new Set(existing.map(({ tag }) => tag))
     this.#findMissingPages(this.#roots)
+    if (this.#platform === 'android') this.#findUnnamedInputs(existing)
     for (const view of mounted) this.onMount[view.type]?.(view)
     for (const view of existing) {
       const [x, y, width, height] = this.frameOf(view)
@@ -169,6 +170,17 @@ class Views {
       if (view.type === 'RNCWebView' && !this.#mounted.has(view.tag))
         this.onFault(new Error("A web page stands below `display: 'none'`, where an iPhone creates nothing"))
       this.#findMissingPages(view.children)
+    }
+  }
+
+  /** A screen reader finds the view that names an input only if that is important to it. */
+  #findUnnamedInputs(views) {
+    const names = new Map(views.map((view) => [view.props.nativeID, view]))
+    for (const { props } of views) {
+      if (!props.accessibilityLabelledBy) continue
+      const name = names.get(props.accessibilityLabelledBy)
+      if (name?.props.importantForAccessibility !== 'yes')
+        this.onFault(new Error(`On Android, nothing names the input ${props.testID}`))
     }
   }
 
