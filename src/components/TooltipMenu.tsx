@@ -1,9 +1,20 @@
-import { Platform, type StyleProp, StyleSheet, type TextStyle, useWindowDimensions, type ViewStyle } from 'react-native'
+import { useRef } from 'react'
+import {
+  Platform,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+  type ViewInstance,
+  type ViewStyle,
+} from 'react-native'
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 
 import { useTranslation } from '@/i18n'
 import { styled, useTheme } from '@/theme'
 
+import { enter } from './focus'
 import { Icon, type IconName } from './Icon'
 import { ScreenWindow } from './ScreenWindow'
 import { Body } from './texts'
@@ -34,13 +45,16 @@ const Menu = styled(
   Animated.View,
   'absolute top-0 left-0 m-2 bg-grayscale-800 border border-grayscale-600 rounded-md py-1',
 )
-const Entry = styled(Touchable, 'flex-row items-center px-4 py-3')
+const ENTRY = 'flex-row items-center px-4 py-3'
+const Entry = styled(Touchable, ENTRY)
+const Title = styled(View, ENTRY)
 
 /** A menu beside what was pressed. It stays within the window. */
 export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, closeTooltip }: TooltipMenuProps) => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
   const window = useWindowDimensions()
+  const menu = useRef<ViewInstance>(null)
   const size = useSharedValue({ width: 0, height: 0 })
   const place = useAnimatedStyle(() => {
     const { x, y } = tooltipCoords.get()
@@ -66,25 +80,39 @@ export const TooltipMenu = ({ tooltipVisible, tooltipOptions, tooltipCoords, clo
         accessibilityLabel={t('screens.home.close')}
         // A keyboard begins at the first entry, and closes the menu with Escape.
         focusable={Platform.OS !== 'web'}
+        onFocus={() => enter(menu.current)}
         onPress={closeTooltip}
         style={StyleSheet.absoluteFill}
       />
-      <Menu onLayout={(event) => size.set(event.nativeEvent.layout)} role="menu" style={place}>
-        {tooltipOptions.map(({ text, icon, iconColor, textStyle, style, onPress }) => (
-          <Entry
-            key={text}
-            disabled={!onPress}
-            onPress={() => {
-              onPress?.()
-              closeTooltip()
-            }}
-            role={onPress ? 'menuitem' : 'none'}
-            style={style}
-          >
-            {icon && <Icon color={iconColor} name={icon} size={20} style={applyStyle('mr-3')} />}
-            <Body style={[applyStyle('flex-shrink text-grayscale-50'), textStyle]}>{text}</Body>
-          </Entry>
-        ))}
+      <Menu ref={menu} onLayout={(event) => size.set(event.nativeEvent.layout)} role="menu" style={place}>
+        {tooltipOptions.map(({ text, icon, iconColor, textStyle, style, onPress }) => {
+          const content = (
+            <>
+              {icon && <Icon color={iconColor} name={icon} size={20} style={applyStyle('mr-3')} />}
+              <Body style={[applyStyle('flex-shrink text-grayscale-50'), textStyle]}>{text}</Body>
+            </>
+          )
+          if (!onPress) {
+            return (
+              <Title key={text} style={style}>
+                {content}
+              </Title>
+            )
+          }
+          return (
+            <Entry
+              key={text}
+              onPress={() => {
+                onPress()
+                closeTooltip()
+              }}
+              role="menuitem"
+              style={style}
+            >
+              {content}
+            </Entry>
+          )
+        })}
       </Menu>
     </ScreenWindow>
   )
