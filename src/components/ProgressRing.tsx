@@ -18,7 +18,15 @@ export const ProgressRing = ({ progress, size, label }: ProgressRingProps) => {
   const around = 2 * Math.PI * radius
   const ring = { cx: size / 2, cy: size / 2, fill: 'none', r: radius, strokeWidth: WIDTH }
   return (
-    <View accessible aria-label={label} aria-valuenow={progress} role="progressbar">
+    <View
+      accessible
+      aria-label={label}
+      // Phones say how far it is only if they know of how much.
+      aria-valuemax={100}
+      aria-valuemin={0}
+      aria-valuenow={progress}
+      role="progressbar"
+    >
       <Svg height={size} width={size}>
         <Circle {...ring} stroke={getColor('text-grayscale-600')} />
         <Circle

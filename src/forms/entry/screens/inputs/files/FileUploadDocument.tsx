@@ -25,7 +25,10 @@ export const FileUploadDocument = observer((file: FileProps) => {
       <View style={applyStyle('flex-row items-center min-h-12 px-3 gap-3 rounded-md overflow-hidden bg-accent-900')}>
         {upload?.isUnderWay && (
           <View
+            accessible
             aria-label={fileFullName}
+            aria-valuemax={100}
+            aria-valuemin={0}
             aria-valuenow={upload.progress}
             role="progressbar"
             style={[applyStyle('absolute left-0 top-0 bottom-0 bg-brand-500/30'), { width: `${upload.progress}%` }]}

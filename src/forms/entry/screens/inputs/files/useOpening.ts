@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { withoutLongPress } from '@/components'
 import { getFileInfo } from '@/files'
 import { useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
@@ -47,8 +48,9 @@ export function useOpening({ pair, formFiles, recordId }: Pick<FileProps, 'pair'
       cancelText: t('components.form.file-upload-field.cancel'),
     })
 
-  return {
-    isOpening,
-    press: { disabled: isOpening, onPress: open, onLongPress: device.platform === 'android' ? openMenu : open },
-  }
+  const longPress =
+    device.platform === 'android'
+      ? { onLongPress: openMenu, ...withoutLongPress(t('components.table.open-menu'), openMenu) }
+      : { onLongPress: open }
+  return { isOpening, press: { disabled: isOpening, onPress: open, ...longPress } }
 }
