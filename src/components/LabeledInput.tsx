@@ -1,5 +1,5 @@
 import { type PropsWithChildren, type ReactNode, type RefObject, useId, useMemo } from 'react'
-import { type StyleProp, type TextInstance, View, type ViewInstance, type ViewStyle } from 'react-native'
+import { type HostInstance, type StyleProp, View, type ViewInstance, type ViewStyle } from 'react-native'
 
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -11,7 +11,7 @@ import { Body, Label } from './texts'
 /** A view with something to enter, and what names it. */
 export interface FocusPlaces {
   view: RefObject<ViewInstance | null>
-  name: RefObject<TextInstance | null>
+  name: RefObject<HostInstance | null>
 }
 
 interface LabeledInputProps extends PropsWithChildren, Pick<FieldErrorTextProps, 'comesIntoView' | 'error'> {

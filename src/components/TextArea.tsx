@@ -1,4 +1,4 @@
-import { type ComponentRef, memo, type ReactNode, type Ref, useContext, useId, useState } from 'react'
+import { type ComponentRef, memo, type ReactNode, type Ref, useContext, useId, useRef, useState } from 'react'
 import {
   type StyleProp,
   Text,
@@ -7,6 +7,7 @@ import {
   type TextStyle,
   useWindowDimensions,
   View,
+  type ViewInstance,
   type ViewStyle,
 } from 'react-native'
 import { TextInput as TextInputAmongGestures } from 'react-native-gesture-handler'
@@ -15,6 +16,7 @@ import { device } from '@/platform/device'
 import { styled, useTheme } from '@/theme'
 
 import { TypingContext } from './BottomSheet/useKeyboardRoom'
+import { stayAt } from './focus'
 import { Icon, type IconName } from './Icon'
 import { useIconLabel } from './iconLabel'
 import { InputNotesContext, useInputNotes } from './InputNotes'
@@ -137,6 +139,7 @@ export const TextArea = memo(function TextArea({
   'aria-label': ownLabel,
   ...input
 }: TextAreaProps) {
+  const box = useRef<ViewInstance>(null)
   const notes = useInputNotes('textbox', ownLabel)
   const { hasError: isWrong = false, label } = useContext(InputNotesContext)
   const name = ownLabel ?? label
@@ -165,6 +168,7 @@ export const TextArea = memo(function TextArea({
 
   return (
     <Box
+      ref={box}
       hasError={hasError}
       isFocused={isFocused}
       isFocusedError={isFocused && hasError}
@@ -230,7 +234,13 @@ export const TextArea = memo(function TextArea({
           action={rightIcon}
           icon={rightIcon && (keepsRightIcon || !hasError) ? rightIcon : 'alert-circle-outline'}
           of={name}
-          onPress={rightIconOnPress}
+          onPress={
+            rightIconOnPress &&
+            (() => {
+              rightIconOnPress()
+              stayAt(box.current)
+            })
+          }
           // Beside the first line.
           style={multiline && applyStyle('self-start pt-3')}
           testID={testID && `${testID}-right-button`}

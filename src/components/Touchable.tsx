@@ -1,5 +1,7 @@
+import type { Ref } from 'react'
 import {
   type AccessibilityRole,
+  type HostInstance,
   type KeyDownEvent,
   Platform,
   TouchableOpacity,
@@ -10,6 +12,7 @@ import { notePress } from './focus'
 
 export interface TouchableProps extends Omit<TouchableOpacityProps, 'role'> {
   role?: AccessibilityRole | undefined
+  ref?: Ref<HostInstance> | undefined
 }
 
 const SPACE_ROLES = new Set<AccessibilityRole>(['checkbox', 'combobox', 'radio', 'switch'])

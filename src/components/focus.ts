@@ -24,3 +24,6 @@ export const enter = (_view: unknown) => {}
  * keyboard stays closed until somebody taps an input.
  */
 export const goOnIn = (view: unknown, name?: unknown) => giveFocus(name ?? view)
+
+/** Keeps the focus at an input whose button goes as it is pressed, as "Clear" does. Phones go to the nearest by themselves. */
+export const stayAt = (_box: unknown) => {}

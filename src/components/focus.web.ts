@@ -3,10 +3,16 @@ export const notePress = () => {}
 
 export const focusedElement = (): unknown => document.activeElement
 
-/** Leads the keyboard to an element, unless something else has taken the focus meanwhile. */
+/** Where the focus came back by itself, as when a sheet closed. Nobody has gone there. */
+let broughtBack: Element | undefined
+
+const isFree = () => document.activeElement === null || document.activeElement === document.body
+
+/** Leads the keyboard back to an element, unless something else has taken the focus meanwhile. */
 export const giveFocus = (element: unknown) => {
-  const isFree = document.activeElement === null || document.activeElement === document.body
-  if (isFree && element instanceof HTMLElement) element.focus({ preventScroll: true })
+  if (!isFree() || !(element instanceof HTMLElement)) return
+  element.focus({ preventScroll: true })
+  broughtBack = element
 }
 
 const firstControl = (view: unknown) =>
@@ -20,4 +26,12 @@ export const enter = (view: unknown) => {
 }
 
 /** Leads the focus to a view where people go on, after what had it is gone. */
-export const goOnIn = (view: unknown, _name?: unknown) => giveFocus(firstControl(view))
+export const goOnIn = (view: unknown, _name?: unknown) => {
+  if (isFree() || document.activeElement === broughtBack) firstControl(view)?.focus({ preventScroll: true })
+}
+
+/** Keeps the keyboard at an input whose button goes as it is pressed, as "Clear" does. `box` holds both. */
+export const stayAt = (box: unknown) => {
+  const input = box instanceof HTMLElement && box.querySelector('input, textarea')
+  setTimeout(() => giveFocus(input))
+}

@@ -8,6 +8,7 @@ import { loseConnection } from './connection.ts'
 import { explore } from './explore.ts'
 import { journey, type Journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
+import { showSpoken } from './showSpoken.ts'
 import { fillSignIn, signInAs } from './signInAs.ts'
 import { addSystemBars, findUnderBars } from './systemBars.ts'
 
@@ -104,14 +105,7 @@ journey('Everybody can read who is chosen, and that there is no connection', asy
 })
 
 journey('Everybody learns what is wrong with an entry', async ({ page }) => {
-  // What the app says to screen readers stands in a closed part of the page.
-  await page.addInitScript(() => {
-    const attach: typeof Element.prototype.attachShadow = Reflect.get(Element.prototype, 'attachShadow')
-    Element.prototype.attachShadow = function attachOpen() {
-      return attach.call(this, { mode: 'open' })
-    }
-  })
-  await page.reload()
+  await showSpoken(page)
   await signInAs(page, 'maya.thornton')
   await receiveLink(page, formLink('maya.thornton', 101))
   await page.getByTestId('submit-button').click()

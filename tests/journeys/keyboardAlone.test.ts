@@ -2,7 +2,10 @@ import assert from 'node:assert/strict'
 
 import type { Locator, Page } from 'playwright-core'
 
+import { loseConnection, regainConnection } from './connection.ts'
 import { journey } from './journey.ts'
+import { formLink, receiveLink } from './receiveLink.ts'
+import { showSpoken } from './showSpoken.ts'
 import { signInAs } from './signInAs.ts'
 
 /** As many keys as anybody would press to get somewhere. */
@@ -51,6 +54,7 @@ journey("a coach takes a squad's values by keyboard alone, and hears whose each 
   await hears('gridcell', `${names[0]} - Line 1, Exercise, Deadlift`)
 
   await keyboard.press('ContextMenu')
+  await page.getByRole('menuitem').first().and(page.locator(':focus')).waitFor()
   await press('menuitem', 'Clear')
   await hears('gridcell', `${names[0]} - Line 1, Exercise`)
   await keyboard.press('ArrowRight')
@@ -70,4 +74,39 @@ journey("a coach takes a squad's values by keyboard alone, and hears whose each 
     entries.map(({ event }) => Number(event.value.rows[0]?.['Sets'])),
     names.map((_, athlete) => athlete + 1),
   )
+})
+
+journey(
+  'a refused save leads to the first wrong field, also from the sheet that asks how to save',
+  async ({ page }) => {
+    await signInAs(page, 'maya.thornton')
+    await receiveLink(page, formLink('maya.thornton', 102))
+    await page.getByTestId('submit-button').press('Enter')
+    await page.getByRole('button', { name: 'Save and Close' }).press('Enter')
+    await page.getByRole('combobox', { name: 'Session Type' }).and(page.locator(':focus')).waitFor()
+  },
+)
+
+journey('whoever sees nothing hears that the connection is back, and how much there is', async ({ page }) => {
+  await showSpoken(page)
+  const hears = (text: RegExp) => page.getByText(text).waitFor()
+
+  await signInAs(page, 'martin.osei')
+  await loseConnection(page)
+  await regainConnection(page)
+  await hears(/^Back online$/)
+
+  await page.getByRole('button', { name: 'Switch' }).press('Enter')
+  await page.getByRole('textbox', { name: 'Search all groups and athletes' }).fill('Maya')
+  await hears(/^\d+ results?$/)
+  // Only what was found can be reached. The list of the group lies beneath it.
+  const below = page.getByRole('button', { name: 'Load Swimming' })
+  assert.equal(await below.count(), 0)
+  await page.getByRole('button', { name: 'Clear' }).press('Enter')
+  await below.waitFor()
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('tab', { name: 'Reports' }).press('Enter')
+  await page.getByRole('button', { name: 'Who is sore this week?' }).press('Enter')
+  await hears(/^\d+ rows$/)
 })

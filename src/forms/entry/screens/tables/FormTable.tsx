@@ -31,14 +31,14 @@ const WrongCell = observer(({ columns, onPress }: WrongCellProps) => {
   const { viewModel } = openForm
   const form = useFormState()
   const isWanted = columns.some(({ safeName }) => safeName === openForm.wantedField)
-  const { view } = useReturn(isWanted, () => openForm.setWantedField(null))
+  const { view, name } = useReturn(isWanted, () => openForm.setWantedField(null))
   const wrong = viewModel && firstWrongCell({ form, viewModel }, columns)
   if (!wrong) return null
   const { coords, field, error } = wrong
   const message = withName(error, translate(field.translationKeys.name))
   return (
     <View ref={view}>
-      <Touchable style={applyStyle('flex-row items-center min-h-11')} onPress={() => onPress(coords)}>
+      <Touchable ref={name} style={applyStyle('flex-row items-center min-h-11')} onPress={() => onPress(coords)}>
         <FieldErrorText
           comesIntoView
           error={t('components.table.wrong-row', { rowNumber: coords.row + 1, error: message })}
