@@ -60,6 +60,23 @@ test("an answer about one user doesn't turn the next one into them", async () =>
   expect(store.user?.username).toBe('ben')
 })
 
+test.each([
+  ['new password', () => store.changePassword('pool-1', 'pool-2')],
+  ['change of an account', () => store.updateAccountSettings({ knownAs: 'Anni' }, 'pool-1')],
+])('a %s whose user has left is tried on nobody else', async (_, change) => {
+  const asked = Promise.withResolvers<void>()
+  serve({ updateAccountDetails: () => new Promise(() => asked.resolve()) })
+  kelvoraAPI.setOwner('anna')
+  store.populateUser(anna)
+  const changed = change().catch(() => false)
+  await asked.promise
+  sentRequests.length = 0
+  kelvoraAPI.setOwner('ben')
+  store.populateUser(ben)
+  expect(await changed).toBe(false)
+  expect(sentRequests).toEqual([])
+})
+
 test('a text that the answer leaves empty is missing, as it is after a sign-in', async () => {
   serve({ 'favorite-events': () => ({ ...anna.user, knownAs: null }) })
   store.populateUser(anna)

@@ -5,6 +5,7 @@ import {
   apiTokenOf,
   IMembershipService,
   IPersonService,
+  isForNobody,
   isRefusal,
   IUserService,
   logFailure,
@@ -157,6 +158,8 @@ export class UserStore {
       const changed = { ...newest, password: newPassword }
       return Boolean(await IMembershipService.updateAccountDetails(changed, currentPassword))
     } catch (error) {
+      // The next person's password is none of this.
+      if (isForNobody(error)) throw error
       // Only the answer may have been lost; or it was, and the system has sent the request again, which the server refuses
       // by then. So the new password may hold, and the device has to know it.
       if (!(await this.verifyPassword(newPassword).catch(() => false))) throw error
@@ -171,7 +174,7 @@ export class UserStore {
     if (!before) return false
     const saved = await IMembershipService.updateAccountDetails({ ...before, ...changes }, currentPassword).catch(
       async (error: unknown) => {
-        if (isRefusal(error)) throw error
+        if (isRefusal(error) || isForNobody(error)) throw error
         // Only the answer may have been lost. The server writes some things in a way of its own.
         const now = await this.findNewest()
         const isTaken = (name: string) =>

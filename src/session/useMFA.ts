@@ -30,7 +30,7 @@ const multiFactor = {
     try {
       await IUserService.finalizeMfaSetup(channel, token)
     } catch (error) {
-      if (!(await isStepDone('mfasetuploginaction'))) throw error
+      if (!(await isStepDone('mfasetuploginaction', error))) throw error
     }
   },
 

@@ -104,7 +104,7 @@ export const MFACodeScreen = ({ navigation, route }: ScreenProps<'MFACode'>) => 
   const verify = async (code: string) => {
     const token = await verifyMFACode(code, await getDeviceInfo()).catch(async (failure: unknown) => {
       // The answer may have been lost, and a backup code counts once.
-      if (!setup && (await isStepDone('multifactorauthenticationloginaction'))) return code
+      if (!setup && (await isStepDone('multifactorauthenticationloginaction', failure))) return code
       throw failure
     })
     if (isCancelled.current) return

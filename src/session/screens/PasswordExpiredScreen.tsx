@@ -27,14 +27,14 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const [unmetConditions, setUnmetConditions] = useState<readonly string[]>([])
 
   /** The answer may have been lost. The same password once more is refused then, as one that the user had before. */
-  const isAlreadySet = async () =>
-    (await isStepDone('passwordexpiryloginaction')) && users.verifyPassword(typed.text).catch(() => false)
+  const isAlreadySet = async (failure?: unknown) =>
+    (await isStepDone('passwordexpiryloginaction', failure)) && users.verifyPassword(typed.text).catch(() => false)
 
   const setPassword = async () => {
     const emailAddress = users.user?.emailAddress
     if (!emailAddress || !resetToken) return show(t('screens.password-expired.error-resetting'))
     const answer = await users.resetPassword(emailAddress, typed.text, resetToken).catch(async (error: unknown) => {
-      if (await isAlreadySet()) return null
+      if (await isAlreadySet(error)) return null
       throw error
     })
     if (isEmptyAnswer(answer) || (await isAlreadySet())) {
