@@ -30,7 +30,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   const { t } = useTranslation()
   const busy = useBusyStep()
   const { hide, notice, show } = useNotice(NOTICE_TIME)
-  const signInOffline = useOfflineSignIn(show, countFailure)
+  const signInOffline = useOfflineSignIn(show, busy, countFailure)
   const signInAtProvider = useProviderSignIn(show, busy)
   const showOtherWayIn = useForgottenPin(show, busy)
   const failures = useRef<Record<number, number>>({})

@@ -37,7 +37,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   const busy = useBusyStep()
   const { whileWanted } = busy
   const { hide, notice, show } = useNotice()
-  const signInOffline = useOfflineSignIn(show)
+  const signInOffline = useOfflineSignIn(show, busy)
   const signInAtProvider = useProviderSignIn(show, busy)
   const run = (step: () => Promise<unknown>) => {
     hide()
@@ -185,14 +185,14 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         const payload = readKioskHandover(text)
         if (!payload) return
         show(t('screens.login.migrating-account-prompt'), 'success')
-        const { isForLink, password, pinCode } = await readKioskCredentials(payload)
+        const { isForLink, password, pinCode } = await whileWanted(readKioskCredentials(payload))
         formerPin.current = pinCode
         const { kelvoraAPIUrl } = connectBeside(payload.URL)
         const saved = accounts.accounts.find((known) => accounts.isAccountOf(known, payload.username, kelvoraAPIUrl))
         const isGuarded = saved && (hasPin(saved) || hasBiometrics(saved))
         // What the former app has kept leads nobody past the PIN, finger or face of an account that this one knows.
         form.fill(payload, isGuarded ? '' : password)
-        await form.askSite()
+        await whileWanted(form.askSite())
         if (saved) form.agreeToTerms()
         if (saved && isForLink && form.isReadyForPassword && navigation.isFocused()) await send()
       }),

@@ -41,10 +41,12 @@ export function useBusyStep() {
   /** The answer, as long as somebody waits for it: a step that was given up goes no further than this. */
   const whileWanted = <Answer>(answer: Promise<Answer>): Promise<Answer> => {
     const started = running.current
+    // A step may have been given up before it gets here.
+    const isWanted = () => started !== null && running.current === started
     return new Promise((resolve, reject) => {
       answer.then(
-        (value) => running.current === started && resolve(value),
-        (error: unknown) => running.current === started && reject(error),
+        (value) => isWanted() && resolve(value),
+        (error: unknown) => isWanted() && reject(error),
       )
     })
   }

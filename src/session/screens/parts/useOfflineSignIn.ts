@@ -7,10 +7,12 @@ import { findProfileCredentials } from '../../credentials'
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { findWayIn } from '../../wayIn'
+import type { useBusyStep } from './useBusyStep'
 
 /** Signs in against what the device keeps of an account, with what was typed or, without it, what is stored. */
 export function useOfflineSignIn(
   show: (text: string) => void,
+  { whileWanted }: Pick<ReturnType<typeof useBusyStep>, 'whileWanted'>,
   /** The account's finger or face wasn't recognised. */
   refuse: (account: SavedAccount) => unknown = () => {},
 ) {
@@ -36,7 +38,7 @@ export function useOfflineSignIn(
     // Its screen signs in, so that nothing is open behind it.
     if (way === 'pin' && !forgotPin) return navigation.push('PIN', { offlineLogin: true, screenStyle: 'verify' })
     // Nobody could give the device another finger or face here, but the password is as good as one.
-    const isKnown = way !== 'biometrics' || typed !== undefined || (await auth.biometricUnlock(account))
+    const isKnown = way !== 'biometrics' || typed !== undefined || (await whileWanted(auth.biometricUnlock(account)))
     if (!isKnown) return refuse(account)
     try {
       const regained = forgotPin ? account : undefined

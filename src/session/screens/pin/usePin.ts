@@ -85,7 +85,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
     if (!account) return t('screens.pin.too-many-failures')
     const pause = await auth.pinPause(account)
     if (pause > 0) return describePause(pause)
-    const isRight = await auth.pinUnlock(account, pin)
+    const isRight = await whileWanted(auth.pinUnlock(account, pin))
     if (style === 'kiosk') {
       if (!isRight) return refuse(account)
       onSuccess?.()

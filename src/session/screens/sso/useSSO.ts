@@ -45,7 +45,7 @@ export function useSSO({ navigation, route }: ScreenProps<'SSO'>) {
 
   async function signIn(sessionToken: string) {
     if (accounts.currentAccount?.type !== 'SSO') track('SSO Setup')
-    const version = await performKelvoraRequest(null, 'GET', '/api-version')
+    const version = await whileWanted(performKelvoraRequest(null, 'GET', '/api-version'))
     const isNew = compareVersion(String(version), NEW_SIGN_IN) !== -1
     const account = { id: accountId ?? Date.now() }
     const regained = forgotPin ? accounts.getAccountById(accountId) : undefined
