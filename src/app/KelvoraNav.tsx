@@ -78,11 +78,11 @@ export const KelvoraNav = () => {
       reaction(
         () => offline.isOnline && auth.isAuthed,
         (isSignedIn) => {
-          if (isSignedIn) void checkSession(auth, accounts)
+          if (isSignedIn) void checkSession(auth)
         },
         { fireImmediately: true },
       ),
-    [accounts, auth, offline],
+    [auth, offline],
   )
 
   useEffect(

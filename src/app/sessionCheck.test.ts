@@ -19,6 +19,6 @@ test.each([
 ])('when %s', async (_, reply, opened) => {
   open.mockClear()
   answerRequests(() => reply)
-  await checkSession({ isAuthed: true, requireSignIn: async () => 'LastLogin' }, { currentAccount: null })
+  await checkSession({ isAuthed: true, requireSignIn: async () => 'LastLogin' })
   expect(open.mock.calls.map(([action]) => Object(action).payload.name)).toEqual(opened)
 })

@@ -2,7 +2,7 @@ import { StackActions } from '@react-navigation/native'
 import { reaction } from 'mobx'
 
 import { track } from '@/analytics'
-import { isNamed, isServerAnswer, IUserService, logFailure, readText, type RequestError } from '@/api'
+import { isForNobody, isNamed, isServerAnswer, IUserService, logFailure, readText, type RequestError } from '@/api'
 import { navigationRef, unsavedWork } from '@/navigation'
 import { askServer } from '@/offline'
 import { getTranslatedErrorMessage } from '@/session'
@@ -60,16 +60,15 @@ export class ServerPinger {
   }
 
   private async ping() {
-    const { accounts, offline } = this.parts
-    const account = accounts.currentAccount
-    const isWanted = () => this.isActive && accounts.currentAccount?.id === account?.id
     try {
-      await askServer(offline, IUserService.ping())
-      if (isWanted()) this.setFailures(0)
+      await askServer(this.parts.offline, IUserService.ping())
+      if (this.isActive) this.setFailures(0)
     } catch (error) {
-      if (isWanted()) await this.takeFailure(Object(error))
+      // The next session has its own.
+      if (isForNobody(error)) return
+      if (this.isActive) await this.takeFailure(Object(error))
     }
-    if (isWanted()) this.arm()
+    if (this.isActive) this.arm()
   }
 
   private async takeFailure(error: Partial<RequestError>) {
