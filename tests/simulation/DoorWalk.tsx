@@ -5,6 +5,7 @@ import { useEffect } from 'react'
 import { Holders } from '@/app/holders'
 import { KelvoraNav } from '@/app/KelvoraNav'
 import { kelvoraAPI, type LoginResult } from '@/api'
+import { useKioskMode } from '@/kiosk'
 import { navigationRef } from '@/navigation'
 import { storedCookies } from '@/platform/cookies/double'
 import { storedCredentials } from '@/platform/credentials/double'
@@ -15,6 +16,7 @@ import { receiveLink } from '@/platform/links/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { useAuth, useUser } from '@/session'
 import { AuthScreens } from '@/session/screens'
+import { DEFAULT_ACCOUNT_SETTINGS } from '@/settings/defaults'
 import { accountStorage, defaultStorage } from '@/storage'
 
 import { Chance } from '../../site/data/chance'
@@ -50,9 +52,33 @@ const refusal = {
   value: { detailMessage: 'Username or password incorrect' },
 }
 
+const KIOSK_ID = 5
+const COACH = PEOPLE[2]!
+
+/** The coach has handed the device to the team, and gone. */
+function makeKiosk() {
+  const url = `https://${SITE}`
+  const { pin: pinCode, username } = COACH
+  const account = { active: true, id: KIOSK_ID, pinEnabled: true, type: 'pinLogin', url, username } as const
+  defaultStorage.set('accounts', [account])
+  const settings = { ...DEFAULT_ACCOUNT_SETTINGS, kioskMode: true, offlineUser: loginOf(COACH) }
+  accountStorage(KIOSK_ID).set('settings', settings)
+  const fields = JSON.stringify({ pinCode, url, username })
+  storedCredentials.set(`kelvora:${KIOSK_ID}`, { secret: passwordOf(COACH), username: fields })
+}
+
+const openAccounts = () => navigationRef.navigate('SwitchAccount')
+
+/** With all that its coach leaves it by. */
+const isKioskWhole = () =>
+  accountStorage(KIOSK_ID).get('settings')?.kioskMode === true &&
+  defaultStorage.get('accounts')?.find(({ id }) => id === KIOSK_ID)?.pinEnabled === true &&
+  storedCredentials.get(`kelvora:${KIOSK_ID}`)?.username.includes(`"pinCode":"${COACH.pin}"`) === true
+
 /**
  * Several people, one after the other, at the sign-in of one device: quick fingers, links, restarts, and a server that is
- * slow or silent. Each of them knows their own password and PIN alone, so nobody may ever see another one's account.
+ * slow or silent. Each of them knows their own password and PIN alone, so nobody may ever see another one's account. Every
+ * other device is a kiosk, where all of them see what its coach has opened, and nobody else gets any further.
  */
 export class DoorWalk {
   readonly diary: string[] = []
@@ -62,9 +88,14 @@ export class DoorWalk {
   private isOnline = true
   private auth: Pick<ReturnType<typeof useAuth>, 'isSignedIn' | 'requireSignIn'> | null = null
   private user: Pick<ReturnType<typeof useUser>, 'user'> | null = null
+  private kiosk: Pick<ReturnType<typeof useKioskMode>, 'isKiosk' | 'secureNavigation'> | null = null
+  private wasIn = false
+  private wasKioskWhole = false
+  private readonly beginsAsKiosk: boolean
 
   constructor(seed: number) {
     this.chance = new Chance(seed)
+    this.beginsAsKiosk = seed % 2 === 0
   }
 
   /** Gives what went wrong. */
@@ -73,6 +104,7 @@ export class DoorWalk {
     openDialogs.length = 0
     answerRequests((request) => this.answer(request))
     kelvoraAPI.reset()
+    if (this.beginsAsKiosk) makeKiosk()
     await this.start()
     const faults: string[] = []
     for (let step = 0; step < STEPS && faults.length === 0; step++) {
@@ -89,8 +121,8 @@ export class DoorWalk {
   private async start() {
     kelvoraAPI.setAppId('com.example.qpx')
     const Watch = () => {
-      const [auth, user] = [useAuth(), useUser()]
-      useEffect(() => void Object.assign(this, { auth, user }), [auth, user])
+      const [auth, kiosk, user] = [useAuth(), useKioskMode(), useUser()]
+      useEffect(() => void Object.assign(this, { auth, kiosk, user }), [auth, kiosk, user])
       return null
     }
     await render(
@@ -114,9 +146,16 @@ export class DoorWalk {
   private findFaults() {
     const faults: string[] = []
     const username = this.user?.user?.username
-    if (!(this.front in AuthScreens) && username !== this.person.username) {
+    const isTheirs = username === this.person.username
+    if (!(this.front in AuthScreens) && !isTheirs && !this.isAtKiosk) {
       faults.push(`${this.person.username} sees ${this.front} of ${username ?? 'nobody'}`)
     }
+    const isIn = this.auth?.isSignedIn ?? false
+    if (isIn && !this.wasIn && !isTheirs) faults.push(`${this.person.username} has opened the account of ${username}`)
+    this.wasIn = isIn
+    const isWhole = isKioskWhole()
+    if (this.wasKioskWhole && !isWhole && this.person !== COACH) faults.push(`${this.person.username} ends the kiosk`)
+    this.wasKioskWhole = isWhole
     for (const account of defaultStorage.get('accounts') ?? []) {
       const owner = accountStorage(account.id).get('settings')?.offlineUser?.user.username
       if (owner && owner !== account.username) faults.push(`${owner} stands in the account of ${account.username}`)
@@ -169,7 +208,7 @@ export class DoorWalk {
       await act(() => pressDialogButton(text))
       return
     }
-    if (this.front === 'LastLogin' || this.front === 'Login') await this.comeAndGo()
+    if (this.front === 'LastLogin' || this.front === 'Login' || this.isAtKiosk) await this.comeAndGo()
     if (this.chance.happens(0.06)) return this.restart()
     if (this.chance.happens(this.isOnline ? 0.05 : 0.4)) return this.changeConnection()
     if (this.chance.happens(0.06)) return this.followLink()
@@ -182,7 +221,8 @@ export class DoorWalk {
   /** Somebody else comes to the device, but not while the one before waits for an answer. */
   private async comeAndGo() {
     const isBusy = screen.queryAllByText('Logging in...').length > 0
-    if (isBusy || this.auth?.isSignedIn || this.chance.happens(0.7)) return
+    const isAtWork = this.auth?.isSignedIn && !this.kiosk?.isKiosk
+    if (isBusy || isAtWork || this.chance.happens(0.7)) return
     this.person = this.chance.pick(PEOPLE)
     this.note('comes')
   }
@@ -201,10 +241,15 @@ export class DoorWalk {
   }
 
   private async followLink() {
-    if (this.auth?.isSignedIn) return
+    if (this.auth?.isSignedIn && !this.kiosk?.isKiosk) return
     this.note('follows their sign-in link')
     const link = `kelvora://login?server=demo.example.com&site=northside&token=link-${this.person.username}`
     await act(() => receiveLink(link))
+  }
+
+  /** Before what the whole team may use. */
+  private get isAtKiosk() {
+    return this.front === 'Tabs' && this.kiosk?.isKiosk === true
   }
 
   /** The screen in front: the others keep theirs behind it. */
@@ -215,11 +260,14 @@ export class DoorWalk {
   }
 
   private async pressSomething() {
-    const buttons = this.shown?.queryAllByRole('button').filter(({ props }) => !props['aria-disabled']) ?? []
+    const { shown } = this
+    const all = shown ? [...shown.queryAllByRole('button'), ...shown.queryAllByText(/with password$/)] : []
+    const buttons = all.filter(({ props }) => !props['aria-disabled'])
     if (buttons.length === 0) return
     const button = this.chance.pick(buttons)
     const { accessibilityLabel, 'aria-label': label = accessibilityLabel } = button.props
-    await this.press(button, String(label ?? within(button).queryAllByText(/./)[0]?.props['children']))
+    const text = within(button).queryAllByText(/./)[0] ?? button
+    await this.press(button, String(label ?? text.props['children']))
   }
 
   private async press(button: Parameters<typeof fireEvent.press>[0], name: string) {
@@ -259,7 +307,7 @@ export class DoorWalk {
       await act(async () => navigationRef.dispatch(StackActions.push(await this.auth!.requireSignIn())))
       return
     }
-    await act(() => navigationRef.navigate('SwitchAccount'))
+    await act(async () => this.kiosk!.secureNavigation(navigationRef, openAccounts))
     const button = screen.queryAllByText('Sign out').at(-1)
     if (button) await this.press(button, 'Sign out')
   }
