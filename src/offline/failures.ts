@@ -1,6 +1,5 @@
 import { appFailure, isNamed, isRefusal, readText } from '@/api'
 import { EntryGone, EntryLocked, MaybeSaved, PartlySaved } from '@/forms/engine'
-import { i18n } from '@/i18n'
 import type { OfflineQueueEntry } from '@/storage'
 
 import { Unsendable } from './queue/Unsendable'
@@ -14,7 +13,7 @@ export function refusalOf(
 ): Pick<OfflineQueueEntry, 'error' | 'errorReason' | 'goneUserIds' | 'missingFile' | 'similarIds'> | null {
   if (thrown instanceof MaybeSaved) return { error: 'maybeSaved', similarIds: thrown.similarIds }
   if (thrown instanceof EntryGone) return { error: 'gone', goneUserIds: thrown.userIds }
-  if (thrown instanceof EntryLocked) return { error: 'saveError', errorReason: i18n.t('screens.form.locked-meanwhile') }
+  if (thrown instanceof EntryLocked) return { error: 'locked' }
   if (thrown instanceof Unsendable) {
     return { error: 'saveError', errorReason: thrown.message, missingFile: thrown.missingFile }
   }

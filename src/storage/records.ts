@@ -138,7 +138,7 @@ const expectedEntryRule = record({
 export type ExpectedEntryRule = Shaped<typeof expectedEntryRule>
 
 /** Why the server doesn't have an entry, and won't get it before the user does something about it. */
-const offlineEntryError = oneOf('saveError', 'noPermission', 'schemaMismatch', 'maybeSaved', 'gone')
+const offlineEntryError = oneOf('saveError', 'noPermission', 'schemaMismatch', 'maybeSaved', 'gone', 'locked')
 export type OfflineEntryError = Shaped<typeof offlineEntryError>
 
 /**

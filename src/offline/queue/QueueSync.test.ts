@@ -129,11 +129,11 @@ test('an entry whose answer was lost is looked for first, also after a restart',
 /** Beyond the next change of the clocks. */
 const day = addMonths(new Date(), 6)
 /** As somebody else would, or the same person on another device. */
-async function changeStored(changes: Record<string, string>) {
+async function changeStored(changes: Record<string, string>, locked = false) {
   const [stored] = await storedEntries()
   await IEventService.saveIEvent({
     type: 'event',
-    value: { ...stored!, rows: { 0: { ...stored!.rows['0'], ...changes } } },
+    value: { ...stored!, locked, rows: { 0: { ...stored!.rows['0'], ...changes } } },
   })
 }
 
@@ -218,6 +218,22 @@ test('a correction that is saved once more as it is takes nothing back that othe
   save({}, { existingId: id, eventValues })
   await sendAll()
   expect(await storedDescriptions()).toEqual(['Test c'])
+})
+
+test('a correction of an entry that somebody has locked waits, and arrives once it is open again', async () => {
+  const { id } = save({ Description: 'Test a' })
+  await sendAll()
+  loseConnection()
+  await changeStored({}, true)
+  save({ Description: 'Test b' }, { existingId: id })
+  await sendAll()
+  expect(running.queue.find(id)).toMatchObject({ error: 'locked' })
+  expect(await storedEntries()).toMatchObject([{ locked: true, rows: { 0: { Description: 'Test a' } } }])
+
+  await changeStored({})
+  running.queue.refreshEntries()
+  await sendAll()
+  expect(await storedEntries()).toMatchObject([{ locked: false, rows: { 0: { Description: 'Test b' } } }])
 })
 
 test('a correction of an entry that was deleted elsewhere is sent as a new one, once the user wants that', async () => {

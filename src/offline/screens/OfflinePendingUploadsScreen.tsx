@@ -70,6 +70,7 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
   const queue = useOfflineQueue()
   const { user } = useUser()
   const isReadOnly = entry?.error === 'noPermission'
+  const canBeRetried = isReadOnly || entry?.error === 'saveError' || entry?.error === 'locked'
   const advice = entry && adviceOn(entry)
   const open = () => {
     onClose()
@@ -123,7 +124,7 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
           {t('screens.form.entry-gone.save')}
         </Button>
       )}
-      {(entry?.error === 'saveError' || entry?.error === 'noPermission') && !entry.missingFile && (
+      {canBeRetried && !entry?.missingFile && (
         <Button type="secondary" onPress={closeAfter(() => queue.refreshEntries())}>
           {t('screens.offline-pending-uploads-screen.event-error-uploading-popup-retry')}
         </Button>

@@ -10,6 +10,7 @@ const ERROR_TEXTS = {
   saveError: 'screens.offline-pending-uploads-screen.event-error-uploading',
   maybeSaved: 'screens.offline-pending-uploads-screen.maybe-saved',
   gone: 'screens.form.entry-gone.title',
+  locked: 'screens.offline-pending-uploads-screen.event-error-uploading',
 } as const
 
 const REASONS = {
@@ -18,6 +19,7 @@ const REASONS = {
   saveError: 'screens.offline-pending-uploads-screen.event-error-uploading-popup-text-generic',
   maybeSaved: 'screens.form.maybe-saved.message',
   gone: 'screens.form.entry-gone.message',
+  locked: 'screens.form.locked-meanwhile',
 } as const
 
 const ERROR_TITLES: Partial<Record<OfflineEntryError, TranslationKey>> = {
@@ -74,7 +76,7 @@ export function adviceOn(entry: OfflineQueueEntry) {
   } catch {
     return undefined
   }
-  // No correction answers a question.
+  // No correction answers a question, or opens a lock.
   const isToBeCorrected = entry.error === 'saveError' || entry.error === 'schemaMismatch'
   return isToBeCorrected ? 'may-be-corrected' : 'may-be-read'
 }
