@@ -12,6 +12,10 @@ journey('a venue fills its fields, and the relay is chosen among the group', asy
   await receiveLink(page, formLink('martin.osei', COMPETITION))
 
   await field('Venue').getByTestId('database-field-button').click()
+  await page.getByTestId('database.search-bar').fill('merr')
+  await page.getByRole('radio', { name: 'Harbour Baths, Northport' }).waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'Expand: Lake Merrin, Merrin' }).click()
+  await page.getByText('Altitude (m)').waitFor()
   await page.getByTestId('database.search-bar').fill('harb')
   await page.getByRole('button', { name: 'Expand: Harbour Baths, Northport' }).click()
   await page.getByText('Altitude (m)').waitFor()

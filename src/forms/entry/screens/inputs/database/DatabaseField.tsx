@@ -144,6 +144,8 @@ export const DatabaseField = observer(
               keyExtractor={({ id }) => String(id)}
               renderItem={({ item }) => (
                 <DatabaseItem
+                  // A row of the list is used again for other records, which nobody has looked into.
+                  key={item.id}
                   expandable={expandable}
                   isChosen={getEntryIdFromValue(value) === item.id}
                   search={search}

@@ -2,10 +2,11 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { View } from 'react-native'
 
-import { type DatabaseRecord, logFailure } from '@/api'
+import type { DatabaseRecord } from '@/api'
 import { Body, Icon, PressableRow, RadioMark, Touchable } from '@/components'
 import { useTranslation } from '@/i18n'
 import { getTranslatedErrorMessage } from '@/session'
+import { Fetched } from '@/state'
 import { useTheme } from '@/theme'
 
 import type { DatabaseSearch } from './DatabaseSearch'
@@ -27,22 +28,10 @@ export const DatabaseItem = observer(
   ({ suggestion: { id, displayString }, search, source, isChosen, expandable, onPress }: DatabaseItemProps) => {
     const { applyStyle, getColor } = useTheme()
     const { t } = useTranslation()
-    const [record, setRecord] = useState<DatabaseRecord | null>(null)
-    const [problem, setProblem] = useState('')
-
-    const toggle = async () => {
-      setProblem('')
-      if (record) {
-        setRecord(null)
-        return
-      }
-      try {
-        setRecord((await source.findRecord(id)) ?? null)
-      } catch (error) {
-        logFailure('[DATABASE]', error)
-        setProblem(getTranslatedErrorMessage(error))
-      }
-    }
+    const [found] = useState(() => new Fetched<DatabaseRecord | null>('[DATABASE]'))
+    const { failure, value: record } = found
+    const toggle = () =>
+      record ? found.clear() : void found.fetchOnce(async () => (await source.findRecord(id)) ?? null)
 
     return (
       <View style={applyStyle(isChosen ? 'bg-grayscale-900' : '')}>
@@ -56,7 +45,7 @@ export const DatabaseItem = observer(
                 aria-label={`${t(`components.embedded-event.${record ? 'collapse' : 'expand'}-table-row`)}: ${displayString}`}
                 role="button"
                 style={applyStyle('h-12 w-12 items-center justify-center')}
-                onPress={() => void toggle()}
+                onPress={toggle}
               >
                 <Icon color={getColor('text-grayscale-400')} name={record ? 'chevron-up' : 'chevron-down'} />
               </Touchable>
@@ -75,9 +64,9 @@ export const DatabaseItem = observer(
             {displayString}
           </Body>
         </PressableRow>
-        {problem !== '' && (
+        {Boolean(failure) && (
           <Body role="alert" style={applyStyle('px-3 pb-2 text-danger-400')}>
-            {problem}
+            {getTranslatedErrorMessage(failure)}
           </Body>
         )}
         {record && search.schema && <RecordPreview record={record} schema={search.schema} />}
