@@ -1,5 +1,5 @@
 import { appFailure, type ApplicationDetails, type Connection, formatUrl, kelvoraAPI, removeProtocol } from '@/api'
-import { observeFields } from '@/state'
+import { Fetched, observeFields } from '@/state'
 
 import { getTranslatedErrorMessage } from '../../errorTexts'
 import { connectBeside, connectTo } from '../../siteConnection'
@@ -11,10 +11,9 @@ export class SiteChoice {
   address: string
   /** What the site calls itself. It is shown in place of the address. */
   name: string
-  details: ApplicationDetails | null = null
   /** Where the site is asked, once `connect` has been called. Whoever signs in gets another one from `connectAnew`. */
   readonly connection = connectBeside()
-  private failure = ''
+  private readonly answer = new Fetched<ApplicationDetails>('[SITE]')
   private isTouched = false
   private readonly fetchDetails: FetchDetails
 
@@ -22,7 +21,12 @@ export class SiteChoice {
     this.fetchDetails = fetchDetails
     this.address = formatUrl(address)
     this.name = name
-    observeFields(this, { except: ['connection', 'fetchDetails'] })
+    observeFields(this, { except: ['answer', 'connection', 'fetchDetails'] })
+  }
+
+  /** Null until the site has answered. */
+  get details() {
+    return this.answer.value
   }
 
   get problem() {
@@ -37,14 +41,13 @@ export class SiteChoice {
 
   /** Why the site couldn't be asked. */
   get shownFailure() {
-    return this.failure
+    return this.answer.failure ? getTranslatedErrorMessage(this.answer.failure) : ''
   }
 
   setAddress = (address: string) => {
     this.address = removeProtocol(address)
     this.name = ''
-    this.details = null
-    this.failure = ''
+    this.answer.clear()
     this.isTouched = false
   }
 
@@ -64,27 +67,19 @@ export class SiteChoice {
   async ask() {
     this.touch()
     if (this.problem) return null
-    const { address } = this
     this.connect()
-    try {
-      const details = await this.fetchDetails(this.connection)
-      if (!details) throw appFailure('NotOkayResponse')
-      return address === this.address ? this.take(details) : null
-    } catch (error) {
-      if (address === this.address) this.fail(getTranslatedErrorMessage(error))
-      return null
-    }
+    const failure = await this.answer.fetch(
+      async () => {
+        const details = await this.fetchDetails(this.connection)
+        if (!details) throw appFailure('NotOkayResponse')
+        return details
+      },
+      ({ applicationName }) => this.setName(applicationName ?? ''),
+    )
+    return failure ? null : this.details
   }
 
-  private take(details: ApplicationDetails) {
-    this.details = details
-    this.name = details.applicationName ?? ''
-    this.failure = ''
-    return details
-  }
-
-  private fail(text: string) {
-    this.details = null
-    this.failure = text
+  private setName(name: string) {
+    this.name = name
   }
 }
