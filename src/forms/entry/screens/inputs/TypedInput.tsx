@@ -1,5 +1,5 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react'
-import type { TextInputInstance } from 'react-native'
+import { type TextInputInstance, useWindowDimensions } from 'react-native'
 
 import { TextArea } from '@/components'
 import { device } from '@/platform/device'
@@ -15,8 +15,8 @@ interface TypedInputProps extends ComponentProps<typeof TextArea> {
   toValue?: (text: string) => string
 }
 
-/** Of a long text, the others can be scrolled to. */
-const LINES_IN_CELL = 2
+/** Its height, for texts of the usual size. */
+const SHORT_WINDOW = 700
 
 /** A text area that is typed in for a field. */
 export const TypedInput = ({
@@ -33,14 +33,15 @@ export const TypedInput = ({
   const shown = typeof value === 'number' ? fieldValue2TextConverter({ formItemType, properties, value }) : value
   const text = useTypedText({ ...input, value: shown }, toValue)
   const cursor = useCursorAtStart(!autoFocus)
-  // Above a phone's keyboard, the cell has to stay in sight, too.
-  const lines = coords && !device.isTablet ? LINES_IN_CELL : undefined
+  const { height } = useWindowDimensions()
+  // Above the keyboard, the cell has to stay in sight, too.
+  const lines = coords && height / device.fontScale < SHORT_WINDOW ? 2 : undefined
 
   // Who closes the keyboard has finished, but Android leaves the input focused. React Native doesn't hear of it in modals.
   useEffect(() => {
     if (device.platform !== 'android') return undefined
-    return keyboard.onChange((height) => {
-      if (height === 0) textInput.current?.blur()
+    return keyboard.onChange((keyboardHeight) => {
+      if (keyboardHeight === 0) textInput.current?.blur()
     })
   }, [])
 
