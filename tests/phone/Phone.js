@@ -11,6 +11,7 @@ const {
   hybridObjects,
   native,
   reactNativeModules,
+  watchRefusals,
 } = require('./nativeModules')
 const { createNetworking } = require('./networking')
 const { Views } = require('./Views')
@@ -48,6 +49,7 @@ class Phone {
     this.storage = storage
     this.views = new Views(platform)
     this.views.onFault = (fault) => this.failures.push(fault)
+    watchRefusals(this.views.onFault)
     addWebPages(this.views)
     this.views.onMount.RNCSafeAreaProvider = (view) => {
       const [x, y, width, height] = this.views.frameOf(view)

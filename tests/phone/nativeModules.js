@@ -17,15 +17,28 @@ const anything = () =>
 const native = (answers) =>
   new Proxy(answers, { get: (_, name) => (name in answers ? answers[name] : anything()[name]) })
 
+let hearRefusal = () => {}
+
+/** Tells of what native code refuses, until the next listener comes. The app may catch it, and it's a fault all the same. */
+const watchRefusals = (listener) => {
+  hearRefusal = listener
+}
+
+function refuse(text) {
+  const refusal = new TypeError(text)
+  hearRefusal(refusal)
+  throw refusal
+}
+
+const typeOf = (value) => (value === null ? 'null' : typeof value)
+
 /** Native code takes as many values as it declares, of just these types. Others end the call, or the app. */
 const taking =
   (types, answer) =>
   (...given) => {
-    const isTaken = types.every((type, index) => type.split('|').includes(typeof given[index]))
+    const isTaken = types.every((type, index) => type.split('|').includes(typeOf(given[index])))
     if (!isTaken || given.length > types.length)
-      throw new TypeError(
-        `Native code takes (${types.join(', ')}), and got (${given.map((one) => typeof one).join(', ')})`,
-      )
+      refuse(`Native code takes (${types.join(', ')}), and got (${given.map(typeOf).join(', ')})`)
     return answer(...given)
   }
 
@@ -44,7 +57,7 @@ function openKeychain({ keychain: entries }) {
     resetGenericPasswordForOptions: ofService((service) => entries.delete(service)),
     async setGenericPasswordForOptions({ service }, ...texts) {
       taking(['string', 'string', 'string'], (_, username, password) => {
-        if (!username || !password) throw new Error('you passed empty or null username/password')
+        if (!username || !password) refuse('you passed empty or null username/password')
         entries.set(service, { password, service, username })
       })(service, ...texts)
       return { service }
@@ -178,7 +191,7 @@ function createStore() {
     getString: taking(['string'], (key) => texts.get(key)),
     remove: taking(['string'], (key) => texts.delete(key)),
     set: taking(['string', 'string|number|boolean|object'], (key, value) => {
-      if (!key) throw new Error('Cannot set a value for an empty key!')
+      if (!key) refuse('Cannot set a value for an empty key!')
       texts.set(key, value)
     }),
   })
@@ -189,7 +202,7 @@ function checkStore({ encryptionKey = '', encryptionType, id }) {
   taking(['string', 'string'], () => {})(id, encryptionKey)
   const longest = encryptionType === 'AES-256' ? 32 : 16
   if (!id || Buffer.byteLength(encryptionKey) > longest)
-    throw new Error(`Failed to create MMKV instance! It takes a name, and a key of ${longest} bytes at most`)
+    refuse(`Failed to create MMKV instance! It takes a name, and a key of ${longest} bytes at most`)
 }
 
 const asArrayBuffer = (bytes) => new Uint8Array(bytes).buffer
@@ -223,4 +236,13 @@ function hybridObjects({ files }) {
   })
 }
 
-module.exports = { EventEmitter, createStorage, expoModules, hybridObjects, native, reactNativeModules }
+module.exports = {
+  EventEmitter,
+  createStorage,
+  expoModules,
+  hybridObjects,
+  native,
+  reactNativeModules,
+  taking,
+  watchRefusals,
+}
