@@ -116,10 +116,10 @@ test('Android sends no entry a second time by itself', () => {
     read('android/app/src/main/java/**/MainApplication.kt'),
     /setOkHttpClientFactory\(requests\.SafeRequests\(\)/,
   )
-  assert.match(
-    read('android/app/src/main/java/requests/SafeRequests.java'),
-    /boolean isOneShot\(\) \{\s*return isWritten;/,
-  )
+  const requests = read('android/app/src/main/java/requests/SafeRequests.java')
+  assert.match(requests, /boolean isOneShot\(\) \{\s*return isWritten;/)
+  // Where a site has moved, it does.
+  assert.match(requests, /addNetworkInterceptor\(chain -> followed\(/)
 })
 
 test("a script that starts anew reads Android's passwords and PINs", () => {
