@@ -375,8 +375,11 @@ export const ACCOUNT_RECORDS = {
   'entry/': orNull(waitingEntry),
   /** By the time at which the form was opened. */
   'unfinished/': whole<UnfinishedForm | UnfinishedAccount>(
-    ({ params, changes, before, held }) =>
-      isRecord(params) && (isRecord(changes) || (isRecord(before) && isRecord(held))),
+    ({ athletes = [], params, changes, before, held }) =>
+      isRecord(params) &&
+      typeof params['formName'] === 'string' &&
+      Array.isArray(athletes) &&
+      (isRecord(changes) || (isRecord(before) && isRecord(held))),
   ),
   /** Of a file that was added on this device, by its pair: null until the server has it. */
   'file/': orNull(storedFile),

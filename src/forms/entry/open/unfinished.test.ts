@@ -162,7 +162,7 @@ test('a record that was being added to a new entry belongs to it once that is st
   const record = {
     before: {},
     held: {},
-    params: {},
+    params: { formName: 'Treatment' },
     linkedBy: { fieldName: 'Treatments', form: {}, unfinishedKey: KEY },
   }
   storage.set('unfinished/2', Object(record))
