@@ -1,4 +1,5 @@
 import { StackActions } from '@react-navigation/native'
+import { isToday } from 'date-fns'
 
 import { FormType } from '@/api'
 import { formatDate, formatTime, i18n } from '@/i18n'
@@ -43,10 +44,17 @@ export class UnfinishedForms {
     return () => void this.taken.delete(key)
   }
 
+  /** A form on the screen is from another day. */
+  get isOutdated() {
+    return [...this.taken].some((key) => !isToday(beginningOf(key)))
+  }
+
   /** One question after the other, the newest form last: it then lies on top. */
   ask({ isMeant, goOn }: Question) {
     const { storage } = this.current
     if (!storage) return
+    // What was on the screen before a sign-in is leaving it now.
+    if (!isMeant) this.taken.clear()
     const asked = new Set<UnfinishedKey>()
     const askNext = () => {
       const left = findUnfinishedForms(storage)

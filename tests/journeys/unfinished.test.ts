@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict'
 
+import { inFront } from './inFront.ts'
 import { journey } from './journey.ts'
+import { formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
 
 const DAY = 24 * 60 * 60_000
@@ -53,3 +55,21 @@ journey(
   },
   { size: [390, 2000] },
 )
+
+journey('a form that was still open yesterday is asked about once its session has ended', async ({ control, page }) => {
+  const weight = inFront(page, 'form.field.Weight (kg)').getByRole('textbox')
+  const press = (name: string) => page.getByRole('button', { name }).last().click()
+  await page.clock.install({ time: Date.now() - DAY })
+  await page.reload()
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 108))
+  await weight.fill('70')
+  await control('site', { endSessions: true })
+  await page.clock.setSystemTime(Date.now())
+  await inFront(page, 'submit-button').click()
+  await press('Sign in')
+  await page.getByTestId('password-field').fill('Northside7')
+  await press('Sign in')
+  await press('Go on')
+  assert.equal(await weight.inputValue(), '70')
+})

@@ -172,7 +172,10 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
           .handleAthleteMigration(cipher, iv, encryptionKey)
           .catch((error: unknown) => logFailure('[MIGRATION]', error))
       }
-      const next = stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, migratedFrom)
+      const state = navigation.getState()
+      // Yesterday's form would be taken for today's.
+      const before = unfinished.isOutdated ? { ...state, routes: [] } : state
+      const next = stackAfterSignIn(before, accounts.currentAccount?.id, migratedFrom)
       navigation.reset(next)
       // Whoever goes on where their session ended is at work already.
       if (next.routes.length > 1 || kiosk.isKiosk) return
