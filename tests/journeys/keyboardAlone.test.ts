@@ -3,6 +3,7 @@ import assert from 'node:assert/strict'
 import type { Locator, Page } from 'playwright-core'
 
 import { loseConnection, regainConnection } from './connection.ts'
+import { isInSight } from './isInSight.ts'
 import { journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
 import { showSpoken } from './showSpoken.ts'
@@ -44,6 +45,11 @@ journey("a coach takes a squad's values by keyboard alone, and hears whose each 
   const names = await grid.getByRole('gridcell', { name: /^Athlete, / }).allTextContents()
   await goTo(page, 'Shift+Tab', grid.getByRole('gridcell'))
   await keyboard.press('ArrowRight')
+  await hears('gridcell', `${names[0]} - Line 1, Exercise`)
+  for (const key of Array.from({ length: 8 }, (_, place) => (place < 4 ? 'ArrowRight' : 'ArrowLeft'))) {
+    await keyboard.press(key)
+    assert.ok(await isInSight(page.locator(':focus')))
+  }
   await hears('gridcell', `${names[0]} - Line 1, Exercise`)
   await keyboard.press('Enter')
   await hears('combobox', `${names[0]} - Line 1, Exercise`)

@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict'
 
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 
 import { eventually } from './eventually.ts'
+import { isInSight } from './isInSight.ts'
 import { journey } from './journey.ts'
 import { signInAs } from './signInAs.ts'
 
@@ -58,13 +59,6 @@ const swipeToTheEnd = async (page: Page) => {
 const openKeyboard = (page: Page) =>
   page.evaluate(() => {
     location.hash = 'keyboard=300'
-  })
-
-/** Neither the table's head nor the editor or the keyboard lies over it. */
-const isInSight = (cell: Locator) =>
-  cell.evaluate((element) => {
-    const { x, y, width, height } = element.getBoundingClientRect()
-    return element.contains(document.elementFromPoint(x + width / 2, y + height / 2))
   })
 
 /** Five whose weights were typed wrongly, in the order of the report. */

@@ -232,7 +232,7 @@ export const Table = ({
       ? indexCell({ indexColumn, indexProps, headerProps, checkboxState, onChangeCheckbox }, line, number)
       : undefined
 
-  const { keys, hasStops } = useCellKeys()
+  const { keys, hasStops } = useCellKeys(widths[pinned] ?? 0)
   const isEmpty = headers.length === 0 || (lines.length === 0 && !showEmptyTableHeader)
   const drawn = verticalScrollDisabled ? { start: 0, end: lines.length } : scroll.lines
   const content = (

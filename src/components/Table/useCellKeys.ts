@@ -11,4 +11,4 @@ export interface CellKeys {
 export const placeInGrid = (_place: GridPlace): object => ({})
 
 /** Phones lead a keyboard's focus through a table by rules of their own. */
-export const useCellKeys = (): CellKeys => ({ keys: {}, hasStops: false })
+export const useCellKeys = (_pinnedWidth: number): CellKeys => ({ keys: {}, hasStops: false })

@@ -43,8 +43,15 @@ function findNext(from: Element, stops: readonly HTMLElement[], [down, right]: r
     .toSorted((one, other) => one.away - other.away)[0]?.stop
 }
 
+/** Brings a cell wholly into sight, beside the column that stays there. By itself, a browser leaves it beneath that one. */
+function goTo(stop: HTMLElement, pinnedWidth: number) {
+  stop.focus({ preventScroll: true })
+  stop.style.scrollMarginLeft = `${pinnedWidth}px`
+  stop.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+}
+
 /** The Tab key stops once at a table, at the cell that had the focus last. From there the arrows lead to the others. */
-export const useCellKeys = (): CellKeys => {
+export const useCellKeys = (pinnedWidth: number): CellKeys => {
   const grid = useRef<HTMLElement>(null)
   const current = useRef<HTMLElement>(undefined)
   const [hasStops, setHasStops] = useState(false)
@@ -73,7 +80,8 @@ export const useCellKeys = (): CellKeys => {
       const from = event.target
       if (!step || !grid.current || !(from instanceof Element) || !from.closest(CELLS)) return
       event.preventDefault()
-      findNext(from, stopsIn(grid.current), step)?.focus()
+      const next = findNext(from, stopsIn(grid.current), step)
+      if (next) goTo(next, pinnedWidth)
     },
   }
   return { keys, hasStops }
