@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 
-import { Badge, type BottomSheetModal, Button, ButtonGroup, Divider, firstPress, H4 } from '@/components'
+import { Badge, type BottomSheetModal, Button, ButtonGroup, Divider, firstPress, H4, useListFocus } from '@/components'
 import { asText, type FieldInputProps, useFormState } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -46,8 +46,15 @@ export const BodyAreaField = observer((input: FieldInputProps) => {
   // Quick fingers mark a second area before the first one is drawn.
   const toggle = (code: string) => write(toggleArea(parseBodyDiagramValue(asText(form.valueAt(path))), code))
 
+  const { whole, list, heading, keepFocus } = useListFocus()
+  const keep = (kept: readonly MarkedArea[]) => {
+    write(kept)
+    keepFocus(kept.length)
+  }
+
   return (
     <View
+      ref={whole}
       // The border has its room at all times, so that an error moves nothing.
       style={applyStyle(`-mx-2 p-2 rounded-md border ${hasError ? 'border-danger-300' : 'border-transparent'}`)}
       testID={field.safeName}
@@ -75,9 +82,9 @@ export const BodyAreaField = observer((input: FieldInputProps) => {
       {areas.length > 0 && (
         <>
           <View style={applyStyle('flex-row items-center justify-between min-h-11 mt-2')}>
-            <H4>{t('form.body-area.selected', { count: areas.length })}</H4>
+            <H4 ref={heading}>{t('form.body-area.selected', { count: areas.length })}</H4>
             {!readOnly && (
-              <Button type="outline" variant="pill" onPress={() => write([])}>
+              <Button type="outline" variant="pill" onPress={() => keep([])}>
                 {t('form.body-area.clear-all')}
               </Button>
             )}
@@ -86,7 +93,7 @@ export const BodyAreaField = observer((input: FieldInputProps) => {
         </>
       )}
       {formItemType !== 'Body Area Summary' && (
-        <View style={applyStyle('flex-row flex-wrap gap-2 mt-2')}>
+        <View ref={list} style={applyStyle('flex-row flex-wrap gap-2 mt-2')}>
           {areas.map((area, index) => {
             const name = nameOf(area, t)
             return (
@@ -98,7 +105,7 @@ export const BodyAreaField = observer((input: FieldInputProps) => {
                 rightIcon={readOnly ? undefined : 'close'}
                 style={applyStyle('min-h-8')}
                 testID="body-diagram--entry"
-                onPress={readOnly ? undefined : firstPress(() => write(areas.filter((other) => other !== area)))}
+                onPress={readOnly ? undefined : firstPress(() => keep(areas.filter((other) => other !== area)))}
               >
                 {name}
               </Badge>

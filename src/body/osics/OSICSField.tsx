@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
-import { useMemo, useRef, useState } from 'react'
-import { type TextInstance, View, type ViewInstance } from 'react-native'
+import { useMemo, useState } from 'react'
+import { View } from 'react-native'
 
-import { Button, goOnIn, H4 } from '@/components'
+import { Button, H4, useListFocus } from '@/components'
 import { asText, type FieldInputProps } from '@/forms/entry'
 import { writeRows } from '@/forms/engine'
 import { FullScreenModal } from '@/forms/tables/screens'
@@ -39,14 +39,13 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
       ),
     [injuries],
   )
-  const handleUpdateField = (rows: readonly string[]) => onChange(writeRows(rows))
   const rows = injuries.map(({ stored }) => stored)
 
-  const whole = useRef<ViewInstance>(null)
-  const list = useRef<ViewInstance>(null)
-  const heading = useRef<TextInstance>(null)
-  /** Else the focus would be gone with what was removed. */
-  const goOn = () => void setTimeout(() => goOnIn(list.current ?? whole.current, heading.current))
+  const { whole, list, heading, keepFocus } = useListFocus()
+  const keep = (kept: readonly string[]) => {
+    onChange(writeRows(kept))
+    keepFocus(kept.length)
+  }
 
   return (
     <View ref={whole} style={hasError && applyStyle('rounded-md border border-danger-300')} testID={safeName}>
@@ -77,7 +76,7 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
           <View style={applyStyle('flex-row items-center justify-between min-h-11 mt-2')}>
             <H4 ref={heading}>{t('form.osics.selected-areas', { count: injuries.length })}</H4>
             {!readOnly && (
-              <Button type="outline" variant="pill" onPress={() => handleUpdateField([])}>
+              <Button type="outline" variant="pill" onPress={() => keep([])}>
                 {t('form.body-area.clear-all')}
               </Button>
             )}
@@ -89,12 +88,7 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
               formItemType={formItemType}
               injuries={injuries}
               onRemove={
-                readOnly
-                  ? undefined
-                  : (removed) => {
-                      handleUpdateField(rows.filter((_, index) => injuries[index] !== removed))
-                      goOn()
-                    }
+                readOnly ? undefined : (removed) => keep(rows.filter((_, index) => injuries[index] !== removed))
               }
             />
           </View>
@@ -108,7 +102,7 @@ export const OSICSField = observer(({ field, value, onChange, label, readOnly, h
             onChange={(changes) => setPicker((open) => open && { ...open, ...changes })}
             onDismiss={() => setPicker(undefined)}
             onSave={(entry) => {
-              handleUpdateField([...rows, storedForm(entry)])
+              onChange(writeRows([...rows, storedForm(entry)]))
               setPicker(undefined)
             }}
           />

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useMemo, useState } from 'react'
 import { View } from 'react-native'
 
-import { Badge, Button, Dropdown, firstPress, useAnnouncement } from '@/components'
+import { Badge, Button, Dropdown, firstPress, useAnnouncement, useListFocus } from '@/components'
 import { asText, type FieldInputProps } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline, useOfflineForms } from '@/offline'
@@ -33,8 +33,13 @@ export const OSIICSDatabase = observer(({ field, value, onChange, label, readOnl
   )
 
   const rows = chosen.map(({ stored }) => stored)
+  const { whole, list: badges, keepFocus } = useListFocus()
+  const remove = (entry: (typeof chosen)[number]) => {
+    onChange(removeSelectedOption(chosen, entry))
+    keepFocus(chosen.length - 1)
+  }
   return (
-    <View style={applyStyle('gap-2')}>
+    <View ref={whole} collapsable={false} style={applyStyle('gap-2')}>
       <Dropdown
         multiple
         showFilter
@@ -53,7 +58,7 @@ export const OSIICSDatabase = observer(({ field, value, onChange, label, readOnl
           {t('errors.try-again')}
         </Button>
       )}
-      <View style={applyStyle('flex-row flex-wrap gap-2')}>
+      <View ref={badges} collapsable={false} style={applyStyle('flex-row flex-wrap gap-2')}>
         {chosen.map((entry, index) => (
           <Badge
             // oxlint-disable-next-line react/no-array-index-key -- other clients may have stored a code twice
@@ -63,7 +68,7 @@ export const OSIICSDatabase = observer(({ field, value, onChange, label, readOnl
             rightIcon={readOnly ? undefined : 'close'}
             style={applyStyle('min-h-8')}
             testID="body-diagram--entry"
-            onPress={readOnly ? undefined : firstPress(() => onChange(removeSelectedOption(chosen, entry)))}
+            onPress={readOnly ? undefined : firstPress(() => remove(entry))}
           >
             {codeText(entry)}
           </Badge>
