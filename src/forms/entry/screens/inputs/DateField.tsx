@@ -1,6 +1,5 @@
 import { endOfToday, startOfMinute } from 'date-fns'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
 
 import { DatePicker } from '@/components'
 import { toDisplayDateFormat } from '@/forms/engine'
@@ -11,18 +10,15 @@ import { asText, type HeldValue } from '../../values'
 import type { FieldInputProps } from './contract'
 
 /** The value is the milliseconds since 1970, as text. */
-export const DateField = observer(({ field, value, onChange, coords, ...input }: FieldInputProps) => {
+export const DateField = observer(({ field, value, onChange, ...input }: FieldInputProps) => {
   const { properties } = field
   const { currentAccount } = useAccounts()
   const pattern = [properties['date-format'], currentAccount?.preferredDateFormat].find(isDatePattern) ?? 'MM/dd/yyyy'
-  const [now] = useState(() => new Date())
-  const isDefaultSet = Boolean(properties['date-default']) && properties['date-default'] !== 'None'
-  // Nobody could confirm it in a locked entry, which would seem to hold it.
-  const defaultsToNow = isDefaultSet && !coords && !input.readOnly
   return (
     <DatePicker
       aria-label={input.label}
-      date={getDisplayDate(value) ?? (defaultsToNow ? now : undefined)}
+      // A default is in a new entry from the start. Where it's empty, another date would seem to be saved.
+      date={getDisplayDate(value)}
       format={toDisplayDateFormat(withMonth(pattern))}
       hasError={input.hasError}
       maxDate={properties['date-restrict-future'] === 'True' ? endOfToday() : undefined}

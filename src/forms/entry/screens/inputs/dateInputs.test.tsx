@@ -19,7 +19,7 @@ test.each([
   ],
   ['the format of no date', '', { 'date-format': 'DD-MM-YYYY' }, 'DD-MM-YYYY'],
   ['its date where the format is none', String(now.getTime()), { 'date-format': '5' }, '03/05/2024'],
-  ['today where that is the default', '', { 'date-default': 'Today' }, '03/05/2024'],
+  ['no date that the entry does not hold', '', { 'date-default': 'Today' }, 'MM/DD/YYYY'],
 ])('a date field shows %s', async (_name, value, properties, text) => {
   const form = await openField({ formItemType: 'Date', properties }, value)
   expect(screen.getByText(text)).toBeOnTheScreen()
