@@ -69,3 +69,21 @@ journey('a group entry that is refused leads to the first wrong cell, where it c
     await input.fill('40')
   }
 })
+
+journey('a partly refused group entry says whose is missing, and why', async ({ control, page }) => {
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  for (const name of ['Liam Castro', 'Nora Haugen']) await page.getByRole('checkbox', { name }).click()
+  await page.getByRole('button', { name: 'Enter data for (2) selected' }).click()
+  await page.getByText('Strength Session').click()
+  await page.getByTestId('group-entry.dropdown').click()
+  const refusal = {
+    __is_rpc_exception__: true,
+    type: 'SeasonException',
+    value: { detailMessage: 'The season is over.' },
+  }
+  // That of both, and then the first alone.
+  await control('fault', { body: refusal, operation: 'event/save*', times: 2 })
+  await page.getByText('Save', { exact: true }).click()
+  await page.getByText(/^Not saved: Liam Castro\. All others are saved\.\s+The season is over\.$/).waitFor()
+})

@@ -1,4 +1,4 @@
-import { isForNobody, isSessionEnd } from '@/api'
+import { isForNobody, isRefusal, isSessionEnd, readText } from '@/api'
 import { useWayOn } from '@/components'
 import { i18n, useTranslation } from '@/i18n'
 import { dialogs } from '@/platform/dialogs'
@@ -9,6 +9,13 @@ export const failureText = (thrown: unknown) =>
   isSessionEnd(thrown)
     ? i18n.t('screens.form.error-session')
     : getTranslatedErrorMessage(thrown, 'screens.form.error-unknown')
+
+/** Why the server has refused an entry: in its own words where the app knows no others, as in the uploads queue. */
+export function refusalText(thrown: unknown) {
+  const text = failureText(thrown)
+  const own = isRefusal(thrown) && text === i18n.t('screens.form.error-unknown') && readText(Object(thrown).message)
+  return own || text
+}
 
 /** Says why a step failed, and leads on where another try would fail as well. `lost` says what that means for the user. */
 export function useFailureNotice() {

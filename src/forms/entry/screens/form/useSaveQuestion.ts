@@ -4,7 +4,7 @@ import { dialogs } from '@/platform/dialogs'
 import type { ReadyForm } from '../../open/ReadyForm'
 import type { Saving } from '../../open/saving/Saving'
 import type { SaveQuestion } from '../../open/saving/saveSteps'
-import { failureText } from './failures'
+import { failureText, refusalText } from './failures'
 import { useAthleteNames } from './useAthleteNames'
 
 /** By its text, what an answer accepts. The save goes on with that. */
@@ -48,7 +48,7 @@ export function useSaveQuestion({ ready: { viewModel, files }, saving }: { ready
         const athletes = viewModel.params.userIds ?? []
         const names = question.userIds.map((id) => nameOf(athletes.indexOf(id))).join(', ')
         const message = t('screens.form.partly-saved.message', { names })
-        const reason = question.refusal ? `\n\n${failureText(question.refusal)}` : ''
+        const reason = question.refusal ? `\n\n${refusalText(question.refusal)}` : ''
         // Another try saves the entries that are missing, and makes none for the others.
         return ask(t('screens.form.partly-saved.title'), message + reason, tryAgain)
       }
