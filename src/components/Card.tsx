@@ -45,12 +45,16 @@ export const Card = memo(function Card({
   const { applyStyle, getColor, getSize } = useTheme()
   const circle = `w-11 h-11 m-2 mr-0 rounded-full overflow-hidden items-center justify-center ${CATEGORY_COLORS[category]}`
   const besideTitle = (showIcon ? getSize('w-11') + getSize('w-2') : 0) + 2 * getSize('w-3')
-  const letterSize = getSize(device.isTablet ? 'text-lg' : 'text-base') * device.fontScale
+  const wordOf = (text: string, size: string) => longestWord(text, getSize(size) * device.fontScale)
+  const word = Math.max(
+    wordOf(title, device.isTablet ? 'text-lg' : 'text-base'),
+    wordOf(subtitle ?? '', device.isTablet ? 'text-base' : 'text-sm'),
+  )
   return (
     <PressableRow
       aside={rightSideRender}
       // Or a large word would be broken.
-      leastWidth={device.fontScale > 1 ? besideTitle + longestWord(title, letterSize) : undefined}
+      leastWidth={device.fontScale > 1 ? besideTitle + word : undefined}
       style={[applyStyle('rounded-md bg-accent-700'), style]}
       {...row}
     >

@@ -57,7 +57,11 @@ export const PressableRow = ({ children, aside, leastWidth, style, ...touchable 
         {...touchable}
         onLayout={undefined}
         testID={undefined}
-        style={[applyStyle('flex-1 flex-row items-center self-stretch'), { minWidth: leastWidth }]}
+        style={[
+          applyStyle('flex-1 flex-row items-center self-stretch'),
+          // A word that is wider than the row doesn't widen it.
+          leastWidth !== undefined && { flexBasis: leastWidth, flexShrink: 1 },
+        ]}
       >
         {children}
       </Touchable>

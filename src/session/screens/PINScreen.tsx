@@ -83,7 +83,7 @@ const PINEntry = observer((props: ScreenProps<'PIN'>) => {
   return (
     <SignInFrame ignoresHardwareBack name="PIN" onPressBack={canGoBack ? props.navigation.goBack : undefined}>
       <View style={applyStyle('items-center gap-2 py-4')}>
-        <H2>{t(texts.title)}</H2>
+        <H2 style={applyStyle('text-center')}>{t(texts.title)}</H2>
         <Dialog style={applyStyle('text-center')}>{t(texts.description)}</Dialog>
         {texts.detail && <Body style={applyStyle('text-center')}>{t(texts.detail)}</Body>}
       </View>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { View } from 'react-native'
+import { useWindowDimensions, View } from 'react-native'
 
-import { Alert, BusySpinner, FailedFetch, H2, ListItem, type Section } from '@/components'
+import { Alert, BusySpinner, FailedFetch, fittingSize, H2, ListItem, type Section } from '@/components'
 import { type TranslationKey, useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -37,9 +37,15 @@ export const RowFrame = ({ children }: { children: ReactNode }) => {
 const WidgetTitle = ({ title, notice, failure }: Pick<WidgetContent, 'title' | 'notice' | 'failure'>) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  const { width } = useWindowDimensions()
+  const text = t(title)
+  const usual = Number(applyStyle('text-xl md:text-2xl').fontSize)
+  const room = width - 2 * Number(applyStyle('px-4').paddingLeft)
+  // A large word would be broken.
+  const fontSize = fittingSize(text, { least: usual, most: usual, width: room, wraps: true })
   return (
     <View style={applyStyle('gap-3 pt-3')}>
-      <H2>{t(title)}</H2>
+      <H2 style={{ fontSize }}>{text}</H2>
       {notice && <Alert title={t(notice)} type="warning" />}
       {failure}
     </View>

@@ -7,6 +7,7 @@ import { type CellCoords, type Field, isList } from '@/forms/engine'
 import { firstWrongCell, FormCell, nameInTable, tableTitle } from '@/forms/tables'
 import { FullScreenModal } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
+import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
 import type { TableItem } from '../../items'
@@ -16,6 +17,9 @@ import { withName } from '../form/useFirstError'
 import { FormTableModal } from './FormTableModal'
 
 const PREVIEWED_ROWS = 4
+
+/** From this size of texts on, a button needs its whole line. */
+const LARGE = 1.5
 
 interface WrongCellProps {
   columns: readonly Field[]
@@ -97,7 +101,7 @@ export const FormTable = observer(({ table }: { table: TableItem }) => {
       <WrongCell columns={columns} onPress={(coords) => setOpened({ at: coords })} />
       <Button
         aria-label={`${openText}, ${name}`}
-        style={applyStyle('w-1/2 self-center')}
+        style={device.fontScale < LARGE && applyStyle('w-1/2 self-center')}
         type="secondary"
         onPress={() => setOpened({})}
       >
