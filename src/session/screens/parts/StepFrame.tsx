@@ -14,9 +14,9 @@ interface StepFrameProps {
   notice?: ReactNode
 }
 
-const Column = styled(View, 'flex-grow w-full max-w-lg')
-const Notices = styled(View, 'w-full max-w-lg h-0')
-const Foot = styled(View, 'w-full max-w-lg gap-3 pt-8')
+const Column = styled(View, 'flex-grow w-full')
+const Notices = styled(View, 'w-full h-0')
+const Foot = styled(View, 'w-full gap-3 pt-8')
 
 /** The frame of a step that somebody takes on the way in: one column under its title, and the ways on at the foot. */
 export const StepFrame = ({ title, foot, notice, children, ...header }: PropsWithChildren<StepFrameProps>) => {
