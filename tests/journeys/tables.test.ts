@@ -52,6 +52,7 @@ journey('a table names the cell that keeps an entry from being saved, and a tap 
   await page.getByRole('tab', { name: 'Add Data' }).click()
   await page.getByText('Strength Session').click()
   await page.getByTestId('form.table-cell.Sets').first().click()
+  await page.getByRole('dialog').getByRole('heading', { exact: true, name: 'Exercises' }).waitFor()
   await page.getByTestId('form.field.Sets').getByRole('textbox').fill('3')
   await page.getByRole('button', { name: 'Back' }).last().click()
   await page.getByTestId('form.table').waitFor({ state: 'detached' })

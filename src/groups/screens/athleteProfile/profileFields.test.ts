@@ -31,3 +31,8 @@ test('only an e-mail address that there is can be written to', () => {
   expect(fieldsOf('Email Address', anna)).toMatchObject([{ address: 'mailto:anna@club.com' }])
   expect(fieldsOf('Email Address', {})).toEqual([{ label: 'Email Address', value: '' }])
 })
+
+test('a birth date reads as dates of its site do', () => {
+  const fields = profileFields({ id: 5, username: 'anna', dateOfBirth: '2002-09-28' }, i18n.t, 'dd/MM/yyyy')
+  expect(fields.map(({ value }) => value)).toContain('28/09/2002')
+})
