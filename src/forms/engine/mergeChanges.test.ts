@@ -71,6 +71,10 @@ test.each<[string, { before: string; here: string[]; there: string; merged: stri
     },
   ],
   [
+    'both add a set of one exercise, and nothing tells whether the one from here has arrived',
+    { before: '', here: ['Squat 8 80', 'Squat 7 80'], there: 'Squat 5 99', merged: 'Squat 5 99, Squat 7 80' },
+  ],
+  [
     'rows are deleted that had arrived without an answer',
     {
       before: '',

@@ -62,9 +62,12 @@ function addedRows(rows: Rows, places: readonly number[]) {
 /** How many filled cells have no equal one on the other side. */
 export const differencesIn = (rows: Rows, others: Rows) => missingIn(rows, others) + missingIn(others, rows)
 
-/** How many filled cells of the other rows have no equal one in these. */
+/**
+ * How many filled cells of the other rows have no equal one in these. A name alone says nothing: two people may enter the same
+ * exercise.
+ */
 export function missingIn(rows: Rows, others: Rows) {
-  const places = findRows(others, rows)
+  const places = findRows(others, rows, false)
   return others.reduce((sum, other, index) => {
     const cells = textsOf(other)
     const row = rows[places[index] ?? -1]
@@ -72,8 +75,8 @@ export function missingIn(rows: Rows, others: Rows) {
   }, 0)
 }
 
-/** Where each row stands in another version of its table, or -1. */
-function findRows(rows: Rows, others: Rows): readonly number[] {
+/** Where each row stands in another version of its table, or -1. By name, a row may have changed but for its first cell. */
+function findRows(rows: Rows, others: Rows, byName = true): readonly number[] {
   const [texts, othersTexts] = [rows.map(textsOf), others.map(textsOf)]
   const isEqual = (row: number, other: number) => compareStructural(texts.at(row), othersTexts.at(other))
   // Most rows are as they were.
@@ -81,7 +84,11 @@ function findRows(rows: Rows, others: Rows): readonly number[] {
   let [first, last] = [0, 0]
   while (first < shorter && isEqual(first, first)) first++
   while (last < shorter - first && isEqual(-1 - last, -1 - last)) last++
-  const changed = matchRows(texts.slice(first, rows.length - last), othersTexts.slice(first, others.length - last))
+  const [changedRows, changedOthers] = [
+    texts.slice(first, rows.length - last),
+    othersTexts.slice(first, others.length - last),
+  ]
+  const changed = matchRows(changedRows, changedOthers, byName)
   return rows.map((_, row) => {
     if (row < first) return row
     if (row >= rows.length - last) return row + others.length - rows.length
@@ -91,7 +98,7 @@ function findRows(rows: Rows, others: Rows): readonly number[] {
 }
 
 /** So that as many cells as possible are equal, and no row has overtaken another one. */
-function matchRows(rows: readonly Texts[], others: readonly Texts[]) {
+function matchRows(rows: readonly Texts[], others: readonly Texts[], byName: boolean) {
   /** How alike so many first rows of both are at best. */
   const likeness = [[0, ...others.map(() => 0)]]
   const upTo = (row: number, other: number) => likeness[row]?.[other] ?? 0
@@ -99,7 +106,7 @@ function matchRows(rows: readonly Texts[], others: readonly Texts[]) {
     const line = [0]
     likeness.push(line)
     for (const [other, otherCells] of others.entries()) {
-      const own = likenessOf(cells, otherCells)
+      const own = likenessOf(cells, otherCells, byName)
       line.push(Math.max(own && own + upTo(row, other), upTo(row, other + 1), upTo(row + 1, other)))
     }
   }
@@ -117,9 +124,9 @@ function matchRows(rows: readonly Texts[], others: readonly Texts[]) {
  * 0 for two that may be different rows: a double that people see is better than a number in the wrong row. Several sets of
  * one exercise are much alike, so a row that is as it was tells more than two that would have been changed.
  */
-function likenessOf(texts: Texts, others: Texts) {
+function likenessOf(texts: Texts, others: Texts, byName: boolean) {
   const { equal, filled } = compareCells(texts, others)
-  const hasSameName = Boolean(texts[0]) && texts[0] === others[0]
+  const hasSameName = byName && Boolean(texts[0]) && texts[0] === others[0]
   if (hasSameName || equal * 2 > filled) return compareStructural(texts, others) ? 3 * equal : equal
   return [...texts, ...others].some(Boolean) ? 0 : 1
 }
