@@ -157,8 +157,9 @@ const DateBar = observer(({ open, onPress }: { open: OpenReport; onPress: () => 
         <Badge rightIcon="chevron-down" onPress={onPress}>
           {kind}
         </Badge>
-        {dates.map((text) => (
-          <Badge key={text} leftIcon="calendar-range" onPress={onPress}>
+        {dates.map((text, place) => (
+          // oxlint-disable-next-line react/no-array-index-key -- the focus comes back to the one that was pressed
+          <Badge key={place} leftIcon="calendar-range" onPress={onPress}>
             {text}
           </Badge>
         ))}
