@@ -92,6 +92,10 @@ const walkLarge = async ({ page }: { page: Page }) => {
       .click()
     await look(title)
   }
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  const lastName = await page.getByText('Hoffmann', { exact: true }).filter({ visible: true }).boundingBox()
+  assert.ok(lastName && lastName.x + lastName.width <= 360, 'The last names are out of sight')
+  await page.getByRole('tab', { name: 'Settings' }).click()
   for (const title of ['Security', 'App Preferences', 'Offline Use', 'Privacy']) {
     await page.getByRole('button', { name: title }).click()
     await look(title)

@@ -71,10 +71,10 @@ export const ProfileAvatar = observer(({ picture, avatarId, readOnly, onRestore 
         )}
       </View>
       <FieldErrorText error={upload?.errorMessage} style={applyStyle('text-center')} />
-      <H3 numberOfLines={1} style={applyStyle('mt-2')}>
+      <H3 numberOfLines={1} style={applyStyle('mt-2 text-center')}>
         {name || 'Unknown'}
       </H3>
-      <Subtitle>{currentAccount?.applicationName}</Subtitle>
+      <Subtitle style={applyStyle('text-center')}>{currentAccount?.applicationName}</Subtitle>
     </View>
   )
 })
