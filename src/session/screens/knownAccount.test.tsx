@@ -6,7 +6,7 @@ import { i18n } from '@/i18n'
 import { navigationRef } from '@/navigation'
 import { biometricState } from '@/platform/biometrics/double'
 import { storedCookies } from '@/platform/cookies/double'
-import { refuseCredentials, storedCredentials } from '@/platform/credentials/double'
+import { credentials, refuseCredentials, storedCredentials } from '@/platform/credentials/double'
 import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
 import { identifiedContexts } from '@/platform/flags/double'
 import { answerRequests, sentRequests } from '@/platform/http/double'
@@ -164,6 +164,23 @@ test('who resets a kiosk’s PIN has to give the password, and without it the ki
   await fireEvent.press(screen.getByRole('button', { name: 'Back' }))
   expect(shownRoute()).toBe('Home')
   expect(askedOperations()).not.toContain('logout')
+  expect(onSuccess).not.toHaveBeenCalled()
+})
+
+test('a coach who goes back before the PIN has been compared is led nowhere', async () => {
+  const onSuccess = jest.fn()
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  const fields = { pinCode: '0420', url, username: 'anna' }
+  storedCredentials.set('kelvora:5', { secret: 'pool-1', username: JSON.stringify(fields) })
+  await act(() => navigationRef.navigate('PIN', { onSuccess, screenStyle: 'kiosk' }))
+  const { promise: answer, resolve } = Promise.withResolvers<void>()
+  const read = (service: string) => answer.then(() => storedCredentials.get(service) ?? null)
+  const slowly = jest.spyOn(credentials, 'get').mockImplementation(read)
+  await enterPin()
+  await act(() => navigationRef.goBack())
+  await act(async () => resolve())
+  slowly.mockRestore()
   expect(onSuccess).not.toHaveBeenCalled()
 })
 
