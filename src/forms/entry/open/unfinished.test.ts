@@ -19,7 +19,7 @@ import { asText } from '../values'
 import { followChanges } from './followChanges'
 import { fillForm } from './ReadyForm'
 import { createRunner, emptySources } from './runnerForTests'
-import { isSameEntry, isSameLink, keepUnfinished } from './unfinished'
+import { isSameEntry, isSameLink, keepUnfinished, showUnfinished } from './unfinished'
 
 const KEY = 'unfinished/1'
 const storage = accountStorage(1)
@@ -168,4 +168,14 @@ test('a record that was being added to a new entry belongs to it once that is st
   storage.set('unfinished/2', Object(record))
   viewModel.setEvent(entryOf({}, { id: 5 }))
   expect(storage.get('unfinished/2')?.linkedBy?.form).toMatchObject({ formId: 12, eventId: 5 })
+})
+
+test('what was typed into an entry that is locked by now can still be read', async () => {
+  const { form } = await open({ Remark: '' })
+  form.handleChange('Remark', 'Tired')
+  await jest.advanceTimersByTimeAsync(1000)
+  const locked = await open({ Remark: '' }, 'unfinished/2')
+  expect(showUnfinished(locked, storage, KEY)).toBe(true)
+  expect(locked.form.values['Remark']).toBe('Tired')
+  expect(storage.get(KEY)).toBeDefined()
 })

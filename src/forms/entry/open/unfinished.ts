@@ -86,6 +86,14 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
   }
 }
 
+/** For an entry that can only be looked at by now. Tells whether something had been typed into it. */
+export function showUnfinished(ready: ReadyForm, storage: SecureStorage, key: UnfinishedKey) {
+  const unfinished = storage.get(key)
+  if (!unfinished || !('held' in unfinished)) return false
+  takeUp(ready, unfinished)
+  return true
+}
+
 type Queue = Pick<EntryQueue, 'account' | 'getQueueItemFromId'>
 
 /** Whether two forms hold the same entry, or new ones for the same people. */

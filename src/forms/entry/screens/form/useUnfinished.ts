@@ -1,14 +1,16 @@
 import { StackActions, useRoute } from '@react-navigation/native'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 
+import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { type FormViewParams, navigationRef, useAppNavigation } from '@/navigation'
 import { useOfflineQueue, useUnfinishedForms } from '@/offline'
+import { dialogs } from '@/platform/dialogs'
 import { useSecureStorage } from '@/storage'
 
 import { isTakenAway } from '../../open/formRequest'
 import type { OpenForm } from '../../open/OpenForm'
-import { describeScreen, isSameEntry, isSameLink, keepUnfinished } from '../../open/unfinished'
+import { describeScreen, isSameEntry, isSameLink, keepUnfinished, showUnfinished } from '../../open/unfinished'
 
 /**
  * What is typed into the form outlasts the app, and somebody else at work on the device. At a kiosk it doesn't: whoever
@@ -16,6 +18,7 @@ import { describeScreen, isSameEntry, isSameLink, keepUnfinished } from '../../o
  */
 export function useUnfinished(openForm: OpenForm) {
   const { ready, request, unfinishedKey: key } = openForm
+  const { t } = useTranslation()
   const navigation = useAppNavigation()
   const queue = useOfflineQueue()
   const unfinished = useUnfinishedForms()
@@ -23,7 +26,9 @@ export function useUnfinished(openForm: OpenForm) {
   const [isKiosk] = useState(useKioskMode().isKiosk)
   const [storage] = useState(useSecureStorage().storage)
   const isDiscarded = useRef(false)
-  const isKept = ready !== null && !ready.viewModel.isReadOnly && storage !== null && !isKiosk
+  // As it opened: a save that locks the entry is still to end with nothing kept.
+  const isReadOnly = useMemo(() => ready?.viewModel.isReadOnly, [ready])
+  const isKept = ready !== null && !isReadOnly && storage !== null && !isKiosk
 
   // Whoever opens a form that they had begun before chooses between the two.
   const askForEarlier = useEffectEvent(() => {
@@ -58,6 +63,19 @@ export function useUnfinished(openForm: OpenForm) {
       letGo()
     }
   }, [isKept, key, ready, request, storage, unfinished])
+
+  // What can't be saved any more can still be read, and discarded.
+  const tellLocked = useEffectEvent(() =>
+    dialogs.alert(t('screens.form.entry-is-locked'), t('screens.form.locked-meanwhile')),
+  )
+  useEffect(() => {
+    if (isKiosk || !isReadOnly || !ready || !storage || !showUnfinished(ready, storage, key)) return undefined
+    if (ready.viewModel.isLocked) tellLocked()
+    return () => {
+      if (isDiscarded.current) storage.remove(key)
+    }
+  }, [isKiosk, isReadOnly, key, ready, storage])
+
   return () => {
     isDiscarded.current = true
   }
