@@ -88,7 +88,7 @@ test('a sum that could not be brought up to date is tried again, and saved only 
   expect(saving.outcome).toEqual({ name: 'outdated', option: 'saveAndClose' })
   // Something else is in the way. Nobody is asked about the sum again.
   handleSave.mockRejectedValueOnce(new MaybeSaved({ 1: 7 }))
-  await saving.goOn('saveAndClose', true)
+  await saving.accept({ name: 'outdated', option: 'saveAndClose' })
   expect(saving.outcome).toMatchObject({ name: 'maybeSaved' })
   void saving.goOn('saveAndClose')
   await jest.advanceTimersByTimeAsync(3000)

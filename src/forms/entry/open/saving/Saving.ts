@@ -6,7 +6,7 @@ import { isKeptHere } from '../isKeptHere'
 import type { FormRequest, FormSources } from '../formRequest'
 import type { ReadyForm } from '../ReadyForm'
 import { type SaveOptionKey, saveOptionsFor } from './saveOptions'
-import { type Hindrance, type Save, SAVE_STEPS } from './saveSteps'
+import { type Hindrance, type Save, SAVE_STEPS, type SaveQuestion } from './saveSteps'
 
 /** How a save has ended. */
 export type SaveOutcome =
@@ -70,13 +70,16 @@ export class Saving {
   }
 
   /** Without an option it takes the only one, or has the user choose. Whoever presses twice saves once. */
-  async save(option = this.options.length === 1 ? this.options[0]?.key : undefined, takesOutdated = false) {
+  async save(
+    option = this.options.length === 1 ? this.options[0]?.key : undefined,
+    accepted: Save['accepted'] = new Set(),
+  ) {
     if (!this.isPossible) return
     if (!option) {
       this.enter('choosing')
       return
     }
-    const save = this.begin(option, takesOutdated)
+    const save = this.begin(option, accepted)
     const outcome = await this.run(save)
     if (!outcome) return
     if (save.isWaitedFor()) await this.finish(outcome)
@@ -87,8 +90,13 @@ export class Saving {
   }
 
   /** Goes on with a save whose user has decided on what was in its way. Nobody is asked twice about the same. */
-  goOn(option: SaveOptionKey, takesOutdated = this.newest?.takesOutdated) {
-    return this.save(option, takesOutdated)
+  goOn(option: SaveOptionKey) {
+    return this.save(option, this.newest?.accepted)
+  }
+
+  /** The user wants to save what the question is about as it is. */
+  accept({ name, option }: SaveQuestion) {
+    return this.save(option, new Set(this.newest?.accepted).add(name))
   }
 
   /** What the form holds of an entry that was deleted elsewhere. */
@@ -140,14 +148,14 @@ export class Saving {
     await this.goOn(option)
   }
 
-  private begin(option: SaveOptionKey, takesOutdated: boolean) {
+  private begin(option: SaveOptionKey, accepted: Save['accepted']) {
     const { ready, request, sources } = this
     const save: Save = {
       ready,
       request,
       sources,
       option,
-      takesOutdated,
+      accepted,
       isKeptHere: false,
       outdatedBy: [],
       isStored: false,

@@ -13,8 +13,8 @@ export interface Save {
   readonly request: FormRequest
   readonly sources: FormSources
   readonly option: SaveOptionKey
-  /** The user wants to save calculated fields that could not be brought up to date. */
-  readonly takesOutdated: boolean
+  /** The questions that the user has answered with "Save anyway". A step doesn't ask them again. */
+  readonly accepted: ReadonlySet<SaveQuestion['name']>
   /** Whether the entry waits on this device. It is decided once: the connection may come and go meanwhile. */
   isKeptHere: boolean
   /** Why calculated fields may not follow from the others. */
@@ -108,9 +108,9 @@ function checkFields(save: Save): Result {
   return Object.keys(errors).length > 0 ? { name: 'invalid', errors } : undefined
 }
 
-function checkCalculations({ outdatedBy, takesOutdated, option }: Save): Result {
+function checkCalculations({ accepted, outdatedBy, option }: Save): Result {
   throwSessionEnd(outdatedBy)
-  return outdatedBy.length > 0 && !takesOutdated ? { name: 'outdated', option } : undefined
+  return outdatedBy.length > 0 && !accepted.has('outdated') ? { name: 'outdated', option } : undefined
 }
 
 async function waitForFiles(save: Save): Promise<Result> {

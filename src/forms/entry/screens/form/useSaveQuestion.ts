@@ -30,7 +30,7 @@ export function useSaveQuestion({ ready: { viewModel, files }, saving }: { ready
     switch (question.name) {
       case 'outdated':
         return ask(t('screens.form.outdated.title'), t('screens.form.outdated.message'), {
-          [t('screens.form.outdated.save')]: () => void saving.goOn(question.option, true),
+          [t('screens.form.outdated.save')]: () => void saving.accept(question),
           ...tryAgain,
         })
       case 'filesMissing':
