@@ -141,7 +141,7 @@ export class Field implements SimpleField {
     return this.form.owner.getPerformanceStandardRules(this.formId)?.rules ?? {}
   }
 
-  /** Neither the form nor a policy keeps the user from it. */
+  /** Neither the form nor a policy keeps the user from it. Inputs, grids and their menus go by this alone. */
   get isOpenToUser() {
     return this.canBeEntered && !this.entryIsRestricted
   }

@@ -41,7 +41,7 @@ interface FieldProps extends Pick<FieldInputProps, 'location' | 'autoFocus' | 'o
 
 /** A field of an open form: its label, its input and what is wrong with it. */
 export const Field = observer(({ field, coords, name: cellName, readOnly = false, ...place }: FieldProps) => {
-  const { name, formItemType, canBeEntered, entryIsRestricted } = field
+  const { name, formItemType } = field
   const { applyStyle, getColor } = useTheme()
   const { t } = useTranslation()
   const openForm = useFormRenderer()
@@ -59,9 +59,11 @@ export const Field = observer(({ field, coords, name: cellName, readOnly = false
   const error = getError({ form, name, isTable: Boolean(coords), multiRowsFieldError, coords, t })
   const performanceStandardRule = valueUnder(viewModel?.performanceStandardRules, name)
   const barColor = !error && getPerformanceStandardColor({ formItemType, performanceStandardRule, value })
-  const isLocked = readOnly || !canBeEntered
+  const isLocked = readOnly || !field.isOpenToUser
+  // Nothing explains a policy.
+  const explainsLock = readOnly || !field.canBeEntered || isFilledByItself(formItemType)
   const isLinked = field.isEmbedded || formItemType === 'Related Event Summary'
-  const lock = useLockReason({ field, readOnly: isLocked || entryIsRestricted, missingAnswer })
+  const lock = useLockReason({ field, readOnly: isLocked, missingAnswer })
 
   const onChange = useCallback((next: EventValue) => form.handleChange(path, next), [form, path])
 
@@ -82,7 +84,7 @@ export const Field = observer(({ field, coords, name: cellName, readOnly = false
       {barColor && (
         <View style={[applyStyle('absolute -left-3 top-2 bottom-2 w-1 rounded-full'), { backgroundColor: barColor }]} />
       )}
-      <LockNotice isOn={isLocked || isFilledByItself(formItemType)}>
+      <LockNotice isOn={explainsLock}>
         <FieldRenderer
           coords={coords}
           field={field}
@@ -91,7 +93,7 @@ export const Field = observer(({ field, coords, name: cellName, readOnly = false
           onChange={onChange}
           path={path}
           performanceStandardRule={performanceStandardRule}
-          readOnly={isLocked || entryIsRestricted}
+          readOnly={isLocked}
           translatedOptions={translatedOptions}
           value={value}
           {...place}

@@ -41,6 +41,14 @@ jest.mock('../form/FormRendererProvider', () => {
 const input = () => screen.getByLabelText('Field')
 const secondsBox = () => screen.getByTestId('duration-input--seconds')
 
+test.each([{ 'field-entry-restriction': 'Nobody' }, { 'Restriction.Policies': '8' }])(
+  'nobody types into a field that %j keeps from them',
+  async (properties) => {
+    await openField({ formItemType: 'Single Line Text', properties })
+    expect(input()).toHaveProp('readOnly', true)
+  },
+)
+
 test.each([
   ['Number', '1,5', '1.5'],
   ['Number', ' 12 ', '12'],
