@@ -47,6 +47,7 @@ const NO_RESPONSE = {
   tooLate: 'RequestTimeoutException',
 } as const satisfies Record<NoAnswerReason, string>
 
+/** What a `LoginException` is about, by its words. */
 const REFUSED_LOGIN: Phrases = [
   ['Username or password incorrect', 'IncorrectUsernamePasswordException'],
   ['too many failed login attempts', 'TooManyFailedLoginAttemptsException'],

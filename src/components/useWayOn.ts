@@ -18,7 +18,10 @@ interface WayOnParts {
   readonly offline: Pick<ReturnType<typeof useOffline>, 'isOfflineMode' | 'setReconnectNavScreen'>
 }
 
-/** What leads on after a failure that another try can't mend; nothing for all others. */
+/**
+ * What leads on after a failure that another try can't mend; nothing for all others. The forms of the sign-in don't ask:
+ * what leads on there stands in `useSignIn`, and for saved accounts in `useContinue` and `usePin`.
+ */
 export function findWayOn(failure: unknown, { auth, offline }: WayOnParts): WayOn | undefined {
   if (!isSessionEnd(failure)) return undefined
   const signIn = async () => {
