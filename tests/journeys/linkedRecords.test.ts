@@ -2,6 +2,8 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { coachAssessment } from '../../site/data/coaching.ts'
+import { physioNote } from '../../site/data/medical.ts'
 import { sites } from '../../site/data/sites.ts'
 import { loseConnection } from './connection.ts'
 import { inFront } from './inFront.ts'
@@ -103,6 +105,33 @@ journey('a treatment that was being added when the app ended is linked when it i
   await control('deleted-entry', { id })
   // Nothing is left that could link it.
   await goOn()
+})
+
+const sectionsOf = ({ schema }: typeof coachAssessment) => schema.children.flatMap(({ children }) => children)
+
+journey('the entry after one that somebody went on with has no record yet', async ({ control, page }) => {
+  const sections = [sectionsOf(coachAssessment)[0], sectionsOf(physioNote).at(-1)]
+  await control('form', { id: coachAssessment.schema.id, sections })
+  const save = async (way: string) => {
+    await inFront(page, 'submit-button').click()
+    await page.getByRole('button', { name: way }).click()
+    await page.getByText('Saved!').waitFor()
+  }
+  await signInAs(page, 'martin.osei')
+  await receiveLink(page, formLink('martin.osei', coachAssessment.schema.id))
+  await press(page, 'Add new')
+  await page.getByTestId('form.field.Notes').getByRole('textbox').fill('Runs again.')
+  await page.reload()
+  await signInAs(page, 'martin.osei')
+  await press(page, 'Go on')
+  await page.getByTestId('form.field.Method').getByRole('combobox').click()
+  await page.getByText('Ice bath', { exact: true }).click()
+  await inFront(page, 'submit-button').click()
+  await page.getByText('1 record has been linked').waitFor()
+
+  await save('Save and assess the next athlete')
+  await page.getByText('No records have been linked').waitFor()
+  await save('Save and Close')
 })
 
 journey('an athlete is offered no record that only staff may add, with or without a connection', async ({ page }) => {

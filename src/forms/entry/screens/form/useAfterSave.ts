@@ -93,7 +93,8 @@ export function useAfterSave({ viewModel }: ReadyForm) {
     else if (key === 'saveAndGoBackTo') goBackToOpener(values)
     else if (key === 'saveAndRedirect') redirect()
     else if (key === 'saveAndEnterAnother') {
-      const { eventId: _, unfinishedKey: __, ...sameForm } = opened
+      // The next one is new, and so are the records that it links.
+      const { eventId: _, navigateToField: __, unfinishedKey: ___, ...sameForm } = opened
       // A stored entry can be opened without saying whose it is.
       navigation.push('FormView', { ...sameForm, formId: selectedForm.id, userId: viewModel.userId })
     } else if (key !== 'saveAndContinue' || viewModel.eventId === null) close()
