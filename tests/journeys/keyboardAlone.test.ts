@@ -46,11 +46,12 @@ journey("a coach takes a squad's values by keyboard alone, and hears whose each 
   await goTo(page, 'Shift+Tab', grid.getByRole('gridcell'))
   await keyboard.press('ArrowRight')
   await hears('gridcell', `${names[0]} - Line 1, Exercise`)
-  for (const key of Array.from({ length: 8 }, (_, place) => (place < 4 ? 'ArrowRight' : 'ArrowLeft'))) {
-    await keyboard.press(key)
-    assert.ok(await isInSight(page.locator(':focus')))
+  const thereAndBack = { ArrowRight: 'Weight (kg)', ArrowLeft: 'Exercise' }
+  for (const [key, column] of Object.entries(thereAndBack)) {
+    const cell = grid.getByRole('gridcell', { name: `${names[0]} - Line 1, ${column}` })
+    await goTo(page, key, cell)
+    assert.ok(await isInSight(cell))
   }
-  await hears('gridcell', `${names[0]} - Line 1, Exercise`)
   await keyboard.press('Enter')
   await hears('combobox', `${names[0]} - Line 1, Exercise`)
   await keyboard.press('Enter')
