@@ -11,9 +11,12 @@ export const widthInEms = (line: string, letterWidth = NORMAL_LETTER) => {
   return wide + letterWidth * (line.length - wide)
 }
 
+/** What is broken only where a line has no room for it. */
+export const wordsOf = (text: string) => text.split(/[ \n]/)
+
 /** How wide a column has to be for the longest word of a text. */
 export const longestWord = (text: string, letterSize: number) =>
-  Math.ceil(letterSize * Math.max(...text.split(' ').map((word) => widthInEms(word))))
+  Math.ceil(letterSize * Math.max(...wordsOf(text).map((word) => widthInEms(word))))
 
 interface Room {
   least: number
@@ -33,7 +36,7 @@ interface Room {
 export const fittingSize = (text: string, { least, most, width, letterWidth, wraps = false }: Room) => {
   const { fontScale } = device
   const sizeOf = (line: string) => Math.floor(width / widthInEms(line, letterWidth)) / fontScale
-  const size = wraps ? Math.min(Math.max(least, sizeOf(text)), ...text.split(' ').map(sizeOf)) : sizeOf(text)
+  const size = wraps ? Math.min(Math.max(least, sizeOf(text)), ...wordsOf(text).map(sizeOf)) : sizeOf(text)
   return Math.max(least / fontScale, Math.min(most, size))
 }
 

@@ -23,6 +23,7 @@ test.each([
   ['Maximiliana Theodora', 1, 14],
   ['Liam', 2, 28],
   ['Maximiliana Theodora', 2, 20],
+  ['Maximiliana\nTheodora', 2, 20],
   // Broken at any size.
   ['maximilianatheodora.freifrau', 2, 28],
 ])('"%s" with texts of %d times their size is %d points high in a narrow cell', (text, fontScale, size) => {

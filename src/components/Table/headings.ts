@@ -1,4 +1,4 @@
-import { widthInEms } from '../fittingSize'
+import { widthInEms, wordsOf } from '../fittingSize'
 import { textGrowth } from './looks'
 
 /** How many lines a heading takes in a column. A word that is wider goes on below. */
@@ -26,7 +26,7 @@ export function sizeInCell(text: string, usual: number, width: number, isHeading
   const growth = textGrowth()
   if (growth === 1) return usual
   const letterWidth = isHeading ? WIDE_LETTER : undefined
-  const longest = Math.max(...text.split(' ').map((word) => widthInEms(word, letterWidth)))
+  const longest = Math.max(...wordsOf(text).map((word) => widthInEms(word, letterWidth)))
   const size = Math.floor(width / longest) / growth
   return size * growth < usual ? usual : Math.min(usual, size)
 }
