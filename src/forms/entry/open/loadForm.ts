@@ -9,7 +9,7 @@ import {
   isGone,
   klFormToSimpleJSON,
 } from '@/forms/engine'
-import { i18n } from '@/i18n'
+import { type I18n, i18n } from '@/i18n'
 
 import { askAtOnce, type FirstAnswers, type IsWanted, type LocatedRequest, whileWanted } from './askAtOnce'
 import { findEntry } from './findEntry'
@@ -37,7 +37,7 @@ export async function loadForm(given: FormRequest, sources: FormSources, { onNam
     userACoach: isCoach,
     isWritable: !request.formIsReadOnly,
   })
-  onNamed(titleOf(selectedForm))
+  onNamed(titleOf(selectedForm, i18n))
 
   const reportFields = selectedForm.formFields.filter(({ isEmbeddedReport }) => isEmbeddedReport)
   const [formattedEvent] = await Promise.all([
@@ -69,9 +69,9 @@ export async function loadForm(given: FormRequest, sources: FormSources, { onNam
   return viewModel
 }
 
-/** In the language of the app. */
-export const titleOf = ({ name }: EventForm) =>
-  createTranslatorFunction(i18n)({ key: convertFormToKey(name), default: name })
+/** In the language of the given texts: the app's, or those of an open form, which stay when a session takes the site's along. */
+export const titleOf = ({ name }: EventForm, texts: I18n) =>
+  createTranslatorFunction(texts)({ key: convertFormToKey(name), default: name })
 
 /** Nobody waits for the colours of values: a form can be filled in without them. */
 async function colour({ performanceStandardsManager }: FormViewModel, answer: FirstAnswers['performanceStandards']) {

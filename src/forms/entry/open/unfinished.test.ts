@@ -3,6 +3,7 @@ import { runInAction } from 'mobx'
 import { FormType } from '@/api'
 import { getFileInfo, UploadStore } from '@/files'
 import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { i18n } from '@/i18n'
 import { EntryQueue } from '@/offline'
 import { changeAppState } from '@/platform/lifecycle/double'
 import { lostPicks } from '@/platform/pickers/double'
@@ -69,6 +70,15 @@ test('a text that is still being typed and a photo on its way outlast the app', 
   expect(next.files.uploadOf(asText(next.form.values['Photo']))?.fileName).toBe('knee.jpg')
   next.form.handleReset()
   expect(storage.get(KEY)).toBeUndefined()
+})
+
+test('a form goes by the name that its user has read, also when the session has taken the texts of the site along', async () => {
+  i18n.addNames('en', { 'form.training': 'Krafttraining' })
+  const { form } = await open()
+  i18n.startAnew()
+  form.handleChange('Remark', 'Tired')
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(storage.get(KEY)?.params.formName).toBe('Krafttraining')
 })
 
 test('a default that somebody has taken out stays out', async () => {

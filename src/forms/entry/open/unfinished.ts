@@ -125,7 +125,7 @@ export function describeScreen({ viewModel }: ReadyForm, { formId, formType, use
   return {
     formId,
     // Without a connection, the form may be one that can't be opened.
-    formName: titleOf(selectedForm),
+    formName: titleOf(selectedForm, viewModel.i18n),
     formType,
     userId,
     userIds,
