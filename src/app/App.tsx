@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 
 import { closeFlags, startLogging } from '@/analytics'
 import { kelvoraAPI } from '@/api'
+import { ArrivalCover } from '@/components'
 import { installLocaleSupport } from '@/i18n'
 import { device } from '@/platform/device'
 import { lifecycle } from '@/platform/lifecycle'
@@ -41,6 +42,7 @@ export const App = () => {
   return (
     <Holders>
       <KelvoraNav />
+      <ArrivalCover />
     </Holders>
   )
 }

@@ -1,15 +1,32 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
 import { DOUBLE_PRESS } from './firstPress'
 import { keepsFocus } from './keepsFocus'
 
-/** Lies over what has just opened, and takes the second of two quick taps: it was meant for what the first one has pressed. */
+const covers = new Set<() => void>()
+const coverAll = () => {
+  for (const cover of covers) cover()
+}
+
+/** For a window that a press closes: what lay behind it takes no second tap, from the moment at which the window goes. */
+export const useDeparture = (isOpen: boolean) => useLayoutEffect(() => (isOpen ? coverAll : undefined), [isOpen])
+
+/**
+ * Lies over what has just come to the front, and takes the second of two quick taps: it was meant for what the first one has
+ * pressed.
+ */
 export const ArrivalCover = () => {
-  const [isArriving, setIsArriving] = useState(true)
+  const [arrival, setArrival] = useState<object | null>({})
   useEffect(() => {
-    const timer = setTimeout(() => setIsArriving(false), DOUBLE_PRESS)
-    return () => clearTimeout(timer)
+    const cover = () => setArrival({})
+    covers.add(cover)
+    return () => void covers.delete(cover)
   }, [])
-  return isArriving && <View {...keepsFocus} style={StyleSheet.absoluteFill} />
+  useEffect(() => {
+    if (!arrival) return undefined
+    const timer = setTimeout(() => setArrival(null), DOUBLE_PRESS)
+    return () => clearTimeout(timer)
+  }, [arrival])
+  return arrival && <View {...keepsFocus} style={StyleSheet.absoluteFill} />
 }

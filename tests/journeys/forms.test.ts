@@ -40,7 +40,8 @@ journey('an athlete fills in a form, mends what is wrong, and finds everything a
   await choose(page, 'Fatigue', 'Fresh')
   await choose(page, 'Muscle Soreness', 'None')
   await fieldOf(page, 'Stress').getByRole('combobox').click()
-  await page.getByText('Calm', { exact: true }).click()
+  // An answer to another question lies behind it, and would change the score.
+  await page.getByText('Calm', { exact: true }).dblclick()
   await choose(page, 'Feeling Ill?', 'Yes')
   await choose(page, 'Symptoms', 'Cough')
   await choose(page, 'Symptoms', 'Fever')

@@ -1,7 +1,7 @@
 import { type PropsWithChildren, useEffect, useState } from 'react'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 
-import { ArrivalCover, BottomSheetModalProvider, useIsCovered } from '@/components'
+import { ArrivalCover, BottomSheetModalProvider, useDeparture, useIsCovered } from '@/components'
 import { Window } from '@/platform/window'
 
 const ignoreRequest = () => {}
@@ -20,6 +20,7 @@ interface FullScreenModalProps extends PropsWithChildren {
  */
 export const FullScreenModal = ({ isOpen, label, isTransparent = false, children }: FullScreenModalProps) => {
   const isAside = useIsAside()
+  useDeparture(isOpen)
   return (
     <Window
       aria-label={label}
