@@ -1,12 +1,15 @@
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
-import { DOUBLE_PRESS } from './firstPress'
+import { DOUBLE_PRESS, restOfPress } from './firstPress'
 import { keepsFocus } from './keepsFocus'
 
-const covers = new Set<() => void>()
-const coverAll = () => {
-  for (const cover of covers) cover()
+const covers = new Set<(duration: number) => void>()
+
+function coverAll() {
+  const duration = restOfPress()
+  // What goes by itself, as when a save has ended, keeps nobody from scrolling on.
+  if (duration > 0) for (const cover of covers) cover(duration)
 }
 
 /** For a window that a press closes: what lay behind it takes no second tap, from the moment at which the window goes. */
@@ -17,15 +20,15 @@ export const useDeparture = (isOpen: boolean) => useLayoutEffect(() => (isOpen ?
  * pressed.
  */
 export const ArrivalCover = () => {
-  const [arrival, setArrival] = useState<object | null>({})
+  const [arrival, setArrival] = useState<{ duration: number } | null>({ duration: DOUBLE_PRESS })
   useEffect(() => {
-    const cover = () => setArrival({})
+    const cover = (duration: number) => setArrival({ duration })
     covers.add(cover)
     return () => void covers.delete(cover)
   }, [])
   useEffect(() => {
     if (!arrival) return undefined
-    const timer = setTimeout(() => setArrival(null), DOUBLE_PRESS)
+    const timer = setTimeout(() => setArrival(null), arrival.duration)
     return () => clearTimeout(timer)
   }, [arrival])
   return arrival && <View {...keepsFocus} style={StyleSheet.absoluteFill} />

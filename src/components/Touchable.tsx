@@ -8,6 +8,7 @@ import {
   type TouchableOpacityProps,
 } from 'react-native'
 
+import { noteTimeOfPress } from './firstPress'
 import { notePress } from './focus'
 
 export interface TouchableProps extends Omit<TouchableOpacityProps, 'role'> {
@@ -42,6 +43,7 @@ export const Touchable = ({ role = 'button', onPress, 'aria-selected': isSelecte
       onPress &&
       ((event) => {
         notePress(event)
+        noteTimeOfPress()
         onPress(event)
       })
     }

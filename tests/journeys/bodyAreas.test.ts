@@ -75,8 +75,9 @@ journey(
     await save.click()
     await page.getByTestId('field-error').first().waitFor()
     await wayBack.waitFor({ state: 'detached' })
-    await page.mouse.wheel(0, 5000)
     await eventually(async () => {
+      // The way to the error may still be under way.
+      await page.mouse.wheel(0, 5000)
       const box = await save.boundingBox()
       assert.ok(box && box.y + box.height <= 740)
     })
