@@ -58,7 +58,8 @@ const EntryScreen = observer(({ route: { params } }: Props) => {
     <>
       <CoveredContext value={exit.isAsked}>
         <ScreenContainer
-          headerRight={isGroupEntry ? <GroupEntryMenu /> : undefined}
+          // Before the form is there, nothing could be saved.
+          headerRight={ready && isGroupEntry ? <GroupEntryMenu /> : undefined}
           screenName={formName}
           showBackButton
         >
