@@ -218,9 +218,13 @@ export class DoorWalk {
     return this.pressSomething()
   }
 
-  /** Somebody else comes to the device, but not while the one before waits for an answer. */
+  /**
+   * Somebody else comes to the device, but not while the one before waits for an answer, or for the connection that their
+   * password needs: it stays in the form for a minute.
+   */
   private async comeAndGo() {
-    const isBusy = screen.queryAllByText('Logging in...').length > 0
+    const hasTyped = screen.queryAllByTestId('password-field').some(({ props }) => props['value'])
+    const isBusy = hasTyped || screen.queryAllByText('Logging in...').length > 0
     const isAtWork = this.auth?.isSignedIn && !this.kiosk?.isKiosk
     if (isBusy || isAtWork || this.chance.happens(0.7)) return
     this.person = this.chance.pick(PEOPLE)
