@@ -1,6 +1,6 @@
 import { isRecord } from './arguments.ts'
 import { crowd } from './data/crowd.ts'
-import { type Field, field, type Form, type Section } from './data/formBuilder.ts'
+import { type Field, field, fieldsOf, type Form, type Section } from './data/formBuilder.ts'
 import type { Organisation } from './organisation.ts'
 import { type SiteReply, type SiteRequest, jsonReply, textReply } from './request.ts'
 
@@ -83,14 +83,28 @@ export const changeSite = (organisation: Organisation, { endSessions, ...setting
   return jsonReply({ ...organisation.description, ...organisation.settings })
 }
 
-/** Gives a form other sections or a new text field, or withdraws the form. Entries made with it stay. */
-export const changeForm = (organisation: Organisation, { id, sections, newField, isWithdrawn }: Changes): SiteReply => {
+/**
+ * Changes a form as its organisation does, or withdraws it. Entries made with it stay as they are. `fields` says by name what
+ * becomes of a field: `{ Telephone: { name: 'Mobile' }, Email: { required: true }, Fax: null }`. `newField` is a text field or
+ * any other, and stands `behind` a field, as a further column of its table does, or at the end of the first section.
+ */
+export const changeForm = (
+  organisation: Organisation,
+  { id, sections, fields, newField, behind, isWithdrawn }: Changes,
+): SiteReply => {
   const form = organisation.forms.find(({ schema }) => schema.id === id)
   if (!form) return textReply(`There is no form ${String(id)}`, 404)
+  const known = new Set(fieldsOf(form).map(({ name }) => name))
+  const named = [...Object.keys(Object(fields)), ...(typeof behind === 'string' ? [behind] : [])]
+  const unknown = named.filter((name) => !known.has(name))
+  if (unknown.length > 0) return textReply(`The form has no field ${unknown.join(', ')}`, 404)
+
   const redone = isSections(sections) ? withSections(form, sections) : form
-  const changed = typeof newField === 'string' ? withField(redone, field('Single Line Text', newField)) : redone
-  organisation.forms = organisation.forms.flatMap((known) => {
-    if (known !== form) return known
+  const added = typeof newField === 'string' ? field('Single Line Text', newField) : newField
+  const extended = isField(added) ? withField(redone, added, behind) : redone
+  const changed = isRecord(fields) ? withFields(extended, fields) : extended
+  organisation.forms = organisation.forms.flatMap((other) => {
+    if (other !== form) return other
     return isWithdrawn === true ? [] : changed
   })
   return jsonReply({})
@@ -127,8 +141,24 @@ const withSections = (form: Form, sections: Section[]): Form => ({
   schema: { ...form.schema, children: [{ ...form.schema.children[0], children: sections }] },
 })
 
-const withField = (form: Form, value: Field): Form => {
+const isField = (value: unknown): value is Field => isRecord(value) && typeof value['name'] === 'string'
+
+const withField = (form: Form, value: Field, behind: unknown): Form => {
   const [first, ...others] = form.schema.children[0].children
-  if (!first) return form
-  return withSections(form, [{ ...first, children: [...first.children, { value }] }, ...others])
+  if (behind === undefined) {
+    return first ? withSections(form, [{ ...first, children: [...first.children, { value }] }, ...others]) : form
+  }
+  return withItems(form, (item) => (item.value.name === behind ? [item, { value }] : [item]))
 }
+
+const withFields = (form: Form, fields: Changes): Form =>
+  withItems(form, ({ value }) => {
+    const change = Object.hasOwn(fields, value.name) ? fields[value.name] : {}
+    return change === null ? [] : [{ value: Object.assign({}, value, change) }]
+  })
+
+const withItems = (form: Form, change: (item: Section['children'][number]) => Section['children']): Form =>
+  withSections(
+    form,
+    form.schema.children[0].children.map((part) => ({ ...part, children: part.children.flatMap(change) })),
+  )

@@ -278,6 +278,11 @@ const wellnessForm = async () =>
 it('changes a form for everybody, and withdraws it until the next reset', async () => {
   await send('POST', '/control/form', { id: 101, newField: 'Mood' })
   expect(await wellnessForm()).toContain('"Mood"')
+  const fields = { 'Body Weight (kg)': { name: 'Weight', required: true }, 'Sleep Quality': null }
+  await send('POST', '/control/form', { id: 101, fields, newField: 'Naps', behind: 'Body Weight (kg)' })
+  expect(await wellnessForm()).toMatch(/"Weight".*"required":true.*"Naps"/)
+  expect(await wellnessForm()).not.toMatch(/"Body Weight \(kg\)"|"Sleep Quality"/)
+  expect(await send('POST', '/control/form', { id: 101, fields: { Mode: null } })).toMatchObject({ status: 404 })
   await send('POST', '/control/form', { id: 101, isWithdrawn: true })
   expect(await wellnessForm()).toContain('__is_rpc_exception__')
   await send('POST', '/control/reset')

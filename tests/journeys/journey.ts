@@ -18,7 +18,7 @@ export interface Journey {
   address: string
   /** What the app has asked of the demonstration sites since the journey began, oldest first. */
   requests: () => Promise<LoggedRequest[]>
-  /** Steers the sites: "fault", "site", "form", "group" or "deleted-entry". */
+  /** Steers the sites: "fault", "site", "form", "group" or "deleted-entry". What each takes stands in `site/control.ts`. */
   control: (what: string, body: unknown) => Promise<void>
 }
 
