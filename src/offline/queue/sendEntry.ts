@@ -64,12 +64,17 @@ export async function sendEntry(
     arrived: noted.arrived.map(asStored),
     corrections: noted.corrections.map(asStored),
   }
+  const isTextUnknown = Boolean(latest.isSentTextUnknown)
+  const noteKnownText = () => {
+    if (isTextUnknown) note(() => ({ isSentTextUnknown: false }))
+  }
   const sent = new SentEntries(sentBefore, (state) => note((known) => writeNote(known, state)))
   const ids = await sent.save(typed.map(asStored), {
     isWanted,
     merge: (event, known) =>
       answerOf(
-        overStored(event, known, {
+        // A correction may not have arrived, and there is no earlier text to tell that by.
+        overStored(event, isTextUnknown ? { ...known, corrections: [] } : known, {
           form,
           offset: server.timezoneOffset,
           typedAt: entry.updated,
@@ -87,11 +92,14 @@ export async function sendEntry(
       ),
     async save(events) {
       if (!isWanted()) throw new Error('The server can no longer be asked')
+      // What the version before had sent isn't there. From here on the text is noted.
+      if (events.every(({ id }) => id <= 0)) noteKnownText()
       if (entry.isGroupEntry) return answerOf(form.saveEvents({ events }))
       return Promise.all(events.map(async (event) => (await answerOf(form.saveEvent({ event }))).id))
     },
   })
 
+  noteKnownText()
   for (const id of ids) queue.savedIds.add(id)
   if (queue.find(entry.id)?.data !== entry.data) return
   note(() => ({ synced: true, updated: Date.now(), data: null, formSchema: '' }))

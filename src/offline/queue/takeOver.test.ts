@@ -76,8 +76,8 @@ async function sendAll({ offline, queue, sync }: ReturnType<typeof startOn>) {
 
 const storedTests = async () =>
   ((await IEventService.getEventsOnForm(INJURY_REPORT)) ?? []).flatMap(({ value }) => {
-    const { Description, Photo } = value.rows['0'] ?? {}
-    return Description?.startsWith('Test') ? [{ Description, Photo, userId: Number(value.userId) }] : []
+    const { Description, Photo, 'Confidential Notes': notes } = value.rows['0'] ?? {}
+    return Description?.startsWith('Test') ? [{ Description, Photo, notes, userId: Number(value.userId) }] : []
   })
 
 const GROUP = { isGroupEntry: true, groupUserIds: [11, 12] }
@@ -129,10 +129,32 @@ test.each<[string, Event['values'] | null]>([
   }
   await sendAll(running)
   expect(running.queue.find(QUEUE_ID)).toMatchObject({ error: 'maybeSaved' })
+  // It gets lost on its way.
+  await site.control('fault', { operation: 'event/saveIEvent', drop: true, times: 1 })
   running.queue.settleSimilar(QUEUE_ID, true)
   await sendAll(running)
   running.stop()
   expect(await storedTests()).toMatchObject([{ Description: 'Test b' }])
+})
+
+test('what staff have added to an entry that waited stays with "The same one", once this version has sent it', async () => {
+  const running = startOn([former(eventOf({ Description: 'Test' }))])
+  await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  regainConnection()
+  await until(() => running.sync.isRunning)
+  await until(() => !running.sync.isRunning)
+  loseConnection()
+  const entries = (await IEventService.getEventsOnForm(INJURY_REPORT)) ?? []
+  const stored = entries.find(({ value }) => value.rows['0']?.['Description'] === 'Test')!
+  const rows = { 0: { ...stored.value.rows['0'], 'Confidential Notes': 'No stairs' } }
+  await IEventService.saveIEvent({ ...stored, value: { ...stored.value, rows } })
+
+  await sendAll(running)
+  expect(running.queue.find(QUEUE_ID)).toMatchObject({ error: 'maybeSaved' })
+  running.queue.settleSimilar(QUEUE_ID, true)
+  await sendAll(running)
+  running.stop()
+  expect(await storedTests()).toMatchObject([{ Description: 'Test', notes: 'No stairs' }])
 })
 
 test('an empty place in the record hides no entry, and of two equal ones both arrive where ids are texts', async () => {
