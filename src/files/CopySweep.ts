@@ -1,6 +1,6 @@
 import { reaction } from 'mobx'
 
-import { isUnfinishedKey, type OfflineQueueEntry, type SecureStorage } from '@/storage'
+import { findUnfinishedForms, type OfflineQueueEntry, type SecureStorage } from '@/storage'
 
 import { forgetFile, recordedFiles } from './fileRecords'
 import { getFileInfo } from './fileValue'
@@ -48,13 +48,12 @@ export class CopySweep {
     const { account, queue } = this.entries
     const added = account ? recordedFiles(account) : []
     if (!account || added.length === 0) return
-    const keys = account.keys()
-    const unfinished = keys.filter(isUnfinishedKey).map((key) => account.get(key))
-    // What can't be read may name any of them.
-    if (unfinished.includes(undefined) || keys.some((key) => key.includes('.unreadable.'))) return
+    const unfinished = findUnfinishedForms(account)
+    // An entry or a form that can't be read at the moment may name any of them.
+    if (account.hasUnreadable) return
     const texts = [
       ...queue.map(({ data }) => data),
-      ...unfinished.map((form) => JSON.stringify(form)),
+      ...unfinished.map(({ form }) => JSON.stringify(form)),
       ...Array.from(this.holders, (readTexts) => readTexts()).flat(),
     ]
     const isNamed = (pair: string) => {

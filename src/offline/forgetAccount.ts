@@ -7,14 +7,11 @@ import { readKeptEntries } from './queue/readKeptEntries'
 
 const read = (accountId: number) => {
   const store = accountStorage(accountId)
-  const keys = store.keys()
   const settings = store.get('settings')
-  const { entries, isComplete } = readKeptEntries(store, settings?.offlineQueue)
-  // What can't be read may hold entries.
-  const isReadable = isComplete && !store.isDamaged('settings')
+  const { entries } = readKeptEntries(store, settings?.offlineQueue)
   const isWaiting =
-    !isReadable ||
-    keys.some((key) => isUnfinishedKey(key) || key.includes('.unreadable.')) ||
+    store.hasUnreadable ||
+    store.keys().some(isUnfinishedKey) ||
     entries.some((entry) => isUnfinished(entry, { find: (id) => entries.find((other) => other.id === id) }))
   return { isWaiting, offlineFiles: settings?.offlineFiles ?? {}, store }
 }

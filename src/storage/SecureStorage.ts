@@ -72,6 +72,11 @@ export class SecureStorage<Records extends object = RecordsOf<typeof ACCOUNT_REC
     return unreadable.has(`${this.id}/${key}`)
   }
 
+  /** Whether something here could not be read the last time, or was put aside for that. It may name or hold anything. */
+  get hasUnreadable() {
+    return this.keys().some((key) => key.includes('.unreadable.') || unreadable.has(`${this.id}/${key}`))
+  }
+
   /**
    * Tells whether the device now holds the record. What `get` could not read may still hold a user's entries: it is
    * put aside first, and stays in its place when even that fails.

@@ -1,7 +1,7 @@
 import { addMonths, format } from 'date-fns'
 
 import { type FormSchema, FormType, IEventService, IFormService, type LoginResult } from '@/api'
-import { AddedFile, cacheFile, hasFile } from '@/files'
+import { AddedFile, cacheFile, getFileInfo, hasFile } from '@/files'
 import {
   asTyped,
   type Event,
@@ -435,6 +435,26 @@ function pick(name: string) {
   void added.keep()
   return added.pair
 }
+
+test('the photo of an entry that cannot be read at the moment stays, and arrives with it later', async () => {
+  const photo = pick('knee.jpg')
+  await until(() => storedFiles.has(getFileInfo(photo).filePath))
+  const { id } = save({ Description: 'Test a', Photo: photo })
+  const texts = storedTexts.get('kelvora1')!
+  const read = texts.get.bind(texts)
+  const get = jest.spyOn(texts, 'get').mockImplementation((key) => {
+    if (key === `entry/${id}`) throw new Error('The device is locked')
+    return read(key)
+  })
+  restart()
+  save({ Description: 'Test b' })
+  expect(running.queue.find(id)).toBeUndefined()
+  get.mockRestore()
+  restart()
+  await sendAll()
+  const photos = (await storedEntries()).map(({ rows }) => rows['0']?.['Photo'])
+  expect(photos).toContainEqual(expect.stringMatching(/^\d+\|knee\.jpg$/))
+})
 
 test('a photo that is replaced while its entry is being sent is replaced on the server, too', async () => {
   const { id } = save({ Description: 'Test a', Photo: pick('knee.jpg') })

@@ -14,19 +14,15 @@ function withoutSecondForm(entry: OfflineQueueEntry) {
 export function readKeptEntries(account: SecureStorage, recorded: readonly OfflineQueueEntry[] = []) {
   const entries = new Map(recorded.map((entry) => [entry.id, takeOver(withoutSecondForm(entry))]))
   const ownKeys: ReturnType<typeof keyOf>[] = []
-  let isComplete = true
   for (const name of account.keys()) {
     const id = Number(/^entry\/(\d+)$/.exec(name)?.[1])
     if (!id) continue
     const entry = account.get(keyOf(id))
     // One that can't be read stays where it is.
-    if (entry === undefined) {
-      isComplete = false
-      continue
-    }
+    if (entry === undefined) continue
     ownKeys.push(keyOf(id))
     if (entry) entries.set(id, entry)
     else entries.delete(id)
   }
-  return { entries: [...entries.values()].toSorted((first, second) => first.id - second.id), isComplete, ownKeys }
+  return { entries: [...entries.values()].toSorted((first, second) => first.id - second.id), ownKeys }
 }
