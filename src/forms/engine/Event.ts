@@ -90,10 +90,12 @@ export class Event {
   locked!: boolean
   values!: EventValues
   /**
-   * What the server's entry holds in plain fields that the app doesn't show, and answers that it can't read, as those that
-   * are no option any more. It goes back as it came, until something else is entered.
+   * What the server's entry holds in plain fields that the app doesn't show or the form no longer has, and answers that can't
+   * be read, as those that are no option any more. It goes back as it came, until something else is entered.
    */
   readonly unread?: Readonly<Record<string, string | null>>
+  /** The same of further rows, by their numbers, where it belongs to no table of the form. */
+  readonly unreadRows?: Readonly<Record<string, Readonly<Record<string, string>>>>
   /** Of an entry of the server. Its times go back as they came while nobody changes them, wherever the device is by then. */
   readonly storedTimes?: StoredTimes
   /** Of an entry that waits: how far behind UTC the clocks were where it was typed. */

@@ -2,8 +2,10 @@ import { kelvoraAPI } from '@/api'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 
 import { Event } from './Event'
+import { isUnreadColumn } from './entryFormat'
 import { EventForm } from './EventForm'
 import { klFormToSimpleJSON } from './klFormToSimpleJSON'
+import { isList } from './values'
 
 const form = new EventForm(
   klFormToSimpleJSON({
@@ -102,6 +104,42 @@ test('what an entry holds that the app cannot show or read goes back with it, un
   event.setValues({ values: { Height: '181', Event: 'Relay' } })
   expect(profileForm.write(event).value.rows[0]).toMatchObject({ Height: '181.0', ...kept, Event: 'Relay' })
   expect(profileForm.write(event).value.rows[0]).not.toHaveProperty('Growth')
+})
+
+const contacts = (...names: string[]) => {
+  const columns = names.map((name) => ({ name, formItemType: 'Single Line Text', multipleRecords: true }))
+  const fields = [{ name: 'Back squat', formItemType: 'Number' }, ...columns]
+  const children = [{ children: [{ children: fields.map((value) => ({ value })) }] }]
+  return new EventForm(klFormToSimpleJSON({ id: 12, name: 'About you', children }))
+}
+
+test('what was entered under names that the form had once goes back with the entry, in tables with its row', () => {
+  const former = { 'Max. Squat': '180', Tested: '5', Tested_dateformatstring_: '01/02/202712:00' }
+  const rows = {
+    0: { ...former, _datetimestring_: '01/02/2027', 'entered-by-user': 'Ana', Name: 'Ana', Telephone: '1', Kit: 'Bag' },
+    1: { Name: 'Ben', Telephone: '2', Kit: 'Bat' },
+    2: { Name: 'Cem', Telephone: '3', Kit: 'Cap' },
+    3: { Kit: 'Disc' },
+  }
+  const contactForm = contacts('Name', 'Mobile')
+  const read = contactForm.read({ type: 'event', value: { id: 3, userId: 7, formId: 12, rows } })
+  const event = new Event(read ?? contactForm.getDefaultEvent(7, 7, 5))
+  const [table] = contactForm.tables
+  // Ben's row is deleted, and Cem has no name any more.
+  const cells = Object.entries(event.values).filter(([name]) => isUnreadColumn(name))
+  expect(cells.map(([name]) => name)).toEqual(table?.unreadKeys.filter((key) => key in event.values))
+  const moved = cells.map(([name, texts]) => [name, isList(texts) ? [texts[0], texts[2]] : texts])
+  event.setValues({ values: { ...Object.fromEntries(moved), Name: ['Ana', ''], Mobile: ['', ''], 'Back squat': 190 } })
+  const written = contactForm.write(event).value.rows
+  expect(written[0]).toMatchObject({ ...former, 'Back squat': '190.0', Name: 'Ana', Telephone: '1', Kit: 'Bag' })
+  expect(written[0]).not.toHaveProperty('entered-by-user')
+  // Nobody knows whether what the fourth row holds alone belongs to the contacts.
+  expect({ ...written, 0: undefined }).toEqual({
+    0: undefined,
+    1: { Kit: 'Bat' },
+    2: { Kit: 'Cap' },
+    3: { Kit: 'Disc' },
+  })
 })
 
 test("previous entries are those before the server's time, and missing for who has none", async () => {

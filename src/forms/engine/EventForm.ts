@@ -11,15 +11,14 @@ import {
 } from '@/api'
 
 import { askForPrevious, askForPreviousOfSeveral, askForProfile } from './earlierEntries'
-import { DATE_FORMAT_STRING, toKLJSON, unreadColumn } from './entryFormat'
+import { toKLJSON } from './entryFormat'
 import { toKelvoraTime } from './entryTimes'
 import { defaultBlankEvent, Event, type EventRecord, type EventValues } from './Event'
 import { Form } from './Form'
-import { isFilledByItself } from './FormItemTypes'
 import { getDefaultFieldValue } from './getDefaultFieldValue'
 import { getFormattedEventData } from './getFormattedEventData'
 import { differingFields, hasSameStart, isSameEntry } from './isSameEntry'
-import { isEmpty, isList, valueUnder } from './values'
+import { withUnread } from './unread'
 
 /** The server's time offset, in milliseconds. */
 type Offset = number | undefined
@@ -175,43 +174,7 @@ export class EventForm extends Form {
   /** An entry as the server holds it; nothing for one without rows. With an offset, its times become those of clocks here. */
   read(json: EventJSON | null | undefined, offset?: Offset): EventRecord | null {
     const event = json && getFormattedEventData(json, this.formFields, offset)
-    if (!event) return null
-    const { 0: row = {} } = json.value.rows
-    const unreadFields = this.formFields.filter(
-      ({ name, formItemType, isTable }) =>
-        !isTable && !isFilledByItself(formItemType) && valueUnder(event.values, name) === null,
-    )
-    const unread = [...this.unshownFields, ...unreadFields.map(({ name }) => name)]
-      .flatMap((name) => [name, `${name}${DATE_FORMAT_STRING}`])
-      .flatMap((name) => {
-        const text = valueUnder(row, name)
-        return text ? [[name, text] as const] : []
-      })
-    return {
-      ...event,
-      values: { ...event.values, ...this.unreadCells(json, event.values) },
-      ...(unread.length > 0 && { unread: Object.fromEntries(unread) }),
-    }
-  }
-
-  /** Of the tables, by `unreadColumn`. */
-  private unreadCells({ value: { rows } }: EventJSON, values: EventValues): EventValues {
-    const rowCount = Math.max(...Object.keys(rows).map(Number)) + 1
-    const calculated = new Set(
-      this.formFields.filter(({ formItemType }) => isFilledByItself(formItemType)).map(({ name }) => name),
-    )
-    const columns = this.tableColumns
-      .flat()
-      .filter((name) => !calculated.has(name))
-      .map((name) => {
-        const read = valueUnder(values, name)
-        const texts = Array.from({ length: rowCount }, (_, row) => {
-          const text = valueUnder(rows[row], name)
-          return text && text !== 'null' && (!isList(read) || isEmpty(read[row])) ? text : ''
-        })
-        return [unreadColumn(name), texts] as const
-      })
-    return Object.fromEntries(columns.filter(([, texts]) => texts.some(Boolean)))
+    return event ? withUnread(event, json.value.rows, this) : null
   }
 
   readAll(entries: readonly (EventJSON | null)[] | null | undefined) {

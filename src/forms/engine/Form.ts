@@ -1,5 +1,5 @@
 import { type Field, type FormContext, type FieldOwner } from './Field'
-import { unreadColumn } from './entryFormat'
+import { unreadColumn, unreadRow } from './entryFormat'
 import { escapedName } from './escapedName'
 import type { getFormProperties } from './formProperties'
 import type { SimpleFormJSON } from './SimpleFormJSON'
@@ -27,6 +27,8 @@ export class Form implements FormContext {
   readonly settings: ReturnType<typeof getFormProperties>
   readonly properties: SimpleFormJSON['properties']
   readonly validationData: SimpleFormJSON['validationData']
+  readonly names: ReadonlySet<string>
+  readonly columnNames: ReadonlySet<string>
   readonly unshownFields: SimpleFormJSON['unshownFields']
   readonly tableColumns: SimpleFormJSON['tableColumns']
   readonly isWritable: boolean
@@ -35,11 +37,11 @@ export class Form implements FormContext {
   readonly sections: readonly Section[]
   readonly formFields: readonly Field[]
   readonly tables: readonly WholeTable[]
-  private names: FormContext['translatableNames'] | undefined
+  private translatable: FormContext['translatableNames'] | undefined
   private openedIn: FieldOwner | undefined
 
   constructor(
-    { sections, validationData, unshownFields, tableColumns, ...settings }: SimpleFormJSON,
+    { sections, validationData, names, columnNames, unshownFields, tableColumns, ...settings }: SimpleFormJSON,
     { isWritable = true, userACoach = false, userAnAthlete = true }: FormUse = {},
   ) {
     this.id = settings.id
@@ -47,6 +49,8 @@ export class Form implements FormContext {
     this.settings = settings
     this.properties = settings.properties
     this.validationData = validationData
+    this.names = new Set(names)
+    this.columnNames = new Set(columnNames)
     this.unshownFields = unshownFields
     this.tableColumns = tableColumns
     this.isWritable = isWritable
@@ -68,7 +72,7 @@ export class Form implements FormContext {
   }
 
   get translatableNames() {
-    return (this.names ??= {
+    return (this.translatable ??= {
       fields: withKeysOfTheirOwn(this.formFields.map(({ name }) => name)),
       sections: withKeysOfTheirOwn(this.sections.map(({ name }) => name)),
     })
@@ -91,6 +95,6 @@ export class Form implements FormContext {
   private withUnread({ fields }: FormTable): WholeTable {
     const shown = new Set(fields.map(({ name }) => name))
     const columns = this.tableColumns.filter((names) => names.some((name) => shown.has(name))).flat()
-    return { fields, unreadKeys: columns.map((name) => escapedName(unreadColumn(name))) }
+    return { fields, unreadKeys: [...columns.map(unreadColumn), unreadRow({ fields })].map(escapedName) }
   }
 }

@@ -29,6 +29,10 @@ export interface ValidationDataItem {
 export type SimpleFormJSON = ReturnType<typeof getFormProperties> & {
   validationData: readonly ValidationDataItem[]
   sections: readonly SimpleSection[]
+  /** Of all fields, whether or not the app shows them. */
+  names: readonly string[]
+  /** Those of tables among them. */
+  columnNames: readonly string[]
   /** The names of plain fields that are filled in elsewhere, and that the app can't show. */
   unshownFields: readonly string[]
   /** The names that each table's rows hold values under, with those that the app can't show. */

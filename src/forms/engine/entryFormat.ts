@@ -37,6 +37,7 @@ type Row = Rows[string]
 export const DATE_FORMAT_STRING = '_dateformatstring_'
 
 const UNREAD = '_unread_'
+const UNREAD_ROW = '_unreadrow_'
 
 /**
  * Where the values of an entry have what the cells of a column hold that the app can't show or read. It is a column of
@@ -44,8 +45,11 @@ const UNREAD = '_unread_'
  */
 export const unreadColumn = (name: string) => `${name}${UNREAD}`
 
+/** The same for what stands in a table's rows under names that the form doesn't know: one text has all that a row has. */
+export const unreadRow = ({ fields: [first] }: EntryTable) => `${first?.name}${UNREAD_ROW}`
+
 /** Also of a form key. */
-export const isUnreadColumn = (name: string) => name.endsWith(UNREAD)
+export const isUnreadColumn = (name: string) => name.endsWith(UNREAD) || name.endsWith(UNREAD_ROW)
 
 export function toKLJSON(
   {
@@ -63,8 +67,9 @@ export function toKLJSON(
       Object.assign((rows[index] ??= {}), cells)
     }
   }
-  for (const [name, text] of Object.entries(event.unread ?? {})) first[name] ||= text
-  addUnreadCells(rows, event.values)
+  addTexts(first, event.unread)
+  for (const [index, texts] of Object.entries(event.unreadRows ?? {})) addTexts((rows[index] ??= {}), texts)
+  addUnreadCells(rows, event.values, tables ?? [])
   if (purgeEmptyRows && tables) removeEmptyRows(rows, tables)
   return { type: 'event', value: writeEventFields(event, typed, rows, { updateEnteredOnTime }) }
 }
@@ -141,21 +146,35 @@ function makeDateKLDateFormat(name: string, milliseconds: string | number, patte
   }
 }
 
-function addUnreadCells(rows: Rows, values: EventValues) {
+/** What was entered in their place counts. */
+function addTexts(row: Row, texts: Row = {}) {
+  for (const [name, text] of Object.entries(texts)) row[name] ||= text
+}
+
+function addUnreadCells(rows: Rows, values: EventValues, tables: readonly EntryTable[]) {
   for (const [name, texts] of Object.entries(values)) {
     if (!isUnreadColumn(name) || !isList(texts)) continue
-    const column = name.slice(0, -UNREAD.length)
+    const isWholeRow = name.endsWith(UNREAD_ROW)
+    const table = isWholeRow && tables.find((candidate) => unreadRow(candidate) === name)
     for (const [index, text] of texts.entries()) {
-      if (isFilled(text)) (rows[index] ??= {})[column] ||= String(text)
+      // Whoever empties a row means all of it.
+      if (!isFilled(text) || (table && isEmptyRow(table, rows[index]))) continue
+      const cells = isWholeRow ? JSON.parse(String(text)) : { [name.slice(0, -UNREAD.length)]: String(text) }
+      addTexts((rows[index] ??= {}), cells)
     }
   }
 }
+
+export const hasText = (text: string | null | undefined): text is string => Boolean(text) && text !== 'null'
+
+const isEmptyRow = ({ fields }: EntryTable, row: Row | undefined) =>
+  !fields.some(({ name }) => hasText(valueUnder(row, name)))
 
 /** A row of a table goes when none of the table's fields has a value in it. */
 function removeEmptyRows(rows: Rows, tables: readonly EntryTable[]) {
   for (const [index, row] of Object.entries(rows)) {
     for (const { fields } of tables) {
-      if (fields.some(({ name }) => row[name] && row[name] !== 'null')) continue
+      if (!isEmptyRow({ fields }, row)) continue
       for (const { name } of fields) {
         delete row[name]
         delete row[`${name}${DATE_FORMAT_STRING}`]

@@ -39,6 +39,8 @@ function sectionsIn({ children }: FormSchema) {
 /** What entries hold beside the fields that the app shows, apart from what is worked out anew. */
 function findUnshown(schema: FormSchema, sections: readonly SimpleSection[]) {
   const shown = new Set(sections.flatMap(({ fields }) => fields.map(({ name }) => name)))
+  const names: string[] = []
+  const columnNames: string[] = []
   const unshownFields: string[] = []
   const tableColumns: string[][] = []
   for (const section of sectionsIn(schema)) {
@@ -46,6 +48,7 @@ function findUnshown(schema: FormSchema, sections: readonly SimpleSection[]) {
     for (const item of readList(readRecord<SchemaSection>(section).children)) {
       const field = readRecord<SchemaField>(readRecord<SchemaItem>(item).value)
       const [name, formItemType] = [readText(field.name), readText(field.formItemType)]
+      if (name) (field.multipleRecords === true ? [names, columnNames] : [names]).forEach((list) => list.push(name))
       const isUnshown = name && !shown.has(name) && formItemType !== null && !isFilledByItself(formItemType)
       if (field.multipleRecords !== true) {
         table = undefined
@@ -57,7 +60,7 @@ function findUnshown(schema: FormSchema, sections: readonly SimpleSection[]) {
       }
     }
   }
-  return { unshownFields, tableColumns }
+  return { names, columnNames, unshownFields, tableColumns }
 }
 
 /** Appends the validation of the section's fields to the list. */

@@ -1,0 +1,67 @@
+import assert from 'node:assert/strict'
+
+import type { Page } from 'playwright-core'
+
+import { column, field, section } from '../../site/data/formBuilder.ts'
+import { inFront } from './inFront.ts'
+import { type Journey, journey } from './journey.ts'
+import { entryLink, formLink, receiveLink } from './receiveLink.ts'
+import { signInAs } from './signInAs.ts'
+
+/** The organisation changes its forms while people use them. */
+
+const FORM = 101
+
+const sections = [
+  section('Strength', {}, [field('Number', 'Max. Squat'), field('Single Line Text', 'Remark')]),
+  section('Whom we call', {}, [
+    column('Single Line Text', 'Contact', { properties: { 'table-rows': '2' } }),
+    column('Single Line Text', 'Telephone'),
+  ]),
+]
+
+const fieldOf = (page: Page, name: string) => inFront(page, `form.field.${name}`).getByRole('textbox')
+
+const save = async (page: Page) => {
+  await inFront(page, 'submit-button').click()
+  await page.getByText('Saved!').waitFor()
+  await page.getByTestId('submit-button').waitFor({ state: 'detached' })
+}
+
+/** The entry's rows, as they were sent last. */
+const lastSaved = async ({ requests }: Journey) => {
+  const saved = (await requests()).findLast(({ path }) => path.endsWith('event/saveIEvent'))
+  return Object(saved?.body).event.value.rows
+}
+
+const openSaved = async ({ page, requests }: Journey) => {
+  const [id] = (await requests()).flatMap(({ path }) => /(?<=\/event\/)\d+$/.exec(path) ?? []).slice(-1)
+  await receiveLink(page, entryLink('maya.thornton', FORM, Number(id)))
+}
+
+journey('whoever corrects an older entry keeps what stands under former names of its fields', async (walk) => {
+  const { control, page } = walk
+  await control('form', { id: FORM, sections })
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', FORM))
+  await fieldOf(page, 'Max. Squat').fill('180')
+  await page.getByTestId('form.table-cell.Contact').first().click()
+  await page.getByTestId('form.field.Contact').getByRole('textbox').waitFor()
+  for (const text of ['Ana', '555 0100', 'Ben', '555 0199']) {
+    await page.keyboard.type(text)
+    await page.keyboard.press('Enter')
+  }
+  await page.getByTestId('form.table').getByRole('gridcell', { name: 'Telephone, 555 0199' }).waitFor()
+  await page.getByRole('button', { name: 'Back' }).last().click()
+  await save(page)
+
+  await control('form', { id: FORM, fields: { 'Max. Squat': { name: 'Back squat' }, Telephone: { name: 'Mobile' } } })
+  await openSaved(walk)
+  await fieldOf(page, 'Remark').fill('After the holidays')
+  await save(page)
+  const rows = await lastSaved(walk)
+  assert.partialDeepStrictEqual(rows, {
+    0: { Contact: 'Ana', 'Max. Squat': '180.0', Remark: 'After the holidays', Telephone: '555 0100' },
+    1: { Contact: 'Ben', Telephone: '555 0199' },
+  })
+})
