@@ -61,13 +61,14 @@ export class AddedFile implements LocalFile {
   }
 
   /** The one way to the server for whatever an entry names. What has arrived before isn't sent again. */
-  async send(options: UploadOptions): Promise<StoredFile> {
-    await this.keep()
-    const findStored = () => storedFileOf(this.owner, this.pair)
-    const stored = await uploadFormFile(this, { ...options, findStored })
-    // Before anybody hears of it: the app may end at any moment.
-    recordFile(this.owner, this.pair, stored)
-    return stored
+  send(options: UploadOptions): Promise<StoredFile> {
+    return uploadFormFile(this, {
+      ...options,
+      prepare: () => this.keep(),
+      findStored: () => storedFileOf(this.owner, this.pair),
+      // Before anybody hears of it: the app may end at any moment.
+      noteStored: (stored) => recordFile(this.owner, this.pair, stored),
+    })
   }
 
   private async copy() {

@@ -3,7 +3,7 @@ import { observable } from 'mobx'
 import { kelvoraAPI } from '@/api'
 import { HttpFailure } from '@/platform/http'
 import { answerRequests } from '@/platform/http/double'
-import { startedUploads, storedFiles } from '@/platform/transfer/double'
+import { files, startedUploads, storedFiles } from '@/platform/transfer/double'
 
 import { accountStorage, type SecureStorage } from '@/storage'
 
@@ -119,6 +119,45 @@ test('a file that has arrived is not sent again, whoever asks for it', async () 
   await settle()
   expect(await sent).toEqual(stored)
   expect(startedUploads).toHaveLength(1)
+})
+
+/** A film that the device takes long to copy. */
+function startFilm() {
+  const copying = Promise.withResolvers<void>()
+  jest.spyOn(files, 'copy').mockImplementationOnce(async (_, to) => {
+    await copying.promise
+    storedFiles.set(to, 'a film')
+  })
+  const film = photoOfEntry('film')
+  queue(film)
+  return { endCopying: copying.resolve, film: film.added }
+}
+
+test('a film that is taken away while it is copied is never sent, and keeps no other file waiting', async () => {
+  const { endCopying } = startFilm()
+  await settle()
+  store.cancelUploadById('film')
+  queue(photo('a'))
+  await settle()
+  expect(sentPaths()).toEqual(['/picked/a'])
+  endCopying()
+  startedUploads[0]?.finish()
+  await settle()
+  expect([sentPaths(), states()]).toEqual([['/picked/a'], ['a done']])
+})
+
+test("a film that is copied while somebody else signs in waits for its owner's next session", async () => {
+  const { endCopying, film } = startFilm()
+  await settle()
+  uploader.account = null
+  kelvoraAPI.setSessionToken('of martin')
+  uploader.account = martin
+  endCopying()
+  await settle()
+  expect([sentPaths(), states()]).toEqual([[], ['film waiting']])
+  uploader.account = maya
+  await settle()
+  expect(sentPaths()).toEqual([film.filePath])
 })
 
 test('whoever has to sign in again loses no file', async () => {

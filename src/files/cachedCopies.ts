@@ -25,18 +25,25 @@ export interface CopyRequest {
   fileUrl: string
 }
 
+/** Those that are still being made, by their paths. */
+const underWay = new Map<string, Promise<void>>()
+
 /**
  * Keeps a copy of a file on the device until `deleteFile`. Gives its path, or undefined when it could not be made; then
  * nothing of it stays behind.
  */
 export async function cacheFile({ fileName, fileUrl, path = placeForCopy(fileName) }: CopyRequest) {
+  const copying = downloadFile({ address: fileUrl, path })
+  underWay.set(path, copying)
   try {
-    await downloadFile({ address: fileUrl, path })
+    await copying
     return path
   } catch (error) {
     logFailure('[FILES] No copy could be made', error)
     await deleteFile(path).catch(() => {})
     return undefined
+  } finally {
+    underWay.delete(path)
   }
 }
 
@@ -61,10 +68,13 @@ function isOwnFile(path: string) {
 }
 
 /** A copy goes with its folder. Rejects when the device refuses it. */
-export function deleteFile(path: string) {
+export async function deleteFile(path: string) {
+  const copying = underWay.get(path)
+  // It would stand there after all.
+  if (copying) await copying.catch(() => {})
   const place = files.locate(path)
   const [folder = ''] = place.startsWith(copiesFolder()) ? place.slice(copiesFolder().length).split('/') : []
-  return files.remove(folder ? copiesFolder() + folder : path)
+  await files.remove(folder ? copiesFolder() + folder : path)
 }
 
 /** Whether a copy is still where its path leads. */

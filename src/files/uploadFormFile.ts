@@ -42,8 +42,12 @@ export interface UploadOptions {
   statusCallback?: (percent: number) => void
   /** Gets, at once, what to call when nobody wants the upload any more. */
   cancelHandle?: (cancel: () => void) => void
+  /** What has to be done before the file can be sent. The server has time for others meanwhile. */
+  prepare?: () => Promise<void>
   /** Asked when its turn has come: the server may have got the file meanwhile. */
   findStored?: () => StoredFile | undefined
+  /** Hears first of what the server has made of it. */
+  noteStored?: (stored: StoredFile) => void
 }
 
 /** How long the server may take with a file that it has got, and how often it is asked. */
@@ -59,10 +63,11 @@ const FEWEST_SILENT_CHECKS = 2
 let last: { connection: number; upload: Promise<unknown> } = { connection: -1, upload: Promise.resolve() }
 
 /** Sends a file. Rejects with a `RequestError` unless the server says that it has it. */
-export function uploadFormFile(file: LocalFile, options: UploadOptions): Promise<StoredFile> {
+export async function uploadFormFile(file: LocalFile, options: UploadOptions): Promise<StoredFile> {
   const { connection } = kelvoraAPI
   const upload = new FileUpload(file, options, connection)
   options.cancelHandle?.(() => upload.cancel())
+  await upload.prepare()
   const result = (connection === last.connection ? last.upload : Promise.resolve()).then(() => upload.run())
   last = { connection, upload: result.catch(() => {}) }
   return result
@@ -70,6 +75,7 @@ export function uploadFormFile(file: LocalFile, options: UploadOptions): Promise
 
 class FileUpload {
   private isCancelled = false
+  private stopPreparing = () => {}
   /** In percent. */
   private sent = 0
   private readonly file: LocalFile
@@ -89,6 +95,16 @@ class FileUpload {
    */
   cancel() {
     this.isCancelled = true
+    this.stopPreparing()
+  }
+
+  /** Rejects as soon as nobody wants the upload any more, and when somebody else is signed in by then. */
+  async prepare() {
+    const cancelled = new Promise<never>((_, reject) => {
+      this.stopPreparing = () => reject(CANCELLED)
+    })
+    await Promise.race([this.options.prepare?.(), cancelled])
+    this.checkSession()
   }
 
   async run() {
@@ -102,7 +118,9 @@ class FileUpload {
     this.checkSession()
     await this.send(apiToken)
     try {
-      return await this.findStoredFile(former)
+      const stored = await this.findStoredFile(former)
+      this.options.noteStored?.(stored)
+      return stored
     } finally {
       await clearStatus().catch(() => {})
     }

@@ -4,7 +4,7 @@ import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { HttpFailure } from '@/platform/http'
 import { answerRequests } from '@/platform/http/double'
 import { releasedFiles } from '@/platform/pickers/double'
-import { openedFiles, servedFiles, startedUploads, storedFiles } from '@/platform/transfer/double'
+import { files as fileSystem, openedFiles, servedFiles, startedUploads, storedFiles } from '@/platform/transfer/double'
 
 import { accountStorage } from '@/storage'
 
@@ -156,6 +156,21 @@ test('without a connection files wait on the device; those that were not saved g
   await files.close()
   expect([...storedFiles.keys()]).toEqual(['/picked/letter.pdf', filePath, '/picked/scan.pdf'])
   expect(releasedFiles).toEqual(['/picked/letter.pdf', '/picked/scan.pdf'])
+})
+
+test('a film that is still being copied as its form is left stays nowhere', async () => {
+  const { files, attach } = await open({ Letter: '' }, true)
+  const copying = Promise.withResolvers<void>()
+  jest.spyOn(fileSystem, 'copy').mockImplementationOnce(async (_, to) => {
+    await copying.promise
+    storedFiles.set(to, 'a film')
+  })
+  attach('Letter', 'film.mp4')
+  await settle()
+  await files.close()
+  copying.resolve()
+  await settle()
+  expect([[...storedFiles.keys()], account.keys()]).toEqual([['/picked/film.mp4'], []])
 })
 
 test('files that the version before has left go on, and one that is nowhere is missing', async () => {
