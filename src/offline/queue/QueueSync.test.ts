@@ -456,6 +456,19 @@ test('the photo of an entry that cannot be read at the moment stays, and arrives
   expect(photos).toContainEqual(expect.stringMatching(/^\d+\|knee\.jpg$/))
 })
 
+test('a photo that has arrived is in its entry, though the device has no room to note that', async () => {
+  save({ Description: 'Test a', Photo: pick('knee.jpg') })
+  const texts = storedTexts.get('kelvora1')!
+  const write = texts.set.bind(texts)
+  jest.spyOn(texts, 'set').mockImplementation((key, text) => {
+    if (key.startsWith('file/')) throw new Error('No space left')
+    return write(key, text)
+  })
+  await sendAll()
+  const photos = (await storedEntries()).map(({ rows }) => rows['0']?.['Photo'])
+  expect(photos).toEqual([expect.stringMatching(/^\d+\|knee\.jpg$/)])
+})
+
 test('a photo that is replaced while its entry is being sent is replaced on the server, too', async () => {
   const { id } = save({ Description: 'Test a', Photo: pick('knee.jpg') })
   await site.control('fault', { operation: 'event/saveIEvent', delay: 500, times: 1 })

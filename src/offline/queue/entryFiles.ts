@@ -31,7 +31,8 @@ const pairsOf = ({ values }: Event, form: FileForm) => fileFieldsOf(form).flatMa
 interface Sending {
   /** Whose entry it is. */
   owner: FileOwner
-  apiToken: string | null
+  /** Asked before each file, and throws when the entry can't be sent any more. */
+  getApiToken: () => string | null
   /** The copy that the device keeps of a database record's file. */
   findCopy: (pair: string) => string | undefined
   /** By pair, what was sent for this entry alone; empty for a file that it is sent without. */
@@ -46,21 +47,23 @@ interface Sending {
 export async function sendFiles(
   events: readonly Event[],
   form: FileForm,
-  { owner, apiToken, findCopy, sentFiles, onSent }: Sending,
+  { owner, getApiToken, findCopy, sentFiles, onSent }: Sending,
 ) {
   const sent = new Map(Object.entries(sentFiles))
   for (const pair of new Set(events.flatMap((event) => pairsOf(event, form)))) {
     if (sent.has(pair)) continue
     const { fileFullName: fileName, filePath, fileType } = getFileInfo(findCopy(pair) ?? '')
-    if (filePath && (await hasFile(filePath))) {
-      const { id, name } = await uploadFormFile({ fileName, filePath, fileType }, { apiToken })
-      sent.set(pair, filePair(id, name))
-      onSent(pair, filePair(id, name))
-    } else if (!isOnServer(pair)) {
-      await new AddedFile(owner, pair).send({ apiToken }).catch((error: unknown) => {
-        throw error instanceof FileMissing ? new Unsendable(error.message, pair) : error
-      })
-    }
+    const hasCopy = filePath !== '' && (await hasFile(filePath))
+    if (!hasCopy && isOnServer(pair)) continue
+    const options = { apiToken: getApiToken() }
+    const { id, name } = await (hasCopy
+      ? uploadFormFile({ fileName, filePath, fileType }, options)
+      : new AddedFile(owner, pair).send(options).catch((error: unknown) => {
+          throw error instanceof FileMissing ? new Unsendable(error.message, pair) : error
+        }))
+    sent.set(pair, filePair(id, name))
+    // Others have a record, unless the device had no room for it.
+    if (hasCopy || !storedPairOf(owner, pair)) onSent(pair, filePair(id, name))
   }
   const storedAs = (pair: string) => sent.get(pair) ?? storedPairOf(owner, pair) ?? pair
   return (event: EventRecord) => {

@@ -43,12 +43,19 @@ export async function sendEntry(
     queue.update(entry.id, change)
   }
 
+  const checkWanted = () => {
+    if (!isWanted()) throw new Error('The server can no longer be asked')
+  }
+
   const typed = splitEntry(entry)
   // First of all: from here on both sides speak of the same files.
   const releaseCopies = queue.copies.hold(() => [entry.data])
   const asStored = await sendFiles(typed, form, {
     owner: account,
-    apiToken: server.getApiToken(),
+    getApiToken() {
+      checkWanted()
+      return server.getApiToken()
+    },
     findCopy: (pair) => copies.getFileCopy(pair),
     sentFiles: entry.sentFiles ?? {},
     onSent: (pair, stored) => note(({ sentFiles }) => ({ sentFiles: { ...sentFiles, [pair]: stored } })),
@@ -91,7 +98,7 @@ export async function sendEntry(
         }),
       ),
     async save(events) {
-      if (!isWanted()) throw new Error('The server can no longer be asked')
+      checkWanted()
       // What the version before had sent isn't there. From here on the text is noted.
       if (events.every(({ id }) => id <= 0)) noteKnownText()
       if (entry.isGroupEntry) return answerOf(form.saveEvents({ events }))
