@@ -36,7 +36,7 @@ export interface FailureNames {
   NoResponse: (typeof NO_RESPONSE)[NoAnswerReason]
   NetworkException: never
   UnknownError: never
-  AppException: 'NoPermissionsException' | 'StorageException'
+  AppException: 'NoPermissionsException' | 'StorageException' | 'EntryGoneException'
 }
 
 type Phrases = readonly (readonly [phrase: string, subType: ServerException])[]

@@ -34,6 +34,7 @@ const KEYS: Readonly<Record<string, Keys & { other: TranslationKey }>> = {
   AppException: {
     NoPermissionsException: 'errors.no-permissions',
     StorageException: 'errors.device-full',
+    EntryGoneException: 'screens.form.entry-gone.title',
     other: 'errors.unknown',
   },
 } satisfies { [Type in keyof FailureNames]: Record<FailureNames[Type] | 'other', TranslationKey> }

@@ -86,6 +86,22 @@ journey('what was typed into an entry that somebody else deletes can be saved as
   assert.equal(Object(sent?.body).event.value.rows[0]['Weight (kg)'], '71.0')
 })
 
+journey('an entry that was deleted elsewhere says so to whoever taps it in an older list', async (there) => {
+  const { page, control, requests } = there
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Activity' }).click()
+  const entry = page.getByRole('button', { name: /Daily Wellness.*\d - / }).first()
+  await entry.click()
+  await page.getByTestId('submit-button').waitFor()
+  const read = (await requests()).findLast(({ path }) => /\/event\/\d+$/.test(path))
+  await page.getByRole('button', { name: 'Back' }).click()
+  await control('deleted-entry', { id: Number(read?.path.split('/').at(-1)) })
+  await entry.click()
+  await page.getByText('This entry has been deleted').waitFor()
+  await page.getByRole('button', { name: 'Go back' }).click()
+  await page.getByText('This entry has been deleted').waitFor({ state: 'detached' })
+})
+
 journey('a score that could not be worked out anew is saved only by choice', async ({ page, control, requests }) => {
   const operation = 'event/findMostRecentDataWithCurrentEvents'
   const fieldOf = (name: string) => page.getByTestId(`form.field.${name}`)

@@ -1,17 +1,10 @@
-import {
-  type EventJSON,
-  FormType,
-  IEventService,
-  IPersonService,
-  isRefusal,
-  presentRecords,
-  type UserRecord,
-} from '@/api'
+import { type EventJSON, FormType, IPersonService, isRefusal, presentRecords, type UserRecord } from '@/api'
 import {
   askForPrevious,
   askForPreviousOfSeveral,
   askForProfile,
   type EventSnapshot,
+  findStored,
   getTranslationsForCurrentForm,
   readPerformanceStandards,
 } from '@/forms/engine'
@@ -22,6 +15,7 @@ import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
 
 /** A request, with the entry where the server has given it already. */
 export interface LocatedRequest extends FormRequest {
+  /** Null for one that the server has no more. */
   stored?: EventJSON | null | undefined
   /** The entry as it was when somebody had to leave its form, where nobody else has it now. */
   left?: EventSnapshot | undefined
@@ -73,10 +67,10 @@ async function findDefinition({ formId, formType, eventId, isOfflineEntry }: For
   }
 }
 
-/** Nothing for an entry that the device itself has. */
+/** Nothing for an entry that the device itself has, and null for one that is gone. */
 async function findStoredEntry({ eventId, isOfflineEntry, left, stored }: LocatedRequest, { offline }: FormSources) {
-  if (stored || left || eventId === undefined || isOfflineEntry || offline.isOfflineMode) return stored
-  return IEventService.findById(eventId)
+  if (stored !== undefined || left || eventId === undefined || isOfflineEntry || offline.isOfflineMode) return stored
+  return findStored(eventId)
 }
 
 /** Whom the entry is about. */

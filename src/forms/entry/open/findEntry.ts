@@ -13,7 +13,7 @@ import { formatOfflineQueueEntryAsEvent, readInto } from '@/offline'
 import { fullName } from '../fullName'
 import type { LocatedRequest } from './askAtOnce'
 import { findSchema } from './findSchema'
-import { type FormRequest, type FormSources, missing } from './formRequest'
+import { ENTRY_GONE, type FormRequest, type FormSources, missing } from './formRequest'
 import { readLinkedEntry } from './readLinkedEntry'
 
 /** The stored entry, with the entries that it links. Without it the form must not open: saving would write blanks. */
@@ -71,7 +71,9 @@ async function readEntry(
     const queued = queue.getQueueItemFromId(eventId)
     entry = queued?.data ? readInto(selectedForm, queued).event : null
   } else {
-    entry = selectedForm.read(await stored, accounts.currentAccount?.timezoneOffset)
+    const json = await stored
+    if (json === null) throw ENTRY_GONE
+    entry = selectedForm.read(json, accounts.currentAccount?.timezoneOffset)
   }
   if (!entry) throw missing(`The entry ${eventId} cannot be had`, sources)
   return entry

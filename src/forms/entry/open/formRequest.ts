@@ -1,4 +1,4 @@
-import { appFailure, type FormSchema, type FormType, isRefusal, type UserRecord } from '@/api'
+import { appFailure, type FormSchema, type FormType, isNamed, isRefusal, type UserRecord } from '@/api'
 import type { UploadStore } from '@/files'
 import type { FormViewParams } from '@/navigation'
 import type { EntryQueue, OfflineForms } from '@/offline'
@@ -49,5 +49,11 @@ export const isGroupEntry = ({ userIds }: Pick<FormRequest, 'userIds'>) => (user
 export const missing = (message: string, { offline }: Pick<FormSources, 'offline'>) =>
   appFailure(offline.isOfflineMode ? 'NetworkException' : 'UnknownError', { message })
 
+/** Of an entry that was deleted elsewhere. */
+export const ENTRY_GONE = appFailure('AppException', { subType: 'EntryGoneException' })
+
+export const isEntryGone = (failure: unknown) => isNamed(failure, 'EntryGoneException')
+
 /** The server has it no more, or not for this user. */
-export const isTakenAway = (failure: unknown) => isRefusal(failure) || Object(failure).type === 'UnknownError'
+export const isTakenAway = (failure: unknown) =>
+  isRefusal(failure) || isEntryGone(failure) || Object(failure).type === 'UnknownError'

@@ -1,10 +1,11 @@
-import { type EventJSON, FormType, IEventService, logFailure } from '@/api'
+import { type EventJSON, FormType, logFailure } from '@/api'
 import {
   convertFormToKey,
   createFormViewModel,
   createTranslatorFunction,
   EventForm,
   type Field,
+  findStored,
   type FormViewModel,
   isGone,
   klFormToSimpleJSON,
@@ -94,7 +95,7 @@ async function findWhereItWaits(request: FormRequest, sources: FormSources): Pro
   if (left) return { ...request, left }
   const mayWait = queue.queue.some((entry) => entry.formId === formId && !entry.synced)
   if (eventId === undefined || isOfflineEntry || formType !== FormType.EVENT || !mayWait) return request
-  const stored = offline.isOfflineMode ? null : await IEventService.findById(eventId)
+  const stored = offline.isOfflineMode ? undefined : await findStored(eventId)
   const waiting = stored ? queue.recognise(stored) : queue.getQueueItemFromId(eventId)
   if (!waiting || waiting.synced || waiting.isGroupEntry) return { ...request, stored }
   return { ...request, eventId: waiting.id, isOfflineEntry: true }

@@ -7,6 +7,7 @@ import { TranslationProvider, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useTheme } from '@/theme'
 
+import { isEntryGone } from '../../open/formRequest'
 import { FormStateContext } from '../../values'
 import { FormSignatureModal } from '../inputs/signature/SignatureModal'
 import { GroupEntryList } from '../tables/GroupEntryList'
@@ -19,6 +20,7 @@ import { useWhenShown } from './useWhenShown'
 /** The open form as soon as it can be filled in. Its props go to the list. */
 export const Form = observer((list: Omit<ComponentProps<typeof FormList>, 'ready' | 'saving'>) => {
   const { ready, saving, failure, isGroupEntry } = useFormRenderer()
+  if (isEntryGone(failure)) return <GoneEntry />
   if (failure) return <FailedForm failure={failure} />
   if (!ready || !saving) return <LoadingForm />
   return (
@@ -59,6 +61,19 @@ const LoadingForm = () => {
       <BusySpinner size={75} speed={750} />
       <H4>{t('screens.form.loading')}</H4>
       <WayBack onPress={navigation.goBack} />
+    </View>
+  )
+}
+
+/** No other try brings it back. */
+const GoneEntry = () => {
+  const navigation = useAppNavigation()
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={applyStyle('flex-1 items-center justify-center gap-4 p-8')}>
+      <H4 style={applyStyle('text-center')}>{t('screens.form.entry-gone.title')}</H4>
+      <Button onPress={navigation.goBack}>{t('errors.go-back')}</Button>
     </View>
   )
 }
