@@ -23,7 +23,7 @@ const ask = jest.spyOn(IEventService, 'findSummariesForUser')
 function startStore() {
   const auth = observable({ isAuthed: true })
   const store = new EventSummaryStore({
-    accounts: { currentAccount: { timezoneOffset: HOUR } },
+    accounts: { currentAccount: { timezoneOffset: HOUR }, learnOffset: () => Promise.resolve(HOUR) },
     auth,
     offline: { whileOnline: (answer) => answer },
     user: { user: { id: 11 } },

@@ -16,7 +16,10 @@ export interface Period {
 }
 
 interface EventSummaryParts {
-  readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'timezoneOffset'> | null }
+  readonly accounts: {
+    readonly currentAccount: Pick<SavedAccount, 'timezoneOffset'> | null
+    learnOffset: () => Promise<number | undefined>
+  }
   readonly auth: { readonly isAuthed: boolean }
   readonly offline: Connection
   readonly user: { readonly user: Pick<UserRecord, 'id'> | null }
@@ -56,10 +59,11 @@ export class EventSummaryStore {
     if (!this.parts || userId === undefined) return
     const { accounts, offline } = this.parts
     const period = { start: startOfDay(start), finish: endOfDay(finish) }
-    const offset = accounts.currentAccount?.timezoneOffset ?? 0
-    const [from, to] = [serverTime(period.start, offset), serverTime(period.finish, offset)]
+    const known = accounts.currentAccount?.timezoneOffset ?? 0
+    const [from, to] = [serverTime(period.start, known), serverTime(period.finish, known)]
     await this.found.fetch(async () => {
-      const found = await askServer(offline, IEventService.findSummariesForUser(userId, from, to, 0, -1))
+      const summaries = IEventService.findSummariesForUser(userId, from, to, 0, -1)
+      const [found, offset = 0] = await askServer(offline, Promise.all([summaries, accounts.learnOffset()]))
       return { period, entries: readSummaries(found ?? [], offset) }
     })
   }

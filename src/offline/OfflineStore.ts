@@ -16,6 +16,8 @@ export interface ServerSession {
   readonly isAuthed: boolean
   /** Milliseconds between the device's time and the server's. */
   readonly timezoneOffset: number | undefined
+  /** Asks the server for it. */
+  learnOffset: () => Promise<number | undefined>
   setIsAuthed: (isAuthed: boolean) => void
 }
 
@@ -71,6 +73,10 @@ export class OfflineStore {
 
   get timezoneOffset() {
     return this.session?.timezoneOffset
+  }
+
+  async learnOffset() {
+    return this.session?.learnOffset()
   }
 
   /** What somebody at work has to know of the connection. */

@@ -11,7 +11,12 @@ export function startOffline(login: LoginResult, accountId = 1) {
   current.setOpenSettings(settings)
   const { start, ...stores } = createOffline(current)
   stores.offline.setUser(login)
-  stores.offline.setSession({ isAuthed: true, timezoneOffset: 0, setIsAuthed: () => {} })
+  stores.offline.setSession({
+    isAuthed: true,
+    timezoneOffset: 0,
+    learnOffset: () => Promise.resolve(undefined),
+    setIsAuthed: () => {},
+  })
   // So the site itself tells whether there is a connection.
   stores.offline.setIsAuthedOffline(true)
   const end = start()

@@ -1,9 +1,19 @@
 import { track } from '@/analytics'
-import { compareVersion, kelvoraAPI, type UserRecord } from '@/api'
+import {
+  askOn,
+  compareVersion,
+  IApplicationService,
+  inTime,
+  kelvoraAPI,
+  logFailure,
+  makeClientTimeString,
+  PATIENCE,
+  type UserRecord,
+} from '@/api'
 import { observeFields } from '@/state'
 import { accountStorage, type AccountType, type defaultStorage, type SavedAccount } from '@/storage'
 
-import { connectTo } from './siteConnection'
+import { connectBeside, connectTo } from './siteConnection'
 
 const SSO_LIKE: ReadonlySet<AccountType> = new Set(['SSO', 'oAuth', 'persistent'])
 
@@ -83,6 +93,24 @@ export class AccountsStore {
     const accounts = this.accounts.map((known) => (known === account ? changed : known))
     this.replaceAccounts(accounts, changes.active || id === this.currentAccount?.id ? changed : undefined)
     return true
+  }
+
+  /**
+   * The site's clock moves with summer time, also while somebody stays signed in. Whoever reads entries of the server asks
+   * for its offset beside them: with a former one they would show another time, and be saved with that. Gives the one known last when there is no answer.
+   */
+  learnOffset = async () => {
+    const { currentAccount } = this
+    if (!currentAccount) return undefined
+    const at = connectBeside(currentAccount.url)
+    const ask = () => IApplicationService.getApplicationDescriptionMobile(makeClientTimeString(), at.site, true)
+    try {
+      const { timezoneOffset = 0 } = (await inTime(askOn(at, ask), PATIENCE, 'the server')) ?? {}
+      this.takeOffset(currentAccount.id, timezoneOffset)
+    } catch (error) {
+      logFailure("[ACCOUNTS] The site's clock", error)
+    }
+    return this.currentAccount?.timezoneOffset
   }
 
   /** What guards the account from now on. One that signs in without a password keeps its type. */
@@ -175,6 +203,12 @@ export class AccountsStore {
 
   private ownerOf(id: number) {
     return this.owners.find(({ accountId }) => accountId === id)
+  }
+
+  private takeOffset(id: number, timezoneOffset: number) {
+    const account = this.currentAccount
+    if (account?.id !== id || account.timezoneOffset === timezoneOffset) return
+    if (!this.updateAccount(id, { timezoneOffset })) this.setCurrentAccount({ ...account, timezoneOffset })
   }
 
   private replaceAccounts(accounts: readonly SavedAccount[], current?: SavedAccount) {

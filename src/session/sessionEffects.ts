@@ -60,6 +60,7 @@ export function followConnection({ accounts, offline, session, user }: SessionPa
     get timezoneOffset() {
       return accounts.currentAccount?.timezoneOffset
     },
+    learnOffset: accounts.learnOffset,
     setIsAuthed: session.setIsAuthed,
   })
   const stops = [

@@ -97,9 +97,9 @@ export class EventForm extends Form {
     return { ids, similarIds }
   }
 
-  /** An entry as the server has it now; null for one that is gone. */
-  async readStored(id: number, offset?: Offset) {
-    const json = await findStored(id)
+  /** An entry as the server has it now; null for one that is gone. The offset may be asked for meanwhile. */
+  async readStored(id: number, newestOffset?: Offset | Promise<Offset>) {
+    const [json, offset] = await Promise.all([findStored(id), newestOffset])
     if (!json) return null
     const stored = this.read(json, offset)
     if (!stored) throw appFailure('NotOkayResponse', { message: 'The answer holds no entry' })

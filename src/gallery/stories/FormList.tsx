@@ -31,7 +31,7 @@ const createOpenForm = () =>
         getApiToken: () => null,
       },
       uploads: new UploadStore({ account: null, getApiToken: () => null }),
-      accounts: { currentAccount: null },
+      accounts: { currentAccount: null, learnOffset: () => Promise.resolve(undefined) },
       offline: { isOfflineMode: true },
       offlineForms: {
         getOfflineForm: () => sampleCopy,

@@ -105,7 +105,7 @@ export class QueueSync {
     }
     let next = findNext()
     if (!next) return true
-    const check = await askServer(server, FormCheck.begin())
+    const [check] = await askServer(server, Promise.all([FormCheck.begin(), server.learnOffset()]))
     let silence = 0
     let isComplete = true
     for (; next && isWanted(); next = findNext()) {

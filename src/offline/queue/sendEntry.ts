@@ -14,6 +14,7 @@ export interface Server {
   whileOnline: <Answer>(answer: Promise<Answer>) => Promise<Answer>
   getApiToken: () => string | null
   readonly timezoneOffset: number | undefined
+  learnOffset: () => Promise<number | undefined>
 }
 
 /** What a run of the queue works with. */

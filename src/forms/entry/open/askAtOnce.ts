@@ -68,9 +68,13 @@ async function findDefinition({ formId, formType, eventId, isOfflineEntry }: For
 }
 
 /** Nothing for an entry that the device itself has, and null for one that is gone. */
-async function findStoredEntry({ eventId, isOfflineEntry, left, stored }: LocatedRequest, { offline }: FormSources) {
+async function findStoredEntry(
+  { eventId, isOfflineEntry, left, stored }: LocatedRequest,
+  { accounts, offline }: FormSources,
+) {
   if (stored !== undefined || left || eventId === undefined || isOfflineEntry || offline.isOfflineMode) return stored
-  return findStored(eventId)
+  const [entry] = await Promise.all([findStored(eventId), accounts.learnOffset()])
+  return entry
 }
 
 /** Whom the entry is about. */

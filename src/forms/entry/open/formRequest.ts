@@ -33,7 +33,10 @@ export interface FormSources {
     readonly applicationId: number | null
     getApiToken(): string | null
   }
-  readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'timezoneOffset' | 'preferredDateFormat'> | null }
+  readonly accounts: {
+    readonly currentAccount: Pick<SavedAccount, 'timezoneOffset' | 'preferredDateFormat'> | null
+    learnOffset: () => Promise<number | undefined>
+  }
   readonly offline: { readonly isOfflineMode: boolean }
   readonly offlineForms: Pick<OfflineForms, 'getFileCopy' | 'getAthleteFromOfflineGroup' | 'getOfflineForm'>
   readonly queue: EntryQueue

@@ -85,7 +85,7 @@ async function colour({ performanceStandardsManager }: FormViewModel, answer: Fi
  * waited here and is on the server now opens with the server's; those of a group can only be corrected together from here.
  */
 async function findWhereItWaits(request: FormRequest, sources: FormSources): Promise<LocatedRequest> {
-  const { offline, queue } = sources
+  const { accounts, offline, queue } = sources
   const { eventId, formId, formType, isOfflineEntry } = request
   const sent = isOfflineEntry && eventId !== undefined ? queue.find(eventId) : undefined
   if (sent?.synced && sent.eventId && !sent.isGroupEntry) {
@@ -95,7 +95,9 @@ async function findWhereItWaits(request: FormRequest, sources: FormSources): Pro
   if (left) return { ...request, left }
   const mayWait = queue.queue.some((entry) => entry.formId === formId && !entry.synced)
   if (eventId === undefined || isOfflineEntry || formType !== FormType.EVENT || !mayWait) return request
-  const stored = offline.isOfflineMode ? undefined : await findStored(eventId)
+  const stored = offline.isOfflineMode
+    ? undefined
+    : (await Promise.all([findStored(eventId), accounts.learnOffset()]))[0]
   const waiting = stored ? queue.recognise(stored) : queue.getQueueItemFromId(eventId)
   if (!waiting || waiting.synced || waiting.isGroupEntry) return { ...request, stored }
   return { ...request, eventId: waiting.id, isOfflineEntry: true }

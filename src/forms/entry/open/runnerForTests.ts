@@ -48,7 +48,7 @@ export const emptySources: FormSources = {
     applicationId: 0,
     getApiToken: () => null,
   },
-  accounts: { currentAccount: null },
+  accounts: { currentAccount: null, learnOffset: () => Promise.resolve(undefined) },
   offline: { isOfflineMode: false },
   offlineForms: new OfflineForms(noStorage, new OfflineStore(noStorage)),
   queue: new EntryQueue(noStorage),

@@ -24,10 +24,15 @@ export class OthersChanges {
     this.sent = []
   }
 
-  /** Tells whether somebody has locked the entry. Rejects when the server doesn't tell what it has. */
-  async take(offset: number | undefined) {
+  /**
+   * Tells whether somebody has locked the entry. Rejects when the server doesn't tell what it has. `learnOffset` asks for
+   * its time offset, with which the save goes on.
+   */
+  async take(learnOffset: () => Promise<number | undefined>) {
     const { form, viewModel } = this
-    const stored = await this.readStored(offset)
+    const mayBeThere = viewModel.isStored || this.sent.length > 0
+    const offset = mayBeThere ? learnOffset() : undefined
+    const [stored] = await Promise.all([this.readStored(offset), offset])
     if (!stored) return false
     // An entry that was new here has begun with what was sent first.
     const hasBegunThere = viewModel.savedEvent !== null || viewModel.isProfileForm
@@ -48,7 +53,7 @@ export class OthersChanges {
   }
 
   /** Nothing for an entry that the server doesn't have, or that waits here. */
-  private async readStored(offset: number | undefined): Promise<EventRecord | null> {
+  private async readStored(offset: Promise<number | undefined> | undefined): Promise<EventRecord | null> {
     const { isProfileForm, params, queueId, savedEvent, selectedForm, sentEntries, userId } = this.viewModel
     if (isProfileForm) return inTime(selectedForm.getProfileEvent({ userId }), PATIENCE, 'the server')
     const id = savedEvent?.id ?? sentEntries.note.ids.get(userId) ?? -1

@@ -92,7 +92,10 @@ async function finishRequests({ ready }: Save): Promise<Result> {
 
 /** Before the calculations, which follow from them. */
 async function takeOthersChanges({ ready, sources }: Save): Promise<Result> {
-  const isLocked = await ready.others.take(sources.accounts.currentAccount?.timezoneOffset)
+  const { accounts, offline } = sources
+  // What is kept here is sent later, by the offset of that time.
+  const learnOffset = isKeptHere(ready.viewModel, offline) ? () => Promise.resolve(undefined) : accounts.learnOffset
+  const isLocked = await ready.others.take(learnOffset)
   return isLocked ? { name: 'locked' } : undefined
 }
 
