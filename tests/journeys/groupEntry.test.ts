@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict'
 
+import { inFront } from './inFront.ts'
 import { type Journey, journey } from './journey.ts'
 import { signInAs } from './signInAs.ts'
 
@@ -87,3 +88,45 @@ journey('a partly refused group entry says whose is missing, and why', async ({ 
   await page.getByText('Save', { exact: true }).click()
   await page.getByText(/^Not saved: Liam Castro\. All others are saved\.\s+The season is over\.$/).waitFor()
 })
+
+journey(
+  'a group entry that is saved stays as it is overnight, and the coach corrects one athlete of it',
+  async ({ page, requests }) => {
+    const advice = (name: string) => page.getByRole('gridcell', { name: `${name}, Advice` }).filter({ visible: true })
+    const write = async (name: string, text: string) => {
+      await advice(name).click()
+      await page.getByRole('textbox', { name: `${name}, Advice` }).fill(text)
+      await page.getByRole('button', { name: 'Close' }).last().click()
+    }
+    const save = async (way: string) => {
+      await inFront(page, 'group-entry.dropdown').click()
+      await page.getByText('Save', { exact: true }).click()
+      await page.getByRole('button', { name: way }).click()
+      await page.getByText('Saved!').waitFor()
+      await page.getByText('Saved!').waitFor({ state: 'detached' })
+      const { body } = (await requests()).findLast(({ path }) => path.endsWith('/event/saveAll'))!
+      const sent: { event: { value: Record<string, unknown> & { rows: Record<string, string>[] } } }[] =
+        Object(body).events
+      return sent.map(({ event: { value } }) => [Number(value['startTime']), value.rows[0]?.['Advice']])
+    }
+    const evening = new Date()
+    evening.setHours(21, 0, 0, 0)
+    await page.clock.install({ time: evening })
+    await page.reload()
+    await signInAs(page, 'martin.osei')
+    await page.getByRole('tab', { name: 'Add Data' }).click()
+    for (const name of ['Liam Castro', 'Nora Haugen']) await page.getByRole('checkbox', { name }).click()
+    await page.getByRole('button', { name: 'Enter data for (2) selected' }).click()
+    await page.getByText('Coach Assessment').click()
+    await write('Liam Castro', 'Rest.')
+    await write('Nora Haugen', 'Keep going.')
+    await save('Save and assess the next athlete')
+
+    await page.clock.fastForward('10:00:00')
+    await page.getByRole('button', { name: 'Back' }).last().click()
+    await advice('Nora Haugen').getByText('Keep going.').waitFor()
+    await write('Liam Castro', 'Rest, and sleep.')
+    assert.deepEqual(await save('Update and Close'), [[Number(evening), 'Rest, and sleep.']])
+  },
+  { size: [1024, 768] },
+)

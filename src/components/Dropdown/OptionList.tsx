@@ -45,7 +45,7 @@ interface OptionRowProps {
 const Row = styled(Touchable, 'flex-row items-center min-h-12 px-3 py-2', { isChosen: 'bg-grayscale-900' })
 
 const OptionRow = ({
-  option: { icon, iconColor, label, subLabel, style },
+  option: { disabled = false, icon, iconColor, label, subLabel, style },
   role,
   isChosen,
   onPress,
@@ -55,6 +55,7 @@ const OptionRow = ({
   return (
     <Row
       aria-checked={role === 'menuitem' ? undefined : isChosen}
+      disabled={disabled}
       isChosen={isChosen}
       onPress={onPress}
       role={role}
@@ -65,7 +66,11 @@ const OptionRow = ({
         <Icon color={iconColor ?? getColor('text-grayscale-400')} name={icon} size={size} style={applyStyle('mr-3')} />
       )}
       <View style={applyStyle('flex-1')}>
-        <Body style={applyStyle(`text-base md:text-lg text-grayscale-100 ${isChosen ? 'font-semibold' : ''}`)}>
+        <Body
+          style={applyStyle(
+            `text-base md:text-lg ${disabled ? 'text-grayscale-500' : 'text-grayscale-100'} ${isChosen ? 'font-semibold' : ''}`,
+          )}
+        >
           {label}
         </Body>
         {subLabel ? <Body style={applyStyle('italic')}>{subLabel}</Body> : null}

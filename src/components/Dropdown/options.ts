@@ -12,6 +12,7 @@ export interface DropdownOption<Value extends string | number = string | number>
   iconColor?: string | undefined
   /** Makes the list a menu: called after the choice was reported. */
   onPress?: (() => void) | undefined
+  disabled?: boolean | undefined
   style?: StyleProp<ViewStyle>
 }
 

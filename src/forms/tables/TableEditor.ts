@@ -139,7 +139,7 @@ export class TableEditor {
 
   private get lockedRowCount() {
     const { table, form, viewModel } = this.open
-    if (viewModel.eventId === null || table.masterFieldSettings['auto-lock-table-row'] !== 'Yes') return 0
+    if (viewModel.isNewEvent || table.masterFieldSettings['auto-lock-table-row'] !== 'Yes') return 0
     // A sum can be 0 without anything to add up, and an earlier entry may have had more rows.
     const entered = this.columns.filter(({ formItemType }) => !isFilledByItself(formItemType))
     return this.firstEmptyOf(entered, (key) => listOf(form.initialValueOf(key)))

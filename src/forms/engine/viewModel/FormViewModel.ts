@@ -66,7 +66,10 @@ export class FormViewModel implements FieldOwner, FieldLists {
   openedEvent: EventRecord
   /** The entry being edited. Calculations and saves write into it. */
   draftEvent: Event
-  /** The stored entry that the draft comes from. A profile has none, even when the server knows it. */
+  /**
+   * The stored entry that the draft comes from; for a group one that holds the values of all, once everybody's is stored. A
+   * profile has none, even when the server knows it.
+   */
   savedEvent: EventRecord | null
   /** The entry's id in the offline queue, once it is there. */
   queueId: number | null
@@ -118,9 +121,9 @@ export class FormViewModel implements FieldOwner, FieldLists {
     })
   }
 
-  /** Nothing for a new entry. An entry in the offline queue goes by its id there. */
+  /** Nothing for a new entry, nor for a group's, which have an id each. In the offline queue an entry goes by its id there. */
   get eventId() {
-    return this.savedEvent && (this.queueId ?? this.savedEvent.id)
+    return this.savedEvent && (this.queueId ?? (this.params.isGroupEntry ? null : this.savedEvent.id))
   }
 
   get userId() {
@@ -173,9 +176,11 @@ export class FormViewModel implements FieldOwner, FieldLists {
 
   /** The stored entries of these people are gone. With the next save, what the form holds of them are entries of their own. */
   becomeNew(userIds: readonly number[]) {
+    this.sentEntries.noteGone(userIds)
+    // The others of a group still have theirs.
+    if (this.sentEntries.note.ids.size > 0) return
     const { id, uuid, enteredBy, enteredOnTime, numberOfComments } = this.defaultEvent()
     this.savedEvent = null
-    this.sentEntries.noteGone(userIds)
     this.draftEvent = this.draftEvent.with({ id, uuid, enteredBy, enteredOnTime, numberOfComments, locked: false })
   }
 

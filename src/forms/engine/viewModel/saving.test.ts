@@ -1,4 +1,4 @@
-import { kelvoraAPI } from '@/api'
+import { type EventJSON, kelvoraAPI } from '@/api'
 import { answerRequests, HttpFailure, sentRequests } from '@/platform/http/double'
 
 import { column, entryOf, openViewModel, saveSettings } from './formForTests'
@@ -199,6 +199,34 @@ describe('a group entry', () => {
     answerRequests(({ path }) => ({ body: path.endsWith('saveAll') ? [{ id: 51 }] : [] }))
     await form.handleSave(values, online)
     expect(sentRequests.at(-1)?.body).toMatchObject({ events: [{ event: { value: { id: '-1', userId: '4' } } }] })
+  })
+
+  test('of which one was deleted elsewhere saves that one anew, and leaves the others as they are', async () => {
+    const entries = new Map<string, object>()
+    answerRequests(({ path, body }) => {
+      if (!path.endsWith('saveAll')) return { body: entries.get(path.split('/').at(-1) ?? '') ?? null }
+      const sent: { event: EventJSON }[] = Object(body).events
+      return {
+        body: sent.map(({ event }) => {
+          const id = Number(event.value.id) > 0 ? event.value.id : 50 + entries.size
+          entries.set(String(id), { ...event, value: { ...event.value, id } })
+          return { id }
+        }),
+      }
+    })
+    const form = openViewModel(fields, { params })
+    await form.handleSave(values, online)
+    expect(form.isNewEvent).toBe(false)
+    entries.delete('51')
+    const corrected = { ...values, Mood: ['good', 'tired'] }
+    await expect(form.handleSave(corrected, online)).rejects.toMatchObject({ userIds: [4] })
+    form.becomeNew([4])
+    expect(form.isNewEvent).toBe(false)
+    await form.handleSave(corrected, online)
+    const { body } = sentRequests.findLast(({ path }) => path.endsWith('saveAll'))!
+    expect(Object(body).events).toMatchObject([
+      { event: { value: { id: '-1', userId: '4', rows: { 0: { Mood: 'tired' } } } } },
+    ])
   })
 
   test('keeps the rows that were added, though columns that group entry leaves out have none for them', async () => {

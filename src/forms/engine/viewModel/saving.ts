@@ -188,10 +188,11 @@ async function saveGroup(
     userId,
     values: valuesOfAthlete(viewModel.selectedForm, visible, values, index),
   }))
+  const lists = Object.keys(values).map((name) => [name, entries.map((entry) => entry.values[name] ?? null)])
+  const group = event.with({ updatedAt: new Date() })
+  group.setValues({ ...times, values: Object.fromEntries(lists) })
   if (settings.isOfflineEntry) {
-    const lists = Object.keys(values).map((name) => [name, entries.map((entry) => entry.values[name] ?? null)])
-    event.setValues({ ...times, values: Object.fromEntries(lists) })
-    addToQueue(viewModel, event, settings, { groupUserIds: userIds })
+    addToQueue(viewModel, group, settings, { groupUserIds: userIds })
   } else {
     const events = entries.map((entry) => event.with(entry))
     const { rawFormOriginalSchema, selectedForm: form } = viewModel
@@ -202,6 +203,7 @@ async function saveGroup(
       save: (sent) => form.saveEvents({ events: sent }),
     })
   }
+  if (settings.isNewest()) viewModel.setEvent(group)
 }
 
 function addToQueue(viewModel: FormToSave, event: Event, settings: SaveSettings, people: Partial<EntryToQueue>) {

@@ -94,6 +94,12 @@ test.each([
   jest.setSystemTime(addDays(tomorrow, 1))
   pass()
   expect(shownDays()).toEqual([tomorrow.getDate(), tomorrow.getDate()])
+  // Some entries of a group can be stored, and others not.
+  form.handleReset()
+  const { sentEntries, userId } = openForm.viewModel!
+  sentEntries.note = { ...sentEntries.note, ids: new Map([[userId, 7]]) }
+  pass()
+  expect(shownDays()).toEqual([tomorrow.getDate(), tomorrow.getDate()])
   openForm.close()
   jest.useRealTimers()
 })

@@ -29,7 +29,10 @@ export function followClock(ready: ReadyForm, isSaving: () => boolean) {
 async function startAnew({ viewModel, form, calculator }: ReadyForm) {
   const { isNewEvent, isProfileForm, openedEvent, fieldsToBeCalculated } = viewModel
   const isOutdated = Number(openedEvent.startTime) !== Number(nearestQuarter(new Date()))
-  if (!isNewEvent || isProfileForm || form.dirty || !isOutdated) return
+  // The server can have it without an answer, or some entries of a group.
+  const { ids, unproven } = viewModel.sentEntries.note
+  const hasLeft = ids.size + unproven.length > 0
+  if (!isNewEvent || hasLeft || isProfileForm || form.dirty || !isOutdated) return
   viewModel.setupNewEvent()
   const calculated = new Set(fieldsToBeCalculated)
   startWith(

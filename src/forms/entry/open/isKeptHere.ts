@@ -4,9 +4,11 @@ type Entry = Pick<FormViewModel, 'isNewEvent' | 'isProfileForm' | 'params' | 'qu
 
 /**
  * Whether the entry is saved on this device, and sent from there. A new one is when there is no connection, and stays so:
- * sent from two places, it could be on the server twice.
+ * sent from two places, it could be on the server twice. So is a correction of a group's: nobody else can open them together.
  */
 export const isKeptHere = (
   { isNewEvent, isProfileForm, params, queueId }: Entry,
   { isOfflineMode }: { readonly isOfflineMode: boolean },
-) => !isProfileForm && (params.isOfflineEntry || queueId !== null || (isOfflineMode && isNewEvent))
+) =>
+  !isProfileForm &&
+  (params.isOfflineEntry || queueId !== null || (isOfflineMode && (isNewEvent || params.isGroupEntry)))

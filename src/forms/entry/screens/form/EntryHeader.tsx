@@ -35,7 +35,7 @@ const Banner = ({ viewModel }: { viewModel: FormViewModel }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   // As the form was opened: a save that locks the entry shows in the fields.
-  const [isLocked] = useState(viewModel.eventId !== null && viewModel.isLocked)
+  const [isLocked] = useState(viewModel.isLocked)
   if (isLocked) {
     return <Alert icon="lock" style={applyStyle('mb-4')} title={t('screens.form.entry-is-locked')} type="warning" />
   }

@@ -32,6 +32,7 @@ export const GroupEntryMenu = observer(() => {
           value: 'save',
           label: t('screens.form.group-save-entry'),
           icon: 'floppy',
+          disabled: !openForm.saving?.isPossible,
           onPress: () => void openForm.save(),
         },
         {

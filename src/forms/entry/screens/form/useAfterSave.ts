@@ -97,7 +97,7 @@ export function useAfterSave({ viewModel }: ReadyForm) {
       const { eventId: _, navigateToField: __, unfinishedKey: ___, ...sameForm } = opened
       // A stored entry can be opened without saying whose it is.
       navigation.push('FormView', { ...sameForm, formId: selectedForm.id, userId: viewModel.userId })
-    } else if (key !== 'saveAndContinue' || viewModel.eventId === null) close()
+    } else if (key !== 'saveAndContinue' || viewModel.isNewEvent) close()
   }
 
   return (key: SaveOptionKey, values: FormValues) => {
