@@ -31,5 +31,6 @@ export const ArrivalCover = () => {
     const timer = setTimeout(() => setArrival(null), arrival.duration)
     return () => clearTimeout(timer)
   }, [arrival])
-  return arrival && <View {...keepsFocus} style={StyleSheet.absoluteFill} />
+  // Phones make nothing of a view that has a place alone, and taps would go through it.
+  return arrival && <View {...keepsFocus} collapsable={false} style={StyleSheet.absoluteFill} />
 }

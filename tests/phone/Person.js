@@ -1,3 +1,4 @@
+const assert = require('node:assert/strict')
 const { setTimeout: pause } = require('node:timers/promises')
 
 /** Milliseconds until what should show is missing. */
@@ -38,17 +39,29 @@ class Person {
     throw new Error(`No ${wanted} among ${JSON.stringify(this.#phone.shownTexts())}`)
   }
 
+  #findInReach(wanted) {
+    const view = this.#find(wanted)
+    return view && !this.#phone.views.coverOf(view) && view
+  }
+
   async press(wanted) {
-    this.#phone.views.press(await this.see(wanted))
+    this.#phone.views.press(await this.waitFor(`${wanted} in reach`, () => this.#findInReach(wanted)))
+  }
+
+  /** As people do who mean once: the second tap must not reach what lies there by then. */
+  async pressTwice(wanted, behind) {
+    await this.press(wanted)
+    await this.see(behind)
+    assert.ok(!this.#findInReach(behind), `A second tap on ${wanted} presses ${behind}`)
   }
 
   /** Presses until it has gone, since a sheet that still slides in takes no press. */
   async pressAway(wanted) {
     await this.see(wanted)
     await this.waitFor(`end of ${wanted}`, () => {
-      const view = this.#find(wanted)
+      const view = this.#findInReach(wanted)
       if (view) this.#phone.views.press(view)
-      return !view
+      return !this.#find(wanted)
     })
   }
 

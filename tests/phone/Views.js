@@ -12,6 +12,43 @@ function lengthOf(value, whole) {
 
 const isFlowing = ({ props }) => props.position !== 'absolute' && props.display !== 'none'
 
+/** Whether a view that stands nowhere in the flow lies over all of its parent. */
+const fillsParent = ({ props: { bottom, inset, left, position, right, top } }) =>
+  position === 'absolute' && (inset === 0 || [bottom, left, right, top].every((edge) => edge === 0))
+
+/** From the lowest to what lies over the others. */
+const layersOf = (views) => views.toSorted((one, other) => (one.props.zIndex ?? 0) - (other.props.zIndex ?? 0))
+
+/** Each of these gives a view a body, but for the values that say what holds without it. */
+const BODY_MAKERS = {
+  accessibilityElementsHidden: [false],
+  accessibilityViewIsModal: [false],
+  accessible: [false],
+  backgroundColor: [0],
+  collapsable: [true],
+  elevation: [0],
+  filter: [],
+  focusable: [false],
+  importantForAccessibility: ['auto'],
+  nativeID: [''],
+  opacity: [1],
+  overflow: ['visible'],
+  pointerEvents: ['auto', 'box-none'],
+  shadowColor: [0],
+  testID: [''],
+  transform: [],
+  zIndex: [],
+}
+
+/** Phones make nothing of a plain view that only holds or places others: a touch goes through it. */
+const hasBody = ({ type, props }) =>
+  type !== 'RCTView' ||
+  Object.entries(props).some(([name, value]) => {
+    if (value === undefined || value === null) return false
+    const hearsTouches = /^on(Click|Pointer|Touch|(Start|Move)Should|Responder)/.test(name) && value !== false
+    return hearsTouches || /^border.*Width$/.test(name) || BODY_MAKERS[name]?.includes(value) === false
+  })
+
 /**
  * What a phone shows. `manager` is the interface that React Native draws through; views are plain records, as a change
  * makes new ones. A view keeps its tag, and `instance` leads its events back to React.
@@ -107,6 +144,27 @@ class Views {
     const copy = this.copy(payload)
     this.#dispatch(view.instance, event, copy)
     this.onEvent(view.tag, event.replace(/^top/, 'on'), copy)
+  }
+
+  /** What lies over this view, so that a finger can't reach it. */
+  coverOf(view) {
+    const parent = this.parentOf(view)
+    const layers = layersOf(parent?.children ?? this.#roots)
+    const cover = this.#topOf(layers.slice(layers.findIndex(({ tag }) => tag === view.tag) + 1))
+    return cover ?? (parent && parent.type !== 'ModalHostView' ? this.coverOf(parent) : undefined)
+  }
+
+  /** What takes a touch anywhere on these views. */
+  #topOf(views) {
+    for (const view of layersOf(views).toReversed()) {
+      const { activityState, display, pointerEvents } = view.props
+      const isThere = display !== 'none' && activityState !== 0 && view.type !== 'ModalHostView'
+      if (!isThere || pointerEvents === 'none' || !fillsParent(view)) continue
+      const top = pointerEvents === 'box-only' ? undefined : this.#topOf(view.children)
+      if (top) return top
+      if (pointerEvents !== 'box-none' && hasBody(view)) return view
+    }
+    return undefined
   }
 
   press(view) {

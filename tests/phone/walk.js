@@ -45,7 +45,7 @@ async function fillInForm(person) {
   await person.press('Strength Session')
   await person.press('form.table-cell.Exercise')
   await person.press('Select an option')
-  await person.press('Back squat')
+  await person.pressTwice('Back squat', 'form.table-cell.Sets')
   await person.press('form.table-cell.Sets')
   await person.type('form.text-field.Sets', '3')
   await person.type('form.text-field.Reps', '10')
