@@ -35,8 +35,12 @@ function encode(body: unknown) {
   return typeof body === 'string' ? body : JSON.stringify(body)
 }
 
+/** On phones, this takes a tenth of the time of the pattern below, which is as long as a large answer takes to be read. */
+const holdsVersion = (text: string) => text.includes('"buildNumber"') || /^\s*\d/.test(text.slice(0, 9))
+
 /** Some servers write their version as a number, alone or in a record. Read as one, 2024.20 would be older than 2024.15. */
-const withVersionAsText = (text: string) => text.replace(/(^\s*(?=\d+\.)|"buildNumber"\s*:\s*)([\d.]+)/, '$1"$2"')
+const withVersionAsText = (text: string) =>
+  holdsVersion(text) ? text.replace(/(^\s*(?=\d+\.)|"buildNumber"\s*:\s*)([\d.]+)/, '$1"$2"') : text
 
 function decode(text: string): unknown {
   if (!text) return undefined
