@@ -47,9 +47,15 @@ function noteIn({ Note: note }: Readonly<Record<string, unknown>>) {
   return typeof text === 'string' ? text : ''
 }
 
+/** As the form holds it: a list in a group's entry. */
+function valuesFor<Value>({ athletes }: TypedEntry, valueOf: (athlete: number) => Value) {
+  const [first = 0, ...others] = athletes
+  return others.length > 0 ? athletes.map(valueOf) : valueOf(first)
+}
+
 /** Of a group's athletes all have the same files. */
-const cellsOf = (field: string, { count }: TypedEntry) =>
-  count > 1 ? SQUAD.map((_, index) => `${field}[${index}]`) : [field]
+const cellsOf = (field: string, { athletes }: TypedEntry) =>
+  athletes.length > 1 ? athletes.map((_, index) => `${field}[${index}]`) : [field]
 
 const pairsAt = ({ ready }: OpenedForm, path: string) => readFilePairs(asText(ready.form.valueAt(path)))
 
@@ -158,9 +164,10 @@ export class SimulatedDay extends SimulatedPhone {
     if (!openForm) return
     const name = `entry ${this.entries.length + 1}`
     const start = openForm.viewModel?.openedEvent.startTime ?? new Date()
-    const count = isGroup ? SQUAD.length : 1
-    const entry = new TypedEntry({ name, owner: this.person, phone: this.phone, formId, count, start })
-    openForm.ready?.form.handleChange('Goal', isGroup ? SQUAD.map(() => entry.goal.getTime()) : entry.goal.getTime())
+    const athletes = isGroup ? SQUAD : [openForm.viewModel?.userId ?? 0]
+    const entry = new TypedEntry({ name, owner: this.person, phone: this.phone, formId, athletes, start })
+    const goals = valuesFor(entry, () => entry.goal.getTime())
+    openForm.ready.form.handleChange('Goal', goals)
     this.entries.push(entry)
     await this.work({ entry, openForm })
   }
@@ -190,7 +197,7 @@ export class SimulatedDay extends SimulatedPhone {
    */
   private async reopen(text: string, request: { eventId: number; isOfflineEntry: boolean }) {
     const entry = this.findEntry(text)
-    if (!entry || entry.count > 1 || this.desks.some((desk) => desk.entry === entry)) return
+    if (!entry || entry.athletes.length > 1 || this.desks.some((desk) => desk.entry === entry)) return
     if (entry.phone !== this.phone && entry.texts.at(-1)?.text !== text) return
     entry.phone = this.phone
     const openForm = await this.waitFor(this.app.openForm({ formId: entry.formId, ...request }))
@@ -284,8 +291,9 @@ export class SimulatedDay extends SimulatedPhone {
     const { entry, openForm } = desk
     const { ready, saving } = openForm
     if (!ready || !saving) return
-    // Without it the form would have nothing to save.
-    ready.form.handleChange('Minutes', entry.count > 1 ? SQUAD.map(() => this.diary.length) : this.diary.length)
+    // Without them the form would have nothing to save.
+    const minutes = valuesFor(entry, (athlete) => entry.minutesOf(entry.texts.length + 1, athlete))
+    ready.form.handleChange('Minutes', minutes)
     if (!saving.isPossible) return
     if (this.chance.happens(0.4)) await this.changeFiles(desk)
     for (const field of FILE_FIELDS) {
@@ -293,7 +301,8 @@ export class SimulatedDay extends SimulatedPhone {
       if (shown !== held) this.lostFiles.add(`${entry.name} shows "${shown}", not "${held}"`)
     }
     const typed = entry.type(FILE_FIELDS.flatMap((field) => desk.files[field]))
-    ready.form.handleChange('Note', entry.count > 1 ? SQUAD.map(() => typed.text) : typed.text)
+    const notes = valuesFor(entry, () => typed.text)
+    ready.form.handleChange('Note', notes)
     typed.isSaved = await this.press(openForm, entry.isIn)
     this.note(`${entry.owner} saves "${typed.text}": ${typed.isSaved ? 'saved' : 'not saved'}`)
   }

@@ -138,6 +138,7 @@ export class SimulatedSite {
       id: Number(id),
       userId: Number(userId),
       text: rows['0']?.['Note'] ?? '',
+      minutes: Number(rows['0']?.['Minutes']),
       remark: rows['0']?.['Remark'] || '',
       times: ['_datetimestring_', '_starttimestring_', 'Goal_dateformatstring_']
         .map((name) => rows['0']?.[name])

@@ -11,7 +11,9 @@ interface TypedText {
 
 /** As the site has it. */
 interface StoredNote {
+  userId: number
   text: string
+  minutes: number
   times: string
   /** What is in its files. */
   files: readonly string[]
@@ -24,8 +26,8 @@ export class TypedEntry {
   /** On which it was typed the last time. */
   phone: string
   readonly formId: number
-  /** One, or those of a group's athletes. */
-  readonly count: number
+  /** Whom it is about. */
+  readonly athletes: readonly number[]
   readonly texts: TypedText[] = []
   /** Its start, and a date half a year later, beyond the change of the clocks. Nobody changes them. */
   readonly start: Date
@@ -39,14 +41,14 @@ export class TypedEntry {
     owner,
     phone,
     formId,
-    count,
+    athletes,
     start,
-  }: Pick<TypedEntry, 'name' | 'owner' | 'phone' | 'formId' | 'count' | 'start'>) {
+  }: Pick<TypedEntry, 'name' | 'owner' | 'phone' | 'formId' | 'athletes' | 'start'>) {
     this.name = name
     this.owner = owner
     this.phone = phone
     this.formId = formId
-    this.count = count
+    this.athletes = athletes
     this.start = start
     this.goal = addMonths(start, 6)
     this.times = [format(start, 'dd/MM/yyyy HH:mm'), format(this.goal, 'dd/MM/yyyyHH:mm')].join(' ')
@@ -63,6 +65,9 @@ export class TypedEntry {
     for (const { files } of this.texts.slice(place + 1)) for (const name of files) this.unseenFiles.add(name)
   }
 
+  /** Of each text and athlete others, so that none can take the place of another one's. */
+  minutesOf = (place: number, athlete: number) => place * 1000 + athlete
+
   isIn = (text: string) => text.startsWith(`${this.name},`)
 
   filesWith(text: string) {
@@ -73,6 +78,10 @@ export class TypedEntry {
   findFaults(entries: readonly StoredNote[], waiting: readonly string[]) {
     const stored = entries.map(({ text }) => text)
     const moved = entries.find(({ times }) => times !== this.times)
+    const swapped = entries.find(({ text, minutes, userId }) => {
+      const place = this.texts.findIndex((typed) => typed.text === text) + 1
+      return minutes !== this.minutesOf(place, userId)
+    })
     const lastSaved = this.texts.findLastIndex(({ isSaved }) => isSaved)
     // Whether the ones after it have arrived, nobody could know.
     const allowed = this.texts.slice(Math.max(lastSaved, 0)).map(({ text }) => text)
@@ -86,10 +95,11 @@ export class TypedEntry {
         : `"${text}" has the files "${String(files)}", not "${String(typed)}"`
     })
     return [
-      stored.length > this.count && `${this.name} is on the site ${stored.length} times`,
+      stored.length > this.athletes.length && `${this.name} is on the site ${stored.length} times`,
       waiting.length > 1 && `${this.name} waits ${waiting.length} times`,
-      lastSaved >= 0 && stored.length < this.count && waiting.length === 0 && `${this.name} has gone`,
+      lastSaved >= 0 && stored.length < this.athletes.length && waiting.length === 0 && `${this.name} has gone`,
       moved !== undefined && `${this.name} is of ${moved.times}, not ${this.times}`,
+      swapped !== undefined && `"${swapped.text}" of ${swapped.userId} has ${swapped.minutes} minutes`,
       otherFiles ?? false,
       outdated !== undefined && `Of ${this.name} there is "${outdated}", not "${allowed.join('" or "')}"`,
     ].filter((fault) => fault !== false)
