@@ -12,5 +12,9 @@ export function createEvent<Value = void>() {
     fire: (value: Value) => {
       for (const listener of listeners) listener(value)
     },
+    /** Those who listened have ended. */
+    forget: () => {
+      listeners = []
+    },
   }
 }

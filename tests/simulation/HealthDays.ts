@@ -92,11 +92,6 @@ export class HealthDays extends SimulatedPhone {
     return this.findFaults()
   }
 
-  /** The phone sleeps, and nothing on it runs. */
-  private skip(milliseconds: number) {
-    jest.setSystemTime(Date.now() + milliseconds)
-  }
-
   private record(minutes: number) {
     this.samples += 1
     return {

@@ -2,6 +2,7 @@ import { FileMissing, getFileInfo, readFilePairs } from '@/files'
 import type { SimilarIds } from '@/forms/engine'
 import { asText } from '@/forms/entry/values'
 import { readEvent } from '@/offline'
+import { changeAppState } from '@/platform/lifecycle/double'
 import { storedFiles } from '@/platform/transfer/double'
 import type { OfflineQueueEntry } from '@/storage'
 
@@ -22,6 +23,10 @@ const ZONES = ['Europe/Vienna', 'Asia/Tokyo', 'America/Los_Angeles'] as const
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
+const HOUR = 60 * MINUTE
+
+/** For how long a phone lies in a pocket: a talk, a training, a night, a weekend. */
+const BREAKS = [15 * MINUTE, 2 * HOUR, 14 * HOUR, 62 * HOUR]
 
 interface Desk {
   entry: TypedEntry
@@ -103,6 +108,7 @@ export class SimulatedDay extends SimulatedPhone {
     () => this.endSessions(),
     () => this.changeForm(),
     () => this.fly(),
+    ...Array.from({ length: 2 }, () => () => this.putAway()),
   ]
 
   /** Gives what was wrong in the evening, when everybody had a connection again; nothing on a good day. */
@@ -390,6 +396,19 @@ export class SimulatedDay extends SimulatedPhone {
     this.note(`Everybody flies: ${zone}`)
     travelTo(zone)
     await this.restart()
+  }
+
+  /** Forms stay open. Whoever comes back goes on with one of them. */
+  private async putAway() {
+    // For the time being: those of groups would start anew.
+    this.closeForms(({ entry }) => entry.athletes.length > 1)
+    changeAppState('background')
+    await this.pass(this.chance.pick([0, SECOND, MINUTE]))
+    this.skip(this.chance.pick(BREAKS))
+    this.note('The phone was put away')
+    changeAppState('active')
+    await this.pass(SECOND)
+    await this.goOn()
   }
 
   private async switchAccount() {

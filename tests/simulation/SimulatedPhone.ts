@@ -1,5 +1,6 @@
 import { storedCookies } from '@/platform/cookies/double'
 import { storedCredentials } from '@/platform/credentials/double'
+import { endListening } from '@/platform/lifecycle/double'
 
 import { Chance } from '../../site/data/chance'
 import { SimulatedDevice } from './SimulatedDevice'
@@ -32,6 +33,11 @@ export abstract class SimulatedPhone {
 
   protected pass(milliseconds: number) {
     return jest.advanceTimersByTimeAsync(milliseconds)
+  }
+
+  /** The phone sleeps, and nothing on it runs. */
+  protected skip(milliseconds: number) {
+    jest.setSystemTime(Date.now() + milliseconds)
   }
 
   /** Nothing when it fails, or when somebody's patience ends before it. */
@@ -71,6 +77,7 @@ export abstract class SimulatedPhone {
   protected endApp() {
     this.device.kill()
     this.app.stop()
+    endListening()
     // It would also turn the clock back.
     const now = Date.now()
     jest.clearAllTimers()

@@ -35,5 +35,8 @@ export function changeAppState(state: AppState) {
   stateChange.fire(state)
 }
 
+/** The app has ended: nothing of it hears of the next state. */
+export const endListening = stateChange.forget
+
 /** While no window is open: the topmost one would get the press. Gives whether a handler took it. */
 export const pressHardwareBack = () => backPresses.press()
