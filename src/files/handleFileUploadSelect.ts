@@ -12,8 +12,8 @@ interface FileChoice {
   multiple?: boolean
   /** Whether there is a choice beside photos. */
   hasFiles?: boolean
-  /** Hears that a picker opens, and that it has closed. The system may end the app in between. */
-  onPicking?: (isOpen: boolean) => void
+  /** Hears that the camera opens, and that it has closed. The system may end the app in between. */
+  onCamera?: (isOpen: boolean) => void
   /** Isn't called when the user changes their mind. */
   onPick: (files: readonly PickedFile[]) => void
 }
@@ -23,12 +23,11 @@ export function handleFileUploadSelect({
   type = 'document',
   multiple = false,
   hasFiles = true,
-  onPicking,
+  onCamera,
   onPick,
 }: FileChoice) {
   const { t } = i18n
   const take = async (pick: () => Promise<readonly PickedFile[]>, explain: (failure: unknown) => void) => {
-    onPicking?.(true)
     try {
       const files = await pick()
       if (files.length > 0) onPick(files)
@@ -36,19 +35,23 @@ export function handleFileUploadSelect({
       logFailure('[UPLOADS] Nothing could be picked', failure)
       explain(failure)
     }
-    onPicking?.(false)
   }
-  const takePhoto = (source: PhotoSource) =>
+  const pickPhoto = (source: PhotoSource) =>
     take(
       () => pickers.pickPhoto(source),
       (failure) => (failure instanceof PhotosRefused ? explainRefusal(source) : explainFailure()),
     )
+  const takePhoto = async () => {
+    onCamera?.(true)
+    await pickPhoto('camera')
+    onCamera?.(false)
+  }
 
   const photoOptions = [
-    { text: t('components.form.file-upload-field.take-photo'), onPress: () => void takePhoto('camera') },
+    { text: t('components.form.file-upload-field.take-photo'), onPress: () => void takePhoto() },
     {
       text: t('components.form.file-upload-field.upload-from-photo-library'),
-      onPress: () => void takePhoto('library'),
+      onPress: () => void pickPhoto('library'),
     },
   ]
   const fileOption = {

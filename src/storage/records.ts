@@ -124,8 +124,6 @@ export const DEVICE_RECORDS = {
   isPushMuted: flag,
   /** Site address and user name of whoever was the last to be registered for messages on this device. */
   pushOwner: text,
-  /** For which form the newest picker has opened, and where that will hold what is picked. */
-  picking: record({ form: text, path: text }),
   keychainProfiles: encryptedPayload,
   bleDevices: list(knownBleDevice),
 }
@@ -246,6 +244,14 @@ export interface UnfinishedAccount extends Unfinished {
   changes: Readonly<Partial<UserRecord>>
 }
 
+/** A camera that has opened for a form. */
+export interface OpenCamera {
+  /** Where the form will hold the photo. */
+  readonly path: string
+  /** In milliseconds. */
+  readonly openedAt: number
+}
+
 export interface UnfinishedForm extends Unfinished {
   /** What the form had begun with, and what it held. */
   before: EventSnapshot
@@ -254,6 +260,8 @@ export interface UnfinishedForm extends Unfinished {
   sentBefore: readonly EventSnapshot[]
   /** Files that were on their way, by what the form held for them. Only the version before notes them. */
   files?: Readonly<Record<string, { name: string; path: string; type: string; refusal?: string | undefined }>>
+  /** The system may have ended the app under it. */
+  camera?: OpenCamera | undefined
   /** What is known of the entry's way to the server. */
   sent: {
     ids: readonly (readonly [userId: number, id: number])[]

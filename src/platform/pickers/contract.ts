@@ -22,10 +22,10 @@ export interface Pickers {
   /** As `pickFiles`, for one photo. Rejects with `PhotosRefused`, too. */
   pickPhoto(source: PhotoSource): Promise<readonly PickedFile[]>
   /**
-   * What the user has picked last when the system had ended the app under its picker, as Android does where a camera needs the
-   * memory. It gives that once, and nothing as soon as another picker has opened.
+   * The photo that was taken with the camera which opened at the given time, when the system had ended the app under it. Android
+   * does so where the camera needs the memory, and never tells what became of the photo. It's there until `release`.
    */
-  takeLost(): Promise<readonly PickedFile[]>
+  findLostPhoto(openedAt: number): Promise<readonly PickedFile[]>
   /**
    * Has the user choose where outside the app a copy of a file goes; false when they change their mind. Only Android has
    * it: elsewhere the viewer of a file saves it.

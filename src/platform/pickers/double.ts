@@ -1,11 +1,12 @@
 import type { PickedFile, Pickers } from './contract'
+import { photoOf } from './photoOf'
 
 export * from './contract'
 
 /** What the user picks next, one list for each time that a picker opens. A failure is thrown. */
 export const nextPicks: (readonly PickedFile[] | Error)[] = []
-/** What was picked as the system ended the app. */
-export const lostPicks: PickedFile[] = []
+/** What the device's cameras have written and nobody has fetched. As Android ends the app under them, it loses the result. */
+export const cameraFiles: (PickedFile & { lastModified: number })[] = []
 export const savedCopies: string[] = []
 export const releasedFiles: string[] = []
 
@@ -18,7 +19,10 @@ async function pick() {
 export const pickers: Pickers = {
   pickFiles: pick,
   pickPhoto: pick,
-  takeLost: async () => lostPicks.splice(0),
+  async findLostPhoto(openedAt) {
+    const photo = photoOf(openedAt, cameraFiles)
+    return photo ? [photo] : []
+  },
   saveCopy: async (path) => Boolean(savedCopies.push(path)),
   release: async (path) => void releasedFiles.push(path),
 }

@@ -1,5 +1,5 @@
 import * as DocumentPicker from 'expo-document-picker'
-import { File, FileMode, Paths } from 'expo-file-system'
+import { Directory, File, FileMode, Paths } from 'expo-file-system'
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import * as ImagePicker from 'expo-image-picker'
 import { startActivityAsync } from 'expo-intent-launcher'
@@ -9,10 +9,13 @@ import { appendFile } from '../transfer/formFile'
 import { typeOf } from '../transfer/localFiles'
 
 import { type PhotoSource, type PickedFile, type Pickers, PhotosRefused } from './contract'
+import { photoOf } from './photoOf'
 
 export * from './contract'
 
 const UNKNOWN_TYPE = 'application/octet-stream'
+/** The library gives the camera a file there to write into, and deletes it once it has told the app of the photo. */
+const CAMERA_FOLDER = 'ImagePicker'
 const HEIC = /\.hei[cf]$/i
 
 const pickedFile = (uri: string, name: string | null | undefined, type: string | undefined): PickedFile => {
@@ -74,9 +77,15 @@ export const pickers: Pickers = {
 
   pickPhoto: async (source) => photosIn(await openPhotos(source).catch(explain)),
 
-  async takeLost() {
-    const result = await ImagePicker.getPendingResultAsync()
-    return result && 'assets' in result ? photosIn(result) : []
+  async findLostPhoto(openedAt) {
+    const folder = new Directory(Paths.cache, CAMERA_FOLDER)
+    // On iPhones the camera is a part of the app, and ends with it.
+    if (Platform.OS !== 'android' || !folder.exists) return []
+    const photo = photoOf(
+      openedAt,
+      folder.list().filter((item) => item instanceof File),
+    )
+    return photo ? withCommonForms([pickedFile(photo.uri, photo.name, photo.type)]) : []
   },
 
   async saveCopy(path, name) {

@@ -23,7 +23,7 @@ const choose = (attributes: Partial<Pick<HTMLInputElement, 'accept' | 'capture' 
 export const pickers: Pickers = {
   pickFiles: ({ imagesOnly, several }) => choose({ accept: imagesOnly ? 'image/*' : '', multiple: several }),
   pickPhoto: (source) => choose({ accept: 'image/*', ...(source === 'camera' && { capture: 'environment' }) }),
-  takeLost: async () => [],
+  findLostPhoto: async () => [],
   saveCopy: async () => false,
   release: async (path) => URL.revokeObjectURL(path),
 }

@@ -6,7 +6,7 @@ import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formFor
 import { i18n } from '@/i18n'
 import { EntryQueue } from '@/offline'
 import { changeAppState } from '@/platform/lifecycle/double'
-import { lostPicks } from '@/platform/pickers/double'
+import { cameraFiles } from '@/platform/pickers/double'
 import {
   accountStorage,
   CurrentStorage,
@@ -91,16 +91,34 @@ test('a default that somebody has taken out stays out', async () => {
   expect(next.form.isTouched('Weight')).toBe(false)
 })
 
-test('a photo that was taken as the system ended the app is in its field again', async () => {
+test('a photo whose result was lost with the app is in its field again, and in no other form', async () => {
+  const openedAt = Date.now()
+  const written = (name: string, seconds: number, size = 1) =>
+    cameraFiles.push({
+      name,
+      path: `/picked/${name}`,
+      type: 'image/jpeg',
+      size,
+      lastModified: openedAt + seconds * 1000,
+    })
+  written('earlier.jpg', -60)
   const { files } = await open()
-  files.setPickingAt('Photo')
-  lostPicks.push({ name: 'knee.jpg', path: '/picked/knee.jpg', type: 'image/jpeg', size: 1 })
-  // It belongs to no other form.
+  files.setCamera({ path: 'Photo', openedAt })
+  written('knee.jpg', 20)
+  // Here nobody took one, and the next photo is for something else.
   const other = await open(undefined, 'unfinished/2')
-  const again = await open()
-  await jest.advanceTimersByTimeAsync(0)
-  expect(asText(other.form.values['Photo'])).toBe('')
-  expect(getFileInfo(asText(again.form.values['Photo'])).fileFullName).toBe('knee.jpg')
+  other.files.setCamera({ path: 'Photo', openedAt: openedAt + 40_000 })
+  written('nothing.jpg', 40, 0)
+  written('portrait.jpg', 60)
+
+  const photoIn = async (key: UnfinishedKey) => {
+    const { form } = await open(undefined, key)
+    await jest.advanceTimersByTimeAsync(0)
+    return getFileInfo(asText(form.values['Photo'])).fileFullName
+  }
+  expect([await photoIn(KEY), await photoIn('unfinished/2')]).toEqual(['knee.jpg', ''])
+  // At once, and not when the pause after a change is over.
+  expect(storage.get(KEY)).toMatchObject({ held: { values: { Photo: expect.stringContaining('knee.jpg') } } })
 })
 
 test('what others have saved meanwhile stays, and so do the rows that were added here', async () => {

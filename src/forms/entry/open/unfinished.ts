@@ -19,7 +19,6 @@ import {
 import type { EntryQueue } from '@/offline'
 import { lifecycle } from '@/platform/lifecycle'
 import {
-  defaultStorage,
   type FormOnScreen,
   linkFromNow,
   type LinkingField,
@@ -45,12 +44,12 @@ const PACE = 1000
 export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: SecureStorage, key: UnfinishedKey) {
   const { files, form, viewModel } = ready
   const unfinished = storage.get(key)
-  if (unfinished && 'held' in unfinished) takeUp(ready, unfinished)
-  const formPlace = `${storage.id}/${key}`
-  const picking = defaultStorage.get('picking')
-  if (picking?.form === formPlace) void files.addLost(picking.path)
+  if (unfinished && 'held' in unfinished) {
+    takeUp(ready, unfinished)
+    if (unfinished.camera) void files.addLostPhoto(unfinished.camera)
+  }
   const keep = () => {
-    const isToBeKept = form.dirty || files.pickingAt !== null || viewModel.formerAnswers.length > 0
+    const isToBeKept = form.dirty || files.camera !== null || viewModel.formerAnswers.length > 0
     if (isToBeKept) storage.set(key, describe(ready, request))
     else storage.remove(key)
   }
@@ -59,16 +58,11 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     keep()
   }
   const stops = [
-    reaction(
-      () => files.pickingAt,
-      (path) => {
-        if (path === null) defaultStorage.remove('picking')
-        else defaultStorage.set('picking', { form: formPlace, path })
-        keep()
-      },
-    ),
     // Before an entry is sent as well. The next start then looks for it, and there is only one.
-    reaction(() => [form.dirty, viewModel.formerAnswers, viewModel.sentEntries.note, viewModel.queueId], keep),
+    reaction(
+      () => [form.dirty, files.camera, viewModel.formerAnswers, viewModel.sentEntries.note, viewModel.queueId],
+      keep,
+    ),
     reaction(() => form.allTyped, keep, { delay: PACE }),
     // A record that somebody had to leave goes on from the entry, and no longer from a new one.
     reaction(
@@ -136,7 +130,7 @@ export function describeScreen({ viewModel }: ReadyForm, { formId, formType, use
 }
 
 function describe(ready: ReadyForm, request: FormRequest): UnfinishedForm {
-  const { form, others, viewModel } = ready
+  const { files, form, others, viewModel } = ready
   const { ids, otherIds, ...texts } = viewModel.sentEntries.note
   const held = form.allTyped
   const { __startTime, __finishTime } = held
@@ -156,6 +150,7 @@ function describe(ready: ReadyForm, request: FormRequest): UnfinishedForm {
         properties,
       })),
     formerAnswers: viewModel.formerAnswers,
+    camera: files.camera ?? undefined,
     sent: { ...texts, ids: [...ids], otherIds: [...otherIds] },
     athletes: athleteNames(viewModel),
     linkedBy: request.linkedBy,

@@ -1,4 +1,4 @@
-import { action, computed, makeObservable, observable, reaction, when } from 'mobx'
+import { action, computed, makeObservable, observable, observableRef, reaction, when } from 'mobx'
 
 import { logFailure } from '@/api'
 import {
@@ -16,7 +16,7 @@ import type { FormValues, FormViewModel } from '@/forms/engine'
 import type { EntryQueue } from '@/offline'
 import { i18n } from '@/i18n'
 import { type PickedFile, pickers } from '@/platform/pickers'
-import type { UnfinishedForm } from '@/storage'
+import type { OpenCamera, UnfinishedForm } from '@/storage'
 
 import { type FormState, readPath } from '../../values'
 import { isKeptHere } from '../isKeptHere'
@@ -41,8 +41,8 @@ export interface FileSources extends StoredFileSources {
  */
 export class FormFiles {
   readonly stored: StoredFiles
-  /** Where the form will hold what the user is picking now. */
-  pickingAt: string | null = null
+  /** While the user takes a photo. */
+  camera: OpenCamera | null = null
   /** Of those that are on their way. */
   private readonly pairs = observable.set<string>()
   /** All that were added here: the form shows their copies. */
@@ -67,8 +67,8 @@ export class FormFiles {
       items: computed,
       underWay: computed,
       failed: computed,
-      pickingAt: observable,
-      setPickingAt: action,
+      camera: observableRef,
+      setCamera: action,
       attach: action,
       goOn: action,
       dropFailed: action,
@@ -108,8 +108,8 @@ export class FormFiles {
     return this.stored.fetchThumbnail(pair, recordId)
   }
 
-  setPickingAt(path: string | null) {
-    this.pickingAt = path
+  setCamera(camera: OpenCamera | null) {
+    this.camera = camera
   }
 
   /** Adds what was picked to the files that stand at the path by now. */
@@ -125,14 +125,17 @@ export class FormFiles {
     )
   }
 
-  /** For a form that opens again, after the system has ended the app under its camera. */
-  async addLost(path: string) {
+  /** For a form that opens again, after the system has ended the app under this camera. */
+  async addLostPhoto(camera: OpenCamera) {
+    // Until the form holds the photo, the next start looks for it once more.
+    this.setCamera(camera)
     try {
-      const picked = await pickers.takeLost()
-      if (picked.length > 0) this.add(path, picked)
+      const picked = await pickers.findLostPhoto(camera.openedAt)
+      if (picked.length > 0) this.add(camera.path, picked)
     } catch (error) {
       logFailure('[UPLOADS] A photo that was taken is gone', error)
     }
+    if (this.camera === camera) this.setCamera(null)
   }
 
   /** Sends the files on their way. `hold` has the field hold their pairs. */

@@ -50,7 +50,7 @@ const Files = observer(({ formFiles, ...input }: FileFieldProps & { formFiles: F
     handleFileUploadSelect({
       type: field.formItemType === 'Image' ? 'image' : 'document',
       multiple: isSeveral,
-      onPicking: (isOpen) => formFiles.setPickingAt(isOpen ? path : null),
+      onCamera: (isOpen) => formFiles.setCamera(isOpen ? { path, openedAt: Date.now() } : null),
       onPick: (picked) => formFiles.add(path, picked),
     })
 
