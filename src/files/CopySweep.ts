@@ -2,7 +2,7 @@ import { reaction } from 'mobx'
 
 import { findUnfinishedForms, type OfflineQueueEntry, type SecureStorage } from '@/storage'
 
-import { forgetFile, recordedFiles } from './fileRecords'
+import { forgetFile, recordedFiles, storedPairOf } from './fileRecords'
 import { getFileInfo } from './fileValue'
 
 interface Entries {
@@ -56,10 +56,12 @@ export class CopySweep {
       ...unfinished.map(({ form }) => JSON.stringify(form)),
       ...Array.from(this.holders, (readTexts) => readTexts()).flat(),
     ]
-    const isNamed = (pair: string) => {
-      const path = JSON.stringify(getFileInfo(pair).filePath).slice(1, -1)
-      return texts.some((text) => text?.includes(path))
-    }
+    // One that has arrived goes by the server's name, and shows from here until its entry is saved.
+    const isNamed = (pair: string) =>
+      [getFileInfo(pair).filePath, storedPairOf(account, pair)].some((name) => {
+        const written = name && JSON.stringify(name).slice(1, -1)
+        return written && texts.some((text) => text?.includes(written))
+      })
     for (const pair of added) if (!isNamed(pair)) void forgetFile(account, pair)
   }
 }

@@ -158,6 +158,28 @@ test('without a connection files wait on the device; those that were not saved g
   expect(releasedFiles).toEqual(['/picked/letter.pdf', '/picked/scan.pdf'])
 })
 
+test('a photo that has arrived shows after the app was ended, until its entry is saved or given up', async () => {
+  const { form, attach } = await open({ Letter: '' })
+  attach('Letter', 'knee.jpg')
+  await settle()
+  startedUploads[0]?.finish()
+  await settle()
+  const { Letter = null } = form.values
+  account.set('unfinished/1', Object({ params: { formName: 'Injury' }, before: {}, held: { Letter } }))
+
+  const start = () => new CopySweep({ account, queue: [] }).start()()
+  start()
+  const next = await open({ Letter: asText(Letter) })
+  next.files.goOn()
+  expect(storedFiles.get(await next.files.fetchThumbnail(asText(Letter)))).toBe('knee.jpg')
+  await next.files.close()
+  expect(storedFiles.size).toBe(2)
+  account.remove('unfinished/1')
+  start()
+  await settle()
+  expect([...storedFiles.keys()]).toEqual(['/picked/knee.jpg'])
+})
+
 test('a film that is still being copied as its form is left stays nowhere', async () => {
   const { files, attach } = await open({ Letter: '' }, true)
   const copying = Promise.withResolvers<void>()

@@ -6,7 +6,9 @@ import {
   type FileOwner,
   filePair,
   filePairsIn,
+  getFileInfo,
   isOnServer,
+  recordedFiles,
   replaceFilePairs,
   storedPairOf,
   type UploadItem,
@@ -179,6 +181,11 @@ export class FormFiles {
 
   /** What was left unfinished goes on. `former` are the files of one that the version before has left. */
   goOn(former: UnfinishedForm['files'] = {}) {
+    // The server shows nobody the files of an entry that it doesn't have.
+    for (const pair of this.owner ? recordedFiles(this.owner) : []) {
+      const stored = storedPairOf(this.owner, pair)
+      if (stored) this.stored.remember(stored, getFileInfo(pair).filePath)
+    }
     for (const [pair, file] of Object.entries(former)) {
       this.attach([file], ([added = null]) => this.replacePair(pair, added))
     }
