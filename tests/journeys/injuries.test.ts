@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
-import { sites } from '../../site/data/sites.ts'
+import { findStored } from './findStored.ts'
 import { type Journey, journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
@@ -84,12 +84,7 @@ journey(
 )
 
 /** An injury that another client has recorded, with a code that the app doesn't know. */
-const findForeignInjury = () => {
-  const [northside] = sites
-  assert.ok(northside)
-  const { entries } = northside.history(northside.people(), northside.forms, new Date())
-  return Number(entries.find(({ rows }) => rows[0]?.['Injury']?.includes('K17.2'))?.id)
-}
+const findForeignInjury = () => findStored(({ rows }) => Boolean(rows[0]?.['Injury']?.includes('K17.2')))
 
 journey(
   'what another client has recorded is shown in its words, and survives when the injury beside it is removed',

@@ -4,8 +4,8 @@ import type { Page } from 'playwright-core'
 
 import { coachAssessment } from '../../site/data/coaching.ts'
 import { physioNote } from '../../site/data/medical.ts'
-import { sites } from '../../site/data/sites.ts'
 import { loseConnection } from './connection.ts'
+import { findStored } from './findStored.ts'
 import { inFront } from './inFront.ts'
 import { journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
@@ -15,12 +15,7 @@ import { signInAs } from './signInAs.ts'
 const INJURY_REPORT = 104
 
 /** An athlete's injury, which has four treatments. */
-const findInjury = () => {
-  const [northside] = sites
-  assert.ok(northside)
-  const { entries } = northside.history(northside.people(), northside.forms, new Date())
-  return Number(entries.find(({ formId }) => Number(formId) === INJURY_REPORT)?.id)
-}
+const findInjury = () => findStored(({ formId }) => Number(formId) === INJURY_REPORT)
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click()
 

@@ -5,7 +5,9 @@ const NORTHSIDE = 'https://demo.example.com/northside'
 /** As if the person had tapped a link in an e-mail. */
 export const receiveLink = (page: Page, link: string) =>
   page.evaluate((address) => {
-    location.hash = `link=${encodeURIComponent(address)}`
+    const hash = `#link=${encodeURIComponent(address)}`
+    // The same link can come again.
+    location.hash = location.hash === hash ? `${hash}&again` : hash
   }, link)
 
 export const formLink = (user: string, id: number) =>

@@ -1,6 +1,9 @@
 import assert from 'node:assert/strict'
 
+import { findStored } from './findStored.ts'
 import { journey } from './journey.ts'
+import { entryLink, receiveLink } from './receiveLink.ts'
+import { scrollDown } from './scrollDown.ts'
 import { signInAs } from './signInAs.ts'
 
 const LOADS = [
@@ -45,6 +48,46 @@ journey('an athlete fills a table with the keyboard\'s "next" alone', async ({ p
     rows,
     LOADS.map((loads) => loads.map(Number)),
   )
+})
+
+journey('a load stays with its exercise when another one has none', async ({ page, requests }) => {
+  const id = findStored(({ formId, userId }) => Number(formId) === 103 && Number(userId) === 11)
+  const loadCell = page.getByTestId('form.table-cell.Set 1 (kg)')
+  const loadInput = page.getByTestId('form.field.Set 1 (kg)').getByRole('textbox')
+  const grid = page.getByTestId('form.table')
+  const open = async () => {
+    await receiveLink(page, entryLink('maya.thornton', 103, id))
+    await scrollDown(page.getByTestId('form.table-cell.Exercise').first(), loadCell.first())
+  }
+  const saveTable = async () => {
+    await page.getByRole('button', { name: 'Back' }).last().click()
+    await grid.waitFor({ state: 'detached' })
+    await page.getByTestId('submit-button').click()
+    await page.getByText('Saved!').waitFor()
+    await page.getByTestId('submit-button').waitFor({ state: 'detached' })
+    const { event } = Object((await requests()).findLast(({ path }) => path.endsWith('/event/saveIEvent'))?.body)
+    return [0, 1, 2].map((row) => [event.value.rows[row].Exercise, event.value.rows[row]['Set 1 (kg)'] || null])
+  }
+  const loads = [
+    ['Back squat', '80.0'],
+    ['Bench press', null],
+    ['Pull-up', '5.0'],
+  ]
+
+  await signInAs(page, 'maya.thornton')
+  await open()
+  await loadCell.first().click()
+  await loadInput.fill('80')
+  for (let row = 0; row < 2; row++) await page.getByRole('button', { name: 'Next row' }).click()
+  await page.getByRole('heading', { name: /3/ }).waitFor()
+  await loadInput.fill('5')
+  assert.deepEqual(await saveTable(), loads)
+
+  await open()
+  await scrollDown(loadCell.first(), page.getByTestId('form.table-cell.Warm-up Exercise'))
+  await page.getByTestId('form.table-cell.Warm-up Exercise').click()
+  await page.getByTestId('form.field.Warm-up Exercise').getByRole('textbox').fill('Bike')
+  assert.deepEqual(await saveTable(), loads)
 })
 
 journey('a table names the cell that keeps an entry from being saved, and a tap leads there', async ({ page }) => {

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
-import { sites } from '../../site/data/sites.ts'
+import { findStored } from './findStored.ts'
 import { type Journey, journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { scrollDown } from './scrollDown.ts'
@@ -10,14 +10,8 @@ import { signInAs } from './signInAs.ts'
 
 const [BODY_MEASUREMENTS, MAYA] = [108, 11]
 
-const findEntry = () => {
-  const [northside] = sites
-  assert.ok(northside)
-  const { entries } = northside.history(northside.people(), northside.forms, new Date())
-  const isMeant = ({ formId, userId }: (typeof entries)[number]) =>
-    Number(formId) === BODY_MEASUREMENTS && Number(userId) === MAYA
-  return Number(entries.find(isMeant)?.id)
-}
+const findEntry = () =>
+  findStored(({ formId, userId }) => Number(formId) === BODY_MEASUREMENTS && Number(userId) === MAYA)
 
 const fieldOf = (page: Page, name: string) => page.getByTestId(`form.field.${name}`).getByRole('textbox')
 

@@ -158,7 +158,8 @@ export class GroupGrid {
         nameOf: () => this.nameIn(tab, field, coords).spoken,
         showsTyping: true,
         onPress: () => this.edit(coords),
-        onLongPress: (location) => this.menu.open(location, cellMenu(this.open, field, coords, this.isPreview)),
+        onLongPress: (location) =>
+          this.menu.open(location, cellMenu(this.open, field, coords, { isLocked: this.isPreview, canFillDown: true })),
       })
     })
     return { cells: [this.nameCell(tab, place), ...cells], index: this.indexCell(tab, place) }

@@ -169,6 +169,12 @@ test('a table can lock the rows that its entry was opened with, and keep those t
   expect(openRowMenu(editor, 0)).toEqual([])
   expect(openCellMenu(editor, 0, 1)).toEqual(['Copy'])
 
+  const withGap = { ...SESSION, Exercise: ['Squat', '', 'Row', ''], Check: ['yes', '', '', ''] }
+  const { editor: open } = openTable(withGap, { 'auto-lock-table-row': 'Yes' }, false)
+  expect(open.rows.map((_, row) => open.isLocked(row))).toEqual([true, false, true, false])
+  expect(openRowMenu(open, 1)).toEqual(['Row 2:', 'Clear'])
+  expect(openCellMenu(open, 1, 1)).toEqual(['Paste'])
+
   const { editor: fixed } = openTable(SESSION, { 'table-rows': '2' })
   expect(openRowMenu(fixed, 1)).toEqual(['Row 2:', 'Fill down row', 'Clear'])
   expect(openRowMenu(fixed, 2)).toEqual(['Row 3:', 'Fill down row', 'Clear', 'Delete'])

@@ -85,9 +85,16 @@ export class TableEditor {
     return this.activeCell && nextPlace(this.activeCell, size, (place) => this.canEdit(place))
   }
 
-  /** Of an entry that exists already, a table can keep the rows that were filled in when it was opened. */
+  /**
+   * Of an entry that exists already, a table can keep the rows that were filled in when it was opened. One that was left
+   * empty between them can still be filled in.
+   */
   isLocked(row: number) {
-    return row < this.lockedRowCount
+    const { form } = this.open
+    return (
+      row < this.lockedRowCount &&
+      this.keysOf(this.enteredColumns).some((key) => !isEmpty(listOf(form.initialValueOf(key))[row]))
+    )
   }
 
   canEdit({ row, column }: CellCoords) {
@@ -121,7 +128,8 @@ export class TableEditor {
   openCellMenu(coords: CellCoords, location: CellLocation) {
     const field = this.columns[coords.column]
     const isLocked = this.isPreview || this.isLocked(coords.row)
-    if (field) this.menu.open(location, cellMenu(this.open, field, coords, isLocked))
+    const canFillDown = this.isBelowLocked(coords.row)
+    if (field) this.menu.open(location, cellMenu(this.open, field, coords, { isLocked, canFillDown }))
   }
 
   /** The number of a row. */
@@ -137,12 +145,20 @@ export class TableEditor {
     return nameInTable(this.open, { field, coords, columns: this.columns })
   }
 
+  /** What changes the rows after this one leaves the locked ones alone. */
+  private isBelowLocked(row: number) {
+    return row >= this.lockedRowCount
+  }
+
   private get lockedRowCount() {
     const { table, form, viewModel } = this.open
     if (viewModel.isNewEvent || table.masterFieldSettings['auto-lock-table-row'] !== 'Yes') return 0
-    // A sum can be 0 without anything to add up, and an earlier entry may have had more rows.
-    const entered = this.columns.filter(({ formItemType }) => !isFilledByItself(formItemType))
-    return this.firstEmptyOf(entered, (key) => listOf(form.initialValueOf(key)))
+    return this.firstEmptyOf(this.enteredColumns, (key) => listOf(form.initialValueOf(key)))
+  }
+
+  /** A sum can be 0 without anything to add up, and an earlier entry may have had more rows. */
+  private get enteredColumns() {
+    return this.columns.filter(({ formItemType }) => !isFilledByItself(formItemType))
   }
 
   private cellsOf(key = '') {
@@ -150,11 +166,13 @@ export class TableEditor {
   }
 
   private firstEmptyOf(columns: readonly Field[], cellsOf: (key: string) => readonly unknown[]) {
+    return Math.max(0, ...this.keysOf(columns).map((key) => cellsOf(key).findLastIndex((cell) => !isEmpty(cell)) + 1))
+  }
+
+  /** A row that holds only what can't be shown here is in use, too: what is typed next belongs to another. */
+  private keysOf(columns: readonly Field[]) {
     const { viewModel, table } = this.open
-    // A row that holds only what can't be shown here is in use, too: what is typed next belongs to another.
-    const unreadKeys = tableOf(viewModel, table.fields)?.unreadKeys ?? []
-    const keys = [...columns.map(({ safeName }) => safeName), ...unreadKeys]
-    return Math.max(0, ...keys.map((key) => cellsOf(key).findLastIndex((cell) => !isEmpty(cell)) + 1))
+    return [...columns.map(({ safeName }) => safeName), ...(tableOf(viewModel, table.fields)?.unreadKeys ?? [])]
   }
 
   private makeRow(row: number): Row {
@@ -193,8 +211,8 @@ export class TableEditor {
       { row },
       {
         fields: this.columns,
-        canFillDown: true,
-        canDelete: rowCanBeDeleted(this.open.table.masterFieldSettings, row),
+        canFillDown: this.isBelowLocked(row),
+        canDelete: this.isBelowLocked(row) && rowCanBeDeleted(this.open.table.masterFieldSettings, row),
         onDelete: () => this.followDeletion(row),
       },
     )

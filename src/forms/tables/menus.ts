@@ -19,12 +19,17 @@ const isCopyable = ({ formItemType }: Field) =>
 /** Of a cell that only names its row. */
 export const nameMenu = (name: string): readonly MenuEntry[] => [{ text: 'Copy', run: () => clipboard.write(name) }]
 
-/** `isLocked` tells that nothing in the cell's row can be changed. */
+interface CellMenuSettings {
+  /** Nothing in the cell's row can be changed. */
+  isLocked: boolean
+  canFillDown: boolean
+}
+
 export function cellMenu(
   { form, viewModel }: OpenValues,
   field: Field,
   coords: CellCoords,
-  isLocked: boolean,
+  { isLocked, canFillDown }: CellMenuSettings,
 ): readonly MenuEntry[] {
   const { t } = viewModel.i18n
   const { formItemType, properties } = field
@@ -51,11 +56,12 @@ export function cellMenu(
         if (text) form.handleChange(path, enteredText(text, formItemType))
       },
     },
-    canChange && {
-      text: t('components.table-tooltip.fill-down'),
-      icon: 'elevator-down',
-      run: () => fillDown(form, [field], coords),
-    },
+    canChange &&
+      canFillDown && {
+        text: t('components.table-tooltip.fill-down'),
+        icon: 'elevator-down',
+        run: () => fillDown(form, [field], coords),
+      },
     canChange &&
       isFilled && {
         text: t('components.table-tooltip.clear'),

@@ -1,3 +1,4 @@
+import { unreadColumn } from '../entryFormat'
 import { getEmbeddedReportValue } from './embeddedReportValue'
 import { column, entryOf, openViewModel } from './formForTests'
 
@@ -44,22 +45,41 @@ test('a new entry takes over what the previous one held', () => {
   expect(startOf(form)).toEqual({ Weight: 71.5, Note: null, Best: 120, Mood: 'good', Reps: ['10', '8', '8'] })
 })
 
-test('a stored entry shows the rows that hold something, and empty ones up to as many as a new entry has', () => {
+test('a row of a stored entry stays while any table holds something in it, and empty ones follow as in a new entry', () => {
   const fields = [
-    column('Set', withProperties({ 'table-rows': '3' })),
+    column('Exercise', withProperties({ 'table-rows': '3' })),
     column('Reps'),
     { name: 'Weight', formItemType: 'Number', ...withProperties({ 'numeric-format': '0.0' }) },
     { name: 'Day', formItemType: 'Date', ...withProperties({ 'date-default': 'Today' }) },
+    column('Load', withProperties({ 'table-rows': '3' })),
+    { name: 'Note', formItemType: 'Single Line Text' },
     column('Drill', withProperties({ 'table-rows': '1' })),
+    { name: 'Mood', formItemType: 'Single Line Text' },
+    column('Phone', { formItemType: 'Phone' }),
   ]
-  const cells = { Set: ['1', '', '', '', ''], Reps: ['', '', '8', '', ''], Drill: ['', 'Press', 'Row'] }
-  const values = { ...cells, Weight: 71.456, Day: null }
-  expect(startOf(openViewModel(fields, { savedEvent: entryOf(values, { id: 40 }) }))).toEqual({
-    Set: ['1', '', ''],
-    Reps: ['', '8', ''],
+  const values = {
+    Exercise: ['Squat', '', 'Pull-up', '', 'Deadlift', ''],
+    Reps: ['8', '', '', '', '5', ''],
+    Load: ['80', '', '', '', '105', ''],
+    Drill: ['Bike', '', '', '', '', ''],
+    [unreadColumn('Phone')]: ['', '', '', '0123', '', ''],
+  }
+  const savedEvent = entryOf({ ...values, Weight: 71.456, Day: null, Note: '', Mood: '' }, { id: 40 })
+  expect(startOf(openViewModel(fields, { savedEvent }))).toEqual({
+    Exercise: ['Squat', 'Pull-up', '', 'Deadlift'],
+    Reps: ['8', '', '', '5'],
     Weight: 71.456,
     Day: null,
-    Drill: ['Press', 'Row'],
+    Load: ['80', '', '', '105'],
+    Note: '',
+    Drill: ['Bike'],
+    Mood: '',
+    [unreadColumn('Phone')]: ['', '', '0123', ''],
+  })
+
+  const ofNoTable = savedEvent.with({ unreadRows: { 2: { Coach: 'Ann' } } })
+  expect(startOf(openViewModel(fields, { savedEvent: ofNoTable }))).toMatchObject({
+    Exercise: ['Squat', '', 'Pull-up', '', 'Deadlift'],
   })
 })
 

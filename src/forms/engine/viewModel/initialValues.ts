@@ -55,9 +55,8 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
   for (const [name, texts] of Object.entries(openedEvent.values)) {
     if (isUnreadColumn(name)) values[escapedName(name)] = texts
   }
-  if (viewModel.isStored) {
-    for (const table of selectedForm.tables) closeGaps(table, values)
-  }
+  // In a group each athlete has rows of their own.
+  if (viewModel.isStored && !params.isGroupEntry) closeGaps(selectedForm.tables, values, openedEvent)
   for (const { safeName, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
     if (isEmbeddedReport && embeddedReportData) {
       values[safeName] = getEmbeddedReportValue(embeddedReportData, params.dateFormat) ?? null
@@ -120,17 +119,32 @@ function rowsAtStart(firstColumn: Field | undefined) {
 }
 
 /**
- * A row stays while any column of the table holds something in it. Empty ones follow, up to as many as a new entry has:
- * some forms let nobody add any.
+ * All tables of an entry share its rows: what one holds in a row can belong to what another one holds there. So a row goes
+ * only when it is empty in all of them, also in what the app can't show. Below its last filled row a table keeps empty ones,
+ * up to as many as a new entry has: some forms let nobody add any.
  */
-function closeGaps({ fields, unreadKeys }: WholeTable, values: Record<string, EventValue>) {
-  const columns = columnsOf([...fields.map(({ safeName }) => safeName), ...unreadKeys], values)
-  const rowCount = Math.max(0, ...columns.map(({ cells }) => cells.length))
-  const filledRows = Array.from({ length: rowCount }, (_, row) => row).filter((row) =>
-    columns.some(({ cells }) => !isEmpty(cells[row])),
+function closeGaps(
+  tables: readonly WholeTable[],
+  values: Record<string, EventValue>,
+  { unreadRows = {} }: EventRecord,
+) {
+  const columnsIn = ({ fields, unreadKeys }: WholeTable) =>
+    columnsOf([...fields.map(({ safeName }) => safeName), ...unreadKeys], values)
+  const unreadKeys = Object.keys(values).filter(isUnreadColumn)
+  const allColumns = [...tables.flatMap(columnsIn), ...columnsOf(unreadKeys, values)]
+  const rowCount = Math.max(0, ...allColumns.map(({ cells }) => cells.length))
+  // What belongs to no table keeps its place.
+  const lastFixed = Math.max(-1, ...Object.keys(unreadRows).map(Number))
+  const filledRows = Array.from({ length: rowCount }, (_, row) => row).filter(
+    (row) => row <= lastFixed || allColumns.some(({ cells }) => !isEmpty(cells[row])),
   )
-  const missing = Array.from({ length: rowsAtStart(fields[0]) - filledRows.length }, () => '')
-  for (const { key, cells } of columns) values[key] = [...filledRows.map((row) => cells[row] ?? ''), ...missing]
+  for (const { key, cells } of allColumns) values[key] = filledRows.map((row) => cells[row] ?? '')
+  for (const table of tables) {
+    const columns = columnsIn(table)
+    const filled = columns.map(({ cells }) => cells.findLastIndex((cell) => !isEmpty(cell)) + 1)
+    const length = Math.max(rowsAtStart(table.fields[0]), ...filled)
+    for (const { key, cells } of columns) values[key] = Array.from({ length }, (_, row) => cells[row] ?? '')
+  }
 }
 
 /** Cells are edited as text. */
