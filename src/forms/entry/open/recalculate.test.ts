@@ -1,5 +1,6 @@
-import { FormType, IEventService, IFormService } from '@/api'
+import { type FormSchema, FormType, IEventService, IFormService } from '@/api'
 import { Event, EventForm, klFormToSimpleJSON } from '@/forms/engine'
+import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { CalculationsStore } from '../calculations/CalculationsStore'
@@ -18,14 +19,9 @@ beforeAll(async () => {
 
 afterAll(() => site.close())
 
-test('an entry that nobody has open gets what follows from its values, and from the entries that it links', async () => {
+async function openRecalculation() {
   const login = await signInToDemonstrationSite('martin.osei')
   const { user, applicationId = 0 } = login
-  const formSchema = (await IFormService.getById(FormType.EVENT, INJURY_REPORT))!
-  const form = new EventForm(klFormToSimpleJSON(formSchema))
-  const [stored] = (await IEventService.getEventsOnForm(INJURY_REPORT)) ?? []
-  const event = new Event(form.read(stored)!)
-
   const engine = new EnginePage()
   openPage(engine)
   engine.start()
@@ -45,11 +41,32 @@ test('an entry that nobody has open gets what follows from its values, and from 
     offline: { isOfflineMode: false },
   })
   const sources = { ...emptySources, user: person, forms: { getFormById: IFormService.getById } }
+  return (event: Event, formSchema: FormSchema) => recalculate(event, formSchema, sources, runner)
+}
+
+test('an entry that nobody has open gets what follows from its values, and from the entries that it links', async () => {
+  const recalculateHere = await openRecalculation()
+  const formSchema = (await IFormService.getById(FormType.EVENT, INJURY_REPORT))!
+  const form = new EventForm(klFormToSimpleJSON(formSchema))
+  const [stored] = (await IEventService.getEventsOnForm(INJURY_REPORT)) ?? []
+  const event = new Event(form.read(stored)!)
   const unknown = event.with({ values: { ...event.values, 'All Methods': null, 'Next Review': null } })
-  const { values } = await recalculate(unknown, formSchema, sources, runner)
+  const { values } = await recalculateHere(unknown, formSchema)
   expect(values).toMatchObject({
     Description: event.values['Description'],
     'Next Review': expect.any(String),
     'All Methods': expect.stringContaining('Massage'),
   })
+})
+
+test('what is calculated for a row of a table, and when it was entered, stands beside what was entered there', async () => {
+  const recalculateHere = await openRecalculation()
+  const { rawFormOriginalSchema } = openViewModel([
+    column('Reps', { formItemType: 'Number' }),
+    column('Double', { formItemType: 'Table Calculation', properties: { equation: 'Reps * 2' } }),
+    column('Noted', { formItemType: 'Entered On' }),
+  ])
+  const event = entryOf({ Reps: [4, '', 5], Double: ['8', '', ''], Noted: [7000, '', 9000] }, { id: 42, userId: 11 })
+  const { values } = await recalculateHere(event, rawFormOriginalSchema)
+  expect(values).toEqual({ Reps: [4, '', 5], Double: ['8', '', '10'], Noted: ['7000', '', '9000'] })
 })

@@ -1,5 +1,13 @@
 import { type FormSchema, logFailure } from '@/api'
-import { createFormViewModel, type Event, EventForm, klFormToSimpleJSON, unescapedName } from '@/forms/engine'
+import {
+  asFormValues,
+  createFormViewModel,
+  type Event,
+  EventForm,
+  type FormValues,
+  klFormToSimpleJSON,
+  unescapedName,
+} from '@/forms/engine'
 
 import { FormState } from '../values'
 import { findPerson } from './askAtOnce'
@@ -40,7 +48,8 @@ export async function recalculate(
       restrictionPolicies: [],
       translations: {},
     })
-    const form = new FormState(viewModel.getInitialValues())
+    // As the entry has them: an open form would close the gaps of its tables, and the sums would land in other rows.
+    const form = new FormState<FormValues>(asFormValues(viewModel.openedEvent))
     const calculator = new FieldCalculator(viewModel, form, runner)
     calculator.plan()
     const [failure] = await calculator.settle()
