@@ -28,8 +28,12 @@ export function entryIsLocked(entry: SavedEntry | null, form: LockSettings) {
 }
 
 /** Somebody has locked it, and not the clock. */
-export const isMarkedLocked = ({ locked, updatedAt }: SavedEntry, { lockDelay }: Pick<LockSettings, 'lockDelay'>) =>
+const isMarkedLocked = ({ locked, updatedAt }: SavedEntry, { lockDelay }: Pick<LockSettings, 'lockDelay'>) =>
   locked && (!lockDelay || lockDelayExpired(updatedAt, lockDelay))
+
+/** None of what was sent from here has done it: whose lock has arrived without an answer can still correct the entry. */
+export const isLockedByOthers = (entry: SavedEntry, sent: readonly Pick<SavedEntry, 'locked'>[], form: LockSettings) =>
+  isMarkedLocked(entry, form) && !sent.some(({ locked }) => locked)
 
 /** "Save and lock" marks the entry itself only where the form doesn't lock by the clock alone. */
 export const canMarkLocked = (form: LockSettings) =>

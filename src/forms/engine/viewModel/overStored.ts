@@ -5,7 +5,7 @@ import { escapedName, unescapedName } from '../escapedName'
 import { Event, type EventRecord } from '../Event'
 import type { EventForm } from '../EventForm'
 import { mergeChanges } from '../mergeChanges'
-import { isMarkedLocked } from './locks'
+import { isLockedByOthers } from './locks'
 import type { Barrier, SentNote } from './SentEntries'
 
 interface StoredEntry {
@@ -33,8 +33,7 @@ export async function overStored(
   const isOwn = ({ userId }: EventRecord) => userId === event.userId
   const sent = [...note.arrived, ...note.corrections].filter(isOwn)
   // Where nobody knows what was sent, all that differs was changed here.
-  const isLockedHere = (sent.length > 0 ? sent : [event]).some(({ locked }) => locked)
-  if (isMarkedLocked(stored, form.settings) && !isLockedHere) return 'locked'
+  if (isLockedByOthers(stored, sent.length > 0 ? sent : [event], form.settings)) return 'locked'
 
   const valuesOf = (version: EventRecord) => asFormValues(form.read(form.write(version)) ?? version)
   const there = asFormValues(stored)

@@ -12,6 +12,7 @@ import { askAtOnce } from './askAtOnce'
 import type { FormRequest } from './formRequest'
 import { OpenForm } from './OpenForm'
 import { createRunner, emptySources } from './runnerForTests'
+import type { SaveOptionKey } from './saving/saveOptions'
 
 let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 
@@ -149,9 +150,9 @@ test('an entry that cannot be read is no blank one: it says so, and can be tried
 const ATHLETE_PROFILE = 201
 
 /** Tells how the save ends. */
-async function save({ saving }: OpenForm) {
-  void saving?.save('saveAndClose')
-  await when(() => saving?.phase === 'saved' || saving?.outcome !== null)
+async function save({ saving }: OpenForm, option: SaveOptionKey = 'saveAndClose') {
+  void saving?.save(option)
+  await when(() => saving?.phase === 'saved' || (saving?.phase === null && saving.outcome !== null))
   return saving?.phase ?? saving?.outcome?.name
 }
 
@@ -168,14 +169,38 @@ test('who saves a profile keeps what somebody else has changed in it meanwhile',
   expect(reopened.ready?.form.values).toMatchObject({ [height]: 171, Nickname: 'Mai' })
 })
 
-test('an entry that somebody has locked meanwhile takes nothing more, and says so', async () => {
+/** An entry that can be changed, with something typed into it. */
+async function changeStored() {
   await signInToDemonstrationSite('martin.osei')
-  const [last] = (await IEventService.getEventsOnForm(DAILY_WELLNESS)) ?? []
-  const { openForm } = await open('martin.osei', { formId: DAILY_WELLNESS, eventId: Number(last?.value.id) })
-  await IEventService.saveIEvent({ type: 'event', value: { ...last!.value, locked: true } })
+  const entries = (await IEventService.getEventsOnForm(DAILY_WELLNESS)) ?? []
+  const value = entries.find((entry) => !entry.value.locked)!.value
+  const { openForm } = await open('martin.osei', { formId: DAILY_WELLNESS, eventId: Number(value.id) })
   openForm.ready?.form.handleChange('Comments', 'Late')
+  return { openForm, value }
+}
+
+test.each([
+  ['while it was open', false],
+  ['after a save had failed', true],
+])('an entry that somebody else has locked %s takes nothing more, and says so', async (_, hasFailed) => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const { openForm, value } = await changeStored()
+  if (hasFailed) {
+    await site.control('fault', { operation: 'event/saveIEvent', drop: true, times: 1 })
+    expect(await save(openForm)).toBe('failed')
+  }
+  await IEventService.saveIEvent({ type: 'event', value: { ...value, locked: true } })
   expect(await save(openForm)).toBe('locked')
   expect(openForm.isPreview).toBe(true)
+})
+
+test('a save that locks the entry, and is never answered, can be tried again', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const { openForm } = await changeStored()
+  await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  expect(await save(openForm, 'saveAndLock')).toBe('failed')
+  openForm.ready?.form.handleChange('Comments', 'Later')
+  expect(await save(openForm, 'saveAndLock')).toBe('saved')
 })
 
 const person = (id: number) => ({ id, username: '', firstName: `Athlete ${id}`, lastName: '' })

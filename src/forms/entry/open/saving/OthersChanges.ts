@@ -1,5 +1,5 @@
 import { inTime, PATIENCE } from '@/api'
-import { type EventRecord, type FormValues, type FormViewModel, mergeChanges } from '@/forms/engine'
+import { type EventRecord, type FormValues, type FormViewModel, isLockedByOthers, mergeChanges } from '@/forms/engine'
 
 import type { FormState } from '../../values'
 
@@ -46,10 +46,12 @@ export class OthersChanges {
     const taken = mergeChanges(viewModel.selectedForm, versions)
     form.rebase(there)
     form.setValues(taken)
-    // It may have been a save of this form that locked it.
-    const isLocked = viewModel.isLocked && this.sent.length === 0
+    const { arrived, corrections } = viewModel.sentEntries.note
+    const isAnswered = this.sent.length === 0 && corrections.length === 0
     this.sent = []
-    return isLocked
+    if (!viewModel.isLocked || isAnswered) return viewModel.isLocked
+    // What was first sent before the hour at which its form locks may still be sent again.
+    return isLockedByOthers(stored, [...arrived, ...corrections], viewModel.selectedForm.settings)
   }
 
   /** Nothing for an entry that the server doesn't have, or that waits here. */
