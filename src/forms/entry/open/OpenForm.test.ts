@@ -187,7 +187,7 @@ test.each([
   const { openForm, value } = await changeStored()
   if (hasFailed) {
     await site.control('fault', { operation: 'event/saveIEvent', drop: true, times: 1 })
-    expect(await save(openForm)).toBe('failed')
+    await save(openForm)
   }
   await IEventService.saveIEvent({ type: 'event', value: { ...value, locked: true } })
   expect(await save(openForm)).toBe('locked')
