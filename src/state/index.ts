@@ -1,3 +1,4 @@
 export { createHolder } from './createHolder'
 export { Fetched } from './Fetched'
 export { observeFields } from './observeFields'
+export { mergeLists } from './mergeLists'

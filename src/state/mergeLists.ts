@@ -1,0 +1,31 @@
+import { compareStructural } from 'mobx'
+
+interface Lists<Item> {
+  /** As it was before anybody changed it. */
+  before: readonly Item[]
+  own: readonly Item[]
+  others: readonly Item[]
+}
+
+/**
+ * A list that two people have changed, each in a copy of their own. What counts is what each has added, changed or removed:
+ * what one has removed stays only if the other has changed it, and where both have changed the same, the own change counts.
+ * `keyOf` says which items are the same one; without it they are texts, which nobody changes.
+ */
+export function mergeLists<Item>(
+  { before, own, others }: Lists<Item>,
+  keyOf: (item: Item) => unknown = (item) => item,
+): readonly Item[] {
+  if (compareStructural(own, before)) return others
+  const [known, there] = [before, others].map((items) => new Map(items.map((item) => [keyOf(item), item])))
+  const isChanged = (item: Item) => !compareStructural(known?.get(keyOf(item)), item)
+  const merged = own.flatMap((item) => (isChanged(item) ? item : (there?.get(keyOf(item)) ?? [])))
+  // What others have added stands behind what it follows there.
+  let place = 0
+  for (const item of others) {
+    const index = merged.findIndex((held) => keyOf(held) === keyOf(item))
+    if (index >= 0) place = index + 1
+    else if (isChanged(item)) merged.splice(place++, 0, item)
+  }
+  return merged
+}
