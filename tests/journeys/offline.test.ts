@@ -2,8 +2,10 @@ import assert from 'node:assert/strict'
 
 import type { Page } from 'playwright-core'
 
+import { field } from '../../site/data/formBuilder.ts'
 import { sites } from '../../site/data/sites.ts'
 import { loseConnection } from './connection.ts'
+import { eventually } from './eventually.ts'
 import { journey, type Journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
 import { enterPin, fillSignIn, signInAs, signInRemembered } from './signInAs.ts'
@@ -144,6 +146,38 @@ journey('an entry whose form has changed meanwhile can be opened, corrected and 
   await whenSent(there, 1)
   assert.deepEqual(await takenWeights(there), [70.5])
 })
+
+journey(
+  'an entry that waits here for its user is open to them, also when its form has locked meanwhile',
+  async (there) => {
+    const { control, page, requests } = there
+    const at = (time: string) => page.clock.setSystemTime(new Date(`${new Date().toDateString()} ${time}`))
+    await page.clock.install()
+    await signInPrepared(page)
+    await loseConnection(page)
+    await at('19:30')
+    await page.getByRole('tab', { name: 'Add Data' }).click()
+    await shown(page, 'Attendance').click()
+    await page.getByRole('radio', { name: 'On time' }).click()
+    await page.getByTestId('submit-button').click()
+    await page.getByText('Saved!').waitFor()
+
+    await control('form', { id: 111, newField: field('Single Line Text', 'Seen By', { required: true }) })
+    await at('20:30')
+    await page.context().setOffline(false)
+    await shown(page, 'An entry could not be sent').waitFor()
+    await page.getByRole('button', { name: 'View Uploads', exact: true }).click()
+    await page.getByText(/^Entered .*\nError uploading/).click()
+    await page.getByRole('button', { name: 'Open entry' }).click()
+    await page.getByTestId('form.field.Seen By').getByRole('textbox').fill('Martin')
+    await page.getByTestId('submit-button').click()
+    await page.getByText('Saved!').waitFor()
+    await eventually(async () => {
+      const sent = (await requests()).findLast(({ path }) => path.endsWith(SAVE))
+      assert.equal(Object(sent?.body).event.value.rows[0]['Seen By'], 'Martin')
+    })
+  },
+)
 
 journey('while the server lets nobody in again, forms are filled in and what was saved is found', async (there) => {
   const { control, page } = there

@@ -73,6 +73,8 @@ export class FormViewModel implements FieldOwner, FieldLists {
   savedEvent: EventRecord | null
   /** The entry's id in the offline queue, once it is there. */
   queueId: number | null
+  /** It waits here for its user to mend it, and was saved before it locked. So it is open until it is saved again. */
+  isHeldBack = false
   isProfileForm = false
   sentEntries = new SentEntries()
   /** Of what somebody had begun with an earlier version of the form. */
@@ -106,6 +108,7 @@ export class FormViewModel implements FieldOwner, FieldLists {
       draftEvent: observableRef,
       savedEvent: observableRef,
       queueId: observableRef,
+      isHeldBack: observableRef,
       sentEntries: observableRef,
       formerAnswers: observableRef,
       multiRowsFieldError: observableStruct,
@@ -156,7 +159,7 @@ export class FormViewModel implements FieldOwner, FieldLists {
 
   /** Changes as time goes by, so it is worked out each time. */
   get isLocked() {
-    return entryIsLocked(this.savedEvent, this.selectedForm.settings)
+    return !this.isHeldBack && entryIsLocked(this.savedEvent, this.selectedForm.settings)
   }
 
   /** The entry can only be looked at. */
@@ -186,6 +189,7 @@ export class FormViewModel implements FieldOwner, FieldLists {
 
   setQueueId(id: number) {
     this.queueId = id
+    this.isHeldBack = false
   }
 
   setFormerAnswers(answers: readonly FormerAnswer[]) {

@@ -64,6 +64,9 @@ export async function loadForm(given: FormRequest, sources: FormSources, { onNam
     translations: await answers.translations,
     dateFormat: sources.accounts.currentAccount?.preferredDateFormat,
   })
+  // Where somebody has locked it on the server, there is nothing to mend.
+  const error = sources.queue.find(viewModel.queueId ?? -1)?.error
+  viewModel.isHeldBack = Boolean(error) && error !== 'locked'
   viewModel.setMultipleUsersDetails(await answers.athletes)
   void colour(viewModel, answers.performanceStandards)
   await startEntry(viewModel, request, await answers.earlierEntries)
