@@ -1376,7 +1376,7 @@ export const de: TranslationCatalogue = {
   'screens.form.former-answers.subtitle':
     'Es hat keine Felder mehr für diese Antworten. Geben Sie sie dort neu ein, wo sie hingehören.',
   'screens.form.locked-meanwhile':
-    'Jemand hat ihn gesperrt, nachdem Sie ihn geöffnet hatten. Ihre Änderungen können daher nicht gespeichert werden.',
+    'Er wurde gesperrt, nachdem Sie ihn geöffnet hatten. Ihre Änderungen können daher nicht gespeichert werden.',
   'screens.form.unfinished.title': 'Mit „{{name}}“ weitermachen?',
   'screens.form.unfinished.message': 'Sie haben am {{date}} damit begonnen und noch nicht gespeichert.',
   'screens.form.unfinished.later': 'Jetzt nicht',

@@ -1363,7 +1363,7 @@ export const es: TranslationCatalogue = {
   'screens.form.former-answers.subtitle':
     'Ya no tiene campos para estas respuestas. Introdúzcalas de nuevo donde corresponda.',
   'screens.form.locked-meanwhile':
-    'Alguien la ha bloqueado después de que usted la abriera, así que no se pueden guardar sus cambios.',
+    'Se ha bloqueado después de que usted la abriera, así que no se pueden guardar sus cambios.',
   'screens.form.unfinished.title': '¿Continuar con "{{name}}"?',
   'screens.form.unfinished.message': 'La empezó el {{date}} y no la ha guardado.',
   'screens.form.unfinished.later': 'Ahora no',

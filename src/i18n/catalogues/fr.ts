@@ -1380,7 +1380,7 @@ export const fr: TranslationCatalogue = {
   'screens.form.former-answers.subtitle':
     "Il n'a plus de champs pour ces réponses. Saisissez-les à nouveau là où elles ont leur place.",
   'screens.form.locked-meanwhile':
-    "Quelqu'un l'a verrouillée après que vous l'avez ouverte. Vos modifications ne peuvent donc pas être enregistrées.",
+    "Elle a été verrouillée après que vous l'avez ouverte. Vos modifications ne peuvent donc pas être enregistrées.",
   'screens.form.unfinished.title': 'Continuer avec « {{name}} » ?',
   'screens.form.unfinished.message': "Vous l'avez commencée le {{date}} et ne l'avez pas enregistrée.",
   'screens.form.unfinished.later': 'Pas maintenant',

@@ -1353,7 +1353,7 @@ export const it: TranslationCatalogue = {
   'screens.form.former-answers.subtitle':
     'Non ha più campi per queste risposte. Inseriscile di nuovo dove devono stare.',
   'screens.form.locked-meanwhile':
-    'Qualcuno lo ha bloccato dopo che lo hai aperto, quindi le modifiche non possono essere salvate.',
+    'È stato bloccato dopo che lo hai aperto, quindi le modifiche non possono essere salvate.',
   'screens.form.unfinished.title': 'Continuare con "{{name}}"?',
   'screens.form.unfinished.message': 'Iniziato {{date}} e non ancora salvato.',
   'screens.form.unfinished.later': 'Non ora',

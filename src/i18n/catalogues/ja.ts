@@ -1348,7 +1348,7 @@ export const ja: TranslationCatalogue = {
   'screens.form.former-answers.title': 'このフォームは変更されました',
   'screens.form.former-answers.subtitle':
     'これらの回答に対応するフィールドはなくなりました。適切な場所にもう一度入力してください。',
-  'screens.form.locked-meanwhile': '開いた後に他の人がロックしたため、変更を保存できません。',
+  'screens.form.locked-meanwhile': '開いた後にロックされたため、変更を保存できません。',
   'screens.form.unfinished.title': '「{{name}}」の入力を続けますか？',
   'screens.form.unfinished.message': '{{date}}に入力を始め、まだ保存していません。',
   'screens.form.unfinished.later': '後で',

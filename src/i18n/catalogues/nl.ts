@@ -1364,7 +1364,7 @@ export const nl: TranslationCatalogue = {
   'screens.form.former-answers.subtitle':
     'Het heeft geen velden meer voor deze antwoorden. Voer ze opnieuw in waar ze thuishoren.',
   'screens.form.locked-meanwhile':
-    'Iemand heeft het vergrendeld nadat u het had geopend. Uw wijzigingen kunnen daarom niet worden opgeslagen.',
+    'Het is vergrendeld nadat u het had geopend. Uw wijzigingen kunnen daarom niet worden opgeslagen.',
   'screens.form.unfinished.title': "Verdergaan met '{{name}}'?",
   'screens.form.unfinished.message': 'U bent hiermee begonnen op {{date}} en hebt het nog niet opgeslagen.',
   'screens.form.unfinished.later': 'Niet nu',

@@ -1360,7 +1360,7 @@ export const pt: TranslationCatalogue = {
   'screens.form.former-answers.subtitle':
     'Já não tem campos para estas respostas. Introduza-as de novo no lugar certo.',
   'screens.form.locked-meanwhile':
-    'Alguém a bloqueou desde que a abriu, por isso não é possível guardar as suas alterações.',
+    'Foi bloqueada depois de a ter aberto, por isso não é possível guardar as suas alterações.',
   'screens.form.unfinished.title': 'Continuar com "{{name}}"?',
   'screens.form.unfinished.message': 'Início: {{date}}. Ainda não foi guardada.',
   'screens.form.unfinished.later': 'Agora não',

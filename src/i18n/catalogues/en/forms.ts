@@ -93,7 +93,7 @@ export const forms = {
   'screens.form.former-answers.title': 'This form has changed',
   'screens.form.former-answers.subtitle':
     'It has no fields for these answers any more. Enter them again where they belong.',
-  'screens.form.locked-meanwhile': 'Somebody has locked it since you opened it, so your changes can’t be saved.',
+  'screens.form.locked-meanwhile': 'It was locked after you opened it, so your changes can’t be saved.',
   'screens.form.unfinished.title': 'Go on with "{{name}}"?',
   'screens.form.unfinished.message': 'You began it on {{date}}, and have not saved it.',
   'screens.form.unfinished.later': 'Not now',

@@ -117,6 +117,18 @@ test.each([
   expect(saving.outcome).toMatchObject({ name: 'saved', values: { First: '10' } })
 })
 
+test('a correction that was begun before its form locks says so when it is saved', async () => {
+  jest.setSystemTime(new Date(2027, 0, 4, 19, 58))
+  const stored = entryOf({ First: 1, Second: 2 }, { id: 7, updatedAt: new Date() })
+  const { form, handleSave, saving } = await open({ save_and_lock_time: '20:00' }, stored)
+  form.setFieldValue('First', '10')
+  expect(saving.isPossible).toBe(true)
+  jest.setSystemTime(new Date(2027, 0, 4, 20, 1))
+  await saving.save()
+  expect(saving.outcome).toEqual({ name: 'locked' })
+  expect(handleSave).not.toHaveBeenCalled()
+})
+
 test('a save loses nothing that arrives meanwhile', async () => {
   const { form, handleSave, saving } = await open()
   handleSave.mockImplementation(async () => form.handleChange('Weight', '71.5'))

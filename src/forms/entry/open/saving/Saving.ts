@@ -35,7 +35,7 @@ export class Saving {
     this.request = request
     this.sources = sources
     // Entries lock as time goes by, so what depends on it is worked out each time.
-    observeFields(this, { except: ['ready', 'request', 'sources', 'newest', 'timer', 'isPossible', 'isOpen'] })
+    observeFields(this, { except: ['ready', 'request', 'sources', 'newest', 'timer', 'isPossible', 'obstacle'] })
   }
 
   get options() {
@@ -56,33 +56,31 @@ export class Saving {
     return this.phase === 'saving' || this.phase === 'saved'
   }
 
+  /** Whether a control that saves looks alive. Pressed all the same, as entries lock by the clock, it says what is in the way. */
   get isPossible() {
     const { viewModel, form } = this.ready
     // What could not be sent may only have to be looked through.
     const isHeldBack = Boolean(this.sources.queue.find(viewModel.queueId ?? -1)?.error)
-    return this.isOpen && (form.dirty || viewModel.isNewEvent || isHeldBack)
-  }
-
-  /** Nothing stands in the way of a save. */
-  private get isOpen() {
     return (
       !this.isBusy &&
-      !this.lacksConnection &&
-      !this.ready.viewModel.isReadOnly &&
+      !this.obstacle &&
+      (form.dirty || viewModel.isNewEvent || isHeldBack) &&
       this.options.some(({ disabled }) => !disabled)
     )
   }
 
   /** Without an option it takes the only one, or has the user choose. Whoever presses twice saves once. */
-  async save(option = this.options.length === 1 ? this.options[0]?.key : undefined) {
-    if (!this.isPossible) return
-    if (option) await this.carryOut(option)
-    else this.enter('choosing')
-  }
-
-  /** The user's answer to a question leads on, also where the form itself holds no change. */
-  private async carryOut(option: SaveOptionKey, accepted: Save['accepted'] = new Set()) {
-    if (!this.isOpen) return
+  async save(option = this.onlyOption, accepted: Save['accepted'] = new Set()) {
+    if (this.isBusy) return
+    const { obstacle } = this
+    if (obstacle) {
+      this.end(obstacle)
+      return
+    }
+    if (!option) {
+      this.enter('choosing')
+      return
+    }
     const save = this.begin(option, accepted)
     const outcome = await this.run(save)
     if (!outcome) return
@@ -95,12 +93,12 @@ export class Saving {
 
   /** Goes on with a save whose user has decided on what was in its way. Nobody is asked twice about the same. */
   goOn(option: SaveOptionKey) {
-    return this.carryOut(option, this.newest?.accepted)
+    return this.save(option, this.newest?.accepted)
   }
 
   /** The user wants to save what the question is about as it is. */
   accept({ name, option }: SaveQuestion) {
-    return this.carryOut(option, new Set(this.newest?.accepted).add(name))
+    return this.save(option, new Set(this.newest?.accepted).add(name))
   }
 
   /** What the form holds of an entry that was deleted elsewhere. */
@@ -139,6 +137,16 @@ export class Saving {
   stop() {
     clearTimeout(this.timer)
     this.stopWaiting()
+  }
+
+  private get obstacle(): Hindrance | null {
+    if (this.lacksConnection) return { name: 'disconnected' }
+    return this.ready.viewModel.isReadOnly ? { name: 'locked' } : null
+  }
+
+  private get onlyOption() {
+    const [option, ...others] = this.options
+    return option && !option.disabled && others.length === 0 ? option.key : undefined
   }
 
   private async goOnAfter(option: SaveOptionKey, noteAnswer: () => void) {

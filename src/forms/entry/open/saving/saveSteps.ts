@@ -33,8 +33,10 @@ export interface Save {
 export type Hindrance =
   /** Errors by form key. */
   | { name: 'invalid'; errors: Record<string, string> }
-  /** Somebody has locked the entry since it was opened. */
+  /** Somebody, or the clock, has locked the entry since it was opened. */
   | { name: 'locked' }
+  /** Only the server can take the entry, and it can't be asked. */
+  | { name: 'disconnected' }
   /** Something that the save needs has failed, and the user has been told. */
   | { name: 'told' }
   | SaveQuestion

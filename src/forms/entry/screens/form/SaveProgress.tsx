@@ -18,6 +18,7 @@ import {
   WayBack,
 } from '@/components'
 import { useTranslation } from '@/i18n'
+import { useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
 
@@ -25,6 +26,7 @@ import type { ReadyForm } from '../../open/ReadyForm'
 import type { Saving } from '../../open/saving/Saving'
 import { uploadingText } from '../inputs/files/uploadingText'
 import { useFailureNotice } from './failures'
+import { CONNECTION_TEXTS } from './SubmitButton'
 import { useAfterSave } from './useAfterSave'
 import { useSaveLabel } from './useSaveLabel'
 import { useSaveOutcome } from './useSaveOutcome'
@@ -38,6 +40,7 @@ interface SaveProgressProps {
 /** All that a save shows over the form, whichever control has started it, and where it leads. */
 export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const { t } = useTranslation()
+  const offline = useOffline()
   const leave = useAfterSave(ready)
   const tellFailure = useFailureNotice()
   const ask = useSaveQuestion({ ready, saving })
@@ -55,6 +58,8 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
         )
       case 'locked':
         return dialogs.alert(t('screens.form.entry-is-locked'), t('screens.form.locked-meanwhile'))
+      case 'disconnected':
+        return dialogs.alert(t('screens.form.save-failed.title'), t(CONNECTION_TEXTS[offline.trouble ?? 'connecting']))
       case 'invalid':
       case 'told':
         // `useFirstError` leads to an error, and whatever else was wrong has been said.

@@ -10,7 +10,8 @@ import type { Saving } from '../../open/saving/Saving'
 import { useFormRenderer } from './FormRendererProvider'
 import { useSaveLabel } from './useSaveLabel'
 
-const REASONS = {
+/** What is wrong with the connection. */
+export const CONNECTION_TEXTS = {
   offline: 'errors.network',
   connecting: 'components.offline-status-bar.connecting',
   signedOut: 'components.offline-status-bar.signed-out',
@@ -23,7 +24,7 @@ export const ConnectionNotice = observer(() => {
   const { t } = useTranslation()
   const { trouble } = useOffline()
   if (!saving?.lacksConnection || isPreview || !trouble) return null
-  return <Body style={applyStyle('text-center my-2')}>{t(REASONS[trouble])}</Body>
+  return <Body style={applyStyle('text-center my-2')}>{t(CONNECTION_TEXTS[trouble])}</Body>
 })
 
 export const SubmitButton = observer(({ saving }: { saving: Saving }) => {
