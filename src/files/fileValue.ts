@@ -1,14 +1,14 @@
-import { type EventValue, isList } from '@/forms/engine'
+import { type EventValue, isList, readFilePairs } from '@/forms/engine'
 
 import { readCopyPath } from './cachedCopies'
 import { getFileType, splitName, truncateFileName } from './fileNames'
+
+export { readFilePairs }
 
 /**
  * A form keeps its files as pairs of an id and a name, all joined by "|". In an entry that was made offline, the id is a
  * temporary one, and in place of the name stands the path of a copy on this device.
  */
-export const readFilePairs = (value: string): string[] => value.match(/[^|]+\|[^|]+/g) ?? []
-
 export const filePair = (id: number | string, nameOrPath: string) => `${id}|${nameOrPath}`
 
 /** Of one field, of a table's column, or of all athletes of a group. */

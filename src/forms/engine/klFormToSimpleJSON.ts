@@ -4,7 +4,7 @@ import { DATE_FORMAT_STRING } from './entryFormat'
 import type { SchemaField, SchemaItem, SchemaSection } from './FormDefinition'
 import { getFormProperties } from './formProperties'
 import { isFilledByItself } from './FormItemTypes'
-import { formItemTypeProperties } from './FormItemTypesUtil'
+import { maxItems } from './listFormats'
 import { type EmbeddedKind, readField, readRule, type SimpleField } from './readField'
 import { readSettings } from './settings'
 import type { SimpleFormJSON, SimpleSection, ValidationDataItem } from './SimpleFormJSON'
@@ -109,13 +109,4 @@ function simplifyFieldItem(item: unknown, validationData: ValidationDataItem[]):
 
 function limit(text: string | null | undefined) {
   return text === null || text === '' ? null : Number(text)
-}
-
-/** The number may be followed by a word: "2 areas". */
-function maxItems(text: string | null | undefined, formItemType: string | undefined) {
-  const maximum = Number.parseInt(text ?? '', 10)
-  if (!Number.isNaN(maximum)) return maximum
-  const { isBodyAreaField, isOSICSField } = formItemTypeProperties(formItemType)
-  if (isBodyAreaField) return 1
-  return isOSICSField ? 3 : Number.NaN
 }

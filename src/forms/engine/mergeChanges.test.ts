@@ -4,6 +4,7 @@ import { column, openViewModel } from './viewModel/formForTests'
 const { selectedForm } = openViewModel([
   { name: 'Pain', formItemType: 'Number' },
   { name: 'Note', formItemType: 'Single Line Text' },
+  { name: 'Symptoms', formItemType: 'Multiple Selection' },
   { name: 'Volume', formItemType: 'Calculation' },
   column('Set', { formItemType: 'Table Calculation' }),
   column('Exercise'),
@@ -29,11 +30,70 @@ test.each<[string, Values[], Values, Values, boolean?]>([
     { Pain: 4, Note: 'Bad' },
     { Pain: 4 },
   ],
+  [
+    'what others have ticked beside a text whose answer was lost',
+    [{ Symptoms: 'Cough|Fever' }, { Symptoms: 'Fever' }],
+    { Symptoms: 'Cough|Fever|Rash' },
+    { Symptoms: 'Fever|Rash' },
+  ],
   ['no sum that was calculated elsewhere', [{ Pain: 5 }], { Volume: 900 }, {}],
 ])('a save takes over %s', (_, here, there, taken, isNewer = true) => {
   const before = { Pain: 3, Note: '', Volume: 600 }
   const versions = here.map((values) => ({ ...before, ...values }))
   expect(mergeChanges(selectedForm, { before, here: versions, there: { ...before, ...there }, isNewer })).toEqual(taken)
+})
+
+const AREAS = '#!MULTI_ROW!#'
+
+/** In a field, and in a cell of a table. */
+const versionOf = (text: string) => ({ List: text, Day: ['Monday'], Cell: [text] })
+
+test.each<[string, Parameters<typeof column>[1], { before: string; here: string[]; there: string; merged: string }]>([
+  [
+    'ticks another symptom',
+    { formItemType: 'Multiple Selection' },
+    { before: 'Cough', here: ['Cough|Fever'], there: 'Cough|Sore throat', merged: 'Cough|Sore throat|Fever' },
+  ],
+  [
+    'adds a file, and removes another one',
+    { formItemType: 'Documents' },
+    {
+      before: '1|a.pdf|2|b.pdf',
+      here: ['1|a.pdf'],
+      there: '1|a.pdf|2|b.pdf|3|office.pdf',
+      merged: '1|a.pdf|3|office.pdf',
+    },
+  ],
+  [
+    'marks another area',
+    { formItemType: 'Body Area', properties: { 'maxiumumn-number-items': '5' } },
+    {
+      before: '',
+      here: [`${AREAS}Neck`],
+      there: `${AREAS}Left Knee`,
+      merged: `${AREAS}Left Knee~~Neck`,
+    },
+  ],
+  [
+    'marks another area where there can be only one',
+    { formItemType: 'Body Area' },
+    { before: '', here: [`${AREAS}Head`], there: `${AREAS}Neck`, merged: `${AREAS}Head` },
+  ],
+  [
+    'chooses another answer where there can be only one',
+    { formItemType: 'Dropdown' },
+    { before: 'A|B', here: ['A'], there: 'A|B|C', merged: 'A' },
+  ],
+])('a field holds the changes of both when each %s', (_, settings, { before, here, there, merged }) => {
+  const fields = [
+    { name: 'List', ...settings },
+    { name: 'Visit', formItemType: 'Single Line Text' },
+    column('Day'),
+    column('Cell', settings),
+  ]
+  const versions = { before: versionOf(before), here: here.map(versionOf), there: versionOf(there), isNewer: true }
+  const taken = mergeChanges(openViewModel(fields).selectedForm, versions)
+  expect({ ...versions.here.at(-1), ...taken }).toEqual(versionOf(merged))
 })
 
 /** 'Squat 8 80' is a row with its repetitions and load; it is calculated in which set that is. */

@@ -1,5 +1,10 @@
+import { compareStructural } from 'mobx'
+
+import { mergeLists } from '@/state'
+
 import type { EventValue, FormValues } from './Event'
 import type { Form } from './Form'
+import { type ListFormat, listFormatOf } from './listFormats'
 import { differencesIn, mergeRows, missingIn, type Row, textOf, withArrived } from './mergeRows'
 import { isEmpty, isList } from './values'
 
@@ -55,23 +60,51 @@ export function mergeChanges({ formFields, tables }: Pick<Form, 'formFields' | '
     (one, other) => missing(one, there) - missing(other, there) || missing(there, one) - missing(there, other),
   )
 
-  const merge = <Value>(former: Value, own: Value, others: Value) => {
+  const formats = new Map(formFields.map((field) => [field.safeName, listFormatOf(field)]))
+  const merge = <Value>(key: string, former: Value, own: Value, others: Value, known: readonly Value[] = [former]) => {
+    const format = formats.get(key)
+    const merged = format && mergeTexts(format, known, own, others)
+    if (merged !== undefined) return merged
     if (isSame(others, former)) return own
     return isSame(own, former) || !isNewer ? others : own
   }
   const taken: Record<string, EventValue | Date> = {}
   for (const key of keys) {
-    const value = merge(isFromHere(key) ? there[key] : base[key], newest[key], there[key])
+    const known = [before, ...sent].map((version) => version[key])
+    const value = merge(key, isFromHere(key) ? there[key] : base[key], newest[key], there[key], known)
     if (!isSame(value, newest[key])) taken[key] = value ?? null
   }
   for (const columns of allColumns) {
     const [own, others] = [rowsOf(columns, newest), rowsOf(columns, there)]
     const sentRows = sent.toReversed().flatMap((version) => rowsOf(columns, version))
-    const rows = mergeRows(withArrived(rowsOf(columns, base), sentRows, others), own, others, merge)
+    const rows = mergeRows(
+      withArrived(rowsOf(columns, base), sentRows, others),
+      own,
+      others,
+      (former, ownCell, othersCell, column) => merge(columns.entered[column] ?? '', former, ownCell, othersCell),
+    )
     if (differencesIn(rows, own) === 0 && rows.length === own.length) continue
     Object.assign(taken, valuesOf(columns, rows, { ...there, ...newest }))
   }
   return taken
+}
+
+/**
+ * Files, choices and areas of the body stand in one text: what counts is which of them each has added or removed. What a
+ * known version has told the server is nobody else's change. Nothing where a value is no text.
+ */
+function mergeTexts({ read, write }: ListFormat, versions: readonly unknown[], own: unknown, others: unknown) {
+  const texts = [own, others, ...versions].map((value) => (isEmpty(value) ? '' : value))
+  if (!texts.every((text) => typeof text === 'string')) return undefined
+  const [ownItems = [], othersItems = [], ...known] = texts.map(read)
+  const isKnown = (item: string) => {
+    const isIn = (items: readonly string[]) => items.includes(item)
+    return isIn(othersItems) ? known.some(isIn) : known.every(isIn)
+  }
+  const before = [...new Set(known.flat())].filter(isKnown)
+  const merged = mergeLists({ before, own: ownItems, others: othersItems })
+  // Each text stays as it is, to the letter, while nothing comes into it.
+  return [texts[0], texts[1]].find((text = '') => compareStructural(read(text), merged)) ?? write(merged)
 }
 
 /** Tables may end in rows that nobody has filled in. */

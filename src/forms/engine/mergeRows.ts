@@ -13,7 +13,7 @@ export interface Row {
 
 type Rows = readonly Row[]
 type Texts = readonly string[]
-type MergeCell = (before: EventValue, own: EventValue, others: EventValue) => EventValue
+type MergeCell = (before: EventValue, own: EventValue, others: EventValue, column: number) => EventValue
 
 /**
  * The rows with what two people have changed, each in its own copy. What both have is merged cell by cell. What one has
@@ -29,7 +29,7 @@ export function mergeRows(before: Rows, own: Rows, others: Rows, mergeCell: Merg
       return left && differencesIn([row], [left]) > 0 ? left : []
     }
     const entered = row.entered.map((cell, column) =>
-      mergeCell(cell, ownRow.entered[column] ?? null, othersRow.entered[column] ?? null),
+      mergeCell(cell, ownRow.entered[column] ?? null, othersRow.entered[column] ?? null, column),
     )
     return { entered, calculated: ownRow.calculated }
   })

@@ -1,0 +1,45 @@
+import type { Field } from './Field'
+import { fieldType, type ValueKind } from './FormItemTypes'
+import { formItemTypeProperties } from './FormItemTypesUtil'
+import { readRows, writeRows } from './rowsValue'
+
+/** How the text of a field holds several things. */
+export interface ListFormat {
+  read: (text: string) => readonly string[]
+  write: (items: readonly string[]) => string
+}
+
+/** A file is an id and a name, with a "|" between them and behind each pair but the last. */
+export const readFilePairs = (text: string): string[] => text.match(/[^|]+\|[^|]+/g) ?? []
+
+const write = (items: readonly string[]) => items.join('|')
+const TEXTS: ListFormat = { read: (text) => text.split('|').filter(Boolean), write }
+const ROWS: ListFormat = { read: readRows, write: writeRows }
+
+const FORMATS: Partial<Record<ValueKind, ListFormat>> = {
+  choices: TEXTS,
+  people: TEXTS,
+  files: { read: readFilePairs, write },
+  areas: ROWS,
+  osicsInjuries: ROWS,
+  osiicsInjuries: ROWS,
+}
+
+/** Nothing for a field that takes only one. */
+export function listFormatOf({ formItemType, properties }: Pick<Field, 'formItemType' | 'properties'>) {
+  const kind = fieldType(formItemType)?.holds
+  const maximum =
+    kind === 'files'
+      ? Number(properties['max-files-count'])
+      : maxItems(properties['maxiumumn-number-items'], formItemType)
+  return kind && maximum !== 1 ? FORMATS[kind] : undefined
+}
+
+/** Of areas and injuries. The number may be followed by a word: "2 areas". */
+export function maxItems(text: string | null | undefined, formItemType: string | undefined) {
+  const maximum = Number.parseInt(text ?? '', 10)
+  if (!Number.isNaN(maximum)) return maximum
+  const { isBodyAreaField, isOSICSField } = formItemTypeProperties(formItemType)
+  if (isBodyAreaField) return 1
+  return isOSICSField ? 3 : Number.NaN
+}
