@@ -111,14 +111,13 @@ function useIsToldAbove({ field, coords }: FieldInputProps, isKnown: boolean) {
 }
 
 /**
- * A stored entry tells what was measured then. A device that is merely near fills in what is empty, and changes nothing
- * until somebody asks for it.
+ * What stands there was measured earlier, and whoever is at the device now may be somebody else. So one that is merely near
+ * fills in what is empty, and changes nothing until somebody asks for it. After a save it is an earlier value again.
  */
 function useMeasuring(value: FieldInputProps['value']) {
   const { viewModel } = useFormRenderer()
   const stored = viewModel?.savedEvent ?? null
-  const isNew = stored === null && !(viewModel && viewModel.openedEvent.id > 0)
-  const [measuredFor, setMeasuredFor] = useState<typeof stored | undefined>(isNew ? stored : undefined)
+  const [measuredFor, setMeasuredFor] = useState<typeof stored>()
   return {
     isMeasuring: measuredFor === stored || !asText(value),
     measure: () => setMeasuredFor(stored),

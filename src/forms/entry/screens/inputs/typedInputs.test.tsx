@@ -127,6 +127,18 @@ describe('a field for a device', () => {
     mockOpenForm.viewModel = null
   })
 
+  test('takes nothing over what was measured earlier: an athlete before, or before the app ended', async () => {
+    const form = await openField(field, 36.9)
+    await act(() => measure('38'))
+    expect(form.dirty).toBe(false)
+    await screen.unmount()
+    const unfinished = await openField(field)
+    await act(() => unfinished.handleChange('Field', '36.9'))
+    await act(() => measure('38'))
+    await act(() => unfinished.flush())
+    expect(unfinished.values['Field']).toBe('36.9')
+  })
+
   test('takes nothing in a locked entry', async () => {
     const form = await openField(field, '36.9', true)
     await act(() => measure('38'))
