@@ -273,6 +273,8 @@ export interface UnfinishedForm extends Unfinished {
   // The version before has written none of these.
   /** Answers to questions that weren't asked any more. */
   aside?: EventSnapshot
+  /** What somebody has entered, by form key: the rows, or true for all. */
+  touched?: readonly (readonly [key: string, rows: true | readonly number[]])[]
   /** The fields that were filled in: the form may lose some of them meanwhile. */
   answered?: readonly AnsweredField[]
   /** What had no place in the form any more. */

@@ -80,7 +80,7 @@ async function readEntry(
 }
 
 /** It holds the entries that it links, too. */
-function readLeftEntry(left: EventSnapshot, { formFields }: EventForm): EventRecord {
+export function readLeftEntry(left: EventSnapshot, { formFields }: EventForm): EventRecord {
   const blank = Object.fromEntries(formFields.map(({ name }) => [name, null]))
   const typed = asTyped(new Event(left), formFields)
   return { ...typed, values: { ...blank, ...typed.values }, minutesBehindUTC: undefined }

@@ -110,6 +110,13 @@ test('in a group entry, what the form asks of each athlete has its default, and 
   form.handleChange('Ill[2]', 'Yes')
   form.handleChange('Ill[2]', 'No')
   expect(form.all).toMatchObject({ 'How bad': ['', 'mild', ''], Cleared: ['', '', 'Yes'] })
+
+  form.handleChange('Ill[1]', 'Yes')
+  form.handleReset()
+  expect(form.all).toMatchObject({ 'How bad': ['', '', ''], Cleared: ['', '', ''] })
+  form.handleChange('Ill[1]', 'Yes')
+  form.handleChange('Ill[2]', 'Yes')
+  expect(form.all).toMatchObject({ 'How bad': ['', '', ''], Cleared: ['', 'No', 'No'] })
   stop()
 })
 

@@ -130,15 +130,11 @@ export function unaskedKeys(open: OpenAnswers): ReadonlySet<string> {
   return new Set(plain.filter(({ isAsked }) => !isAsked(open.form.values)).map(({ field }) => field.safeName))
 }
 
-/**
- * Goes on with what somebody has left in the form, which held `before` when they began. A question that it asks has the
- * answer that stands there, or none.
- */
-export function takeUpAnswers(open: OpenAnswers, values: Readonly<Partial<FormValues>>, before: FormValues) {
+/** Goes on with what somebody has left in the form. A question that it asks has the answer that stands there, or none. */
+export function takeUpAnswers(open: OpenAnswers, values: Readonly<Partial<FormValues>>) {
   const { form } = open
   runInAction(() => {
     form.setValues(values)
-    form.touchChanges(before)
     for (const { asked, pathOf } of sheetsOf(open, questionsOf(open))) {
       for (const { field } of asked()) form.dropAside(pathOf(field))
     }

@@ -35,7 +35,10 @@ beforeEach(() => {
 
 afterEach(() => jest.useRealTimers())
 
-const tired = { matchAll: true, filters: [{ fieldName: 'Remark', operator: 'Equal To', value: 'Tired' }] }
+const when = (fieldName: string, value: string) => ({
+  matchAll: true,
+  filters: [{ fieldName, operator: 'Equal To', value }],
+})
 
 /** As a start of the app does. */
 const open = async (stored?: Record<string, string | string[]>, key: UnfinishedKey = KEY, weight = 'Weight') => {
@@ -45,7 +48,12 @@ const open = async (stored?: Record<string, string | string[]>, key: UnfinishedK
       { name: weight, formItemType: 'Single Line Text' },
       column('Drill'),
       { name: 'Photo', formItemType: 'Image' },
-      { name: 'Since', formItemType: 'Single Line Text', defaultValue: 'today', applicableWhen: tired },
+      {
+        name: 'Since',
+        formItemType: 'Single Line Text',
+        defaultValue: 'today',
+        applicableWhen: when('Remark', 'Tired'),
+      },
     ],
     stored && { savedEvent: entryOf(stored, { id: 5 }) },
   )
@@ -91,6 +99,48 @@ test('a default that somebody has taken out stays out', async () => {
   expect(next.form.isTouched('Weight')).toBe(false)
 })
 
+const openGroup = async () => {
+  const viewModel = openViewModel(
+    [
+      { name: 'Ill', formItemType: 'Yes / No', defaultValue: 'No' },
+      { name: 'Doctor', formItemType: 'Single Line Text', defaultValue: 'none', applicableWhen: when('Ill', 'Yes') },
+      { name: 'Trains', formItemType: 'Single Line Text', defaultValue: 'all', applicableWhen: when('Ill', 'No') },
+    ],
+    { params: { isGroupEntry: true, userIds: [3, 4] } },
+  )
+  const ready = await fillForm(viewModel, createRunner(() => ({})).runner, emptySources)
+  followChanges(ready)
+  keepUnfinished(ready, { ...request, userIds: [3, 4] }, storage, KEY)
+  return ready
+}
+
+describe('a group entry', () => {
+  test('goes on with defaults as they were: nobody has answered with them, or taken them out', async () => {
+    const { form } = await openGroup()
+    form.handleChange('Ill[1]', 'Yes')
+    expect(form.values).toMatchObject({ Doctor: ['', 'none'], Trains: ['all', ''] })
+    await jest.advanceTimersByTimeAsync(1000)
+    const next = await openGroup()
+    expect(next.form.values).toMatchObject({ Ill: ['No', 'Yes'], Doctor: ['', 'none'], Trains: ['all', ''] })
+    next.form.handleChange('Ill[1]', 'No')
+    expect(next.form.values).toMatchObject({ Doctor: ['', ''], Trains: ['all', 'all'] })
+  })
+
+  test('that was stored is no new one when somebody goes on with its correction', async () => {
+    const { form, viewModel } = await openGroup()
+    form.handleChange('Ill[1]', 'Yes')
+    viewModel.sentEntries.note = { ...viewModel.sentEntries.note, ids: new Map([3, 4].map((id) => [id, id + 50])) }
+    viewModel.setEvent(viewModel.draftEvent)
+    form.startFrom(form.all)
+    form.handleChange('Doctor[1]', 'Dr. Lind')
+    await jest.advanceTimersByTimeAsync(1000)
+    const next = await openGroup()
+    expect(next.viewModel.isNewEvent).toBe(false)
+    next.form.handleReset()
+    expect(next.form.values).toMatchObject({ Ill: ['No', 'Yes'], Doctor: ['', 'none'], Trains: ['all', ''] })
+  })
+})
+
 test('a photo whose result was lost with the app is in its field again, and in no other form', async () => {
   const openedAt = Date.now()
   const written = (name: string, seconds: number, size = 1) =>
@@ -134,7 +184,8 @@ test('a text that is still being typed is kept while nobody leaves its field', a
   const { form } = await open()
   form.keepTyped('Remark', 'My knee', () => form.handleChange('Remark', 'My knee'))
   await jest.advanceTimersByTimeAsync(1000)
-  expect(findUnfinishedForms(storage)).toMatchObject([{ key: KEY, form: { held: { values: { Remark: 'My knee' } } } }])
+  const kept = { held: { values: { Remark: 'My knee' } }, touched: [['Remark', true]] }
+  expect(findUnfinishedForms(storage)).toMatchObject([{ key: KEY, form: kept }])
 })
 
 test('what the form has no place for, or does not ask for now, is kept through two ends of the app', async () => {

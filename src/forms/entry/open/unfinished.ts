@@ -1,4 +1,4 @@
-import { reaction } from 'mobx'
+import { reaction, runInAction } from 'mobx'
 
 import {
   asFormValues,
@@ -28,6 +28,7 @@ import {
 } from '@/storage'
 
 import { athleteNames } from '../fullName'
+import { readLeftEntry } from './findEntry'
 import { takeUpAnswers } from './followConditions'
 import { type FormRequest, isGroupEntry } from './formRequest'
 import { titleOf } from './loadForm'
@@ -140,6 +141,7 @@ function describe(ready: ReadyForm, request: FormRequest): UnfinishedForm {
     sentBefore: others.sent.map((values) => writeValues(viewModel, values)),
     held: writeValues(viewModel, held),
     aside: writeValues(viewModel, { ...form.aside, __startTime, __finishTime }),
+    touched: [...form.allTouched],
     answered: viewModel.selectedForm.formFields
       .filter(({ safeName }) => held[safeName] !== form.initialValues[safeName])
       .map(({ name, formItemType, isTable, options, properties }) => ({
@@ -196,17 +198,33 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: Unfin
     ...ofStored,
     ...former.map(({ field }) => escapedName(field.name)),
   ])
-  const typed = Object.entries({ ...held, ...there }).filter(
-    // The form may be another one by now.
-    ([key, value]) => key in form.all && isList(value) === isList(form.all[key]) && !shownAnew.has(key),
-  )
+  // The form may be another one by now.
+  const fitting = (values: FormValues) =>
+    Object.fromEntries(
+      Object.entries(values).filter(
+        ([key, value]) => key in form.all && isList(value) === isList(form.all[key]) && !shownAnew.has(key),
+      ),
+    )
   viewModel.sentEntries.note = readNote(unfinished.sent)
   viewModel.setFormerAnswers([...(unfinished.formerAnswers ?? []), ...formerAnswers])
   others.sent = sent
-  takeUpAnswers({ viewModel, form }, Object.fromEntries(typed), before)
-  if (unfinished.aside) {
+  if (isNew && isStoredGroup(viewModel)) {
+    // Without an id of its own, it has opened as a new one.
+    viewModel.setEvent(readLeftEntry(unfinished.before, selectedForm))
+    takeUpAnswers({ viewModel, form }, fitting(before))
+    form.startFrom(form.all)
+  }
+  runInAction(() => {
+    takeUpAnswers({ viewModel, form }, fitting({ ...held, ...there }))
+    if (isNew && unfinished.touched) form.touched.replace(unfinished.touched)
+    else form.touchChanges(before)
+    if (!unfinished.aside) return
     const { __startTime, __finishTime, ...aside } = read(unfinished.aside)
     for (const [key, value] of Object.entries(aside)) form.replaceAside(key, value)
-  }
+  })
   files.goOn(unfinished.files)
 }
+
+/** The server has the entries of all of its athletes. */
+const isStoredGroup = ({ params, sentEntries }: FormViewModel) =>
+  params.isGroupEntry && (params.userIds ?? []).every((id) => sentEntries.note.ids.has(id))

@@ -52,6 +52,8 @@ export class FormState<Values extends object = FormValues> {
   aside: Partial<Values> = {}
   /** What it started with, or what is stored since then: other values are changes. */
   initialValues: Values
+  /** The same of what lay aside. */
+  private initialAside: Partial<Values> = {}
   private readonly rowFollowers = new Set<(removal: RowRemoval) => void>()
   private readonly typed = observable.map<string, TypedText>({}, { deep: false })
   private readonly check: (values: Readonly<Values>) => Record<string, string>
@@ -127,11 +129,14 @@ export class FormState<Values extends object = FormValues> {
   }
 
   setFieldTouched(path: string) {
-    const { key, rows } = readPath(path)
-    const [row] = rows
-    const mark = this.touched.get(key)
-    if (row === undefined) this.touched.set(key, true)
-    else if (mark !== true && !mark?.includes(row)) this.touched.set(key, [...(mark ?? []), row])
+    this.touched.set(...markAt(path, this.touched))
+  }
+
+  /** `touched`, with what is still being typed. */
+  get allTouched(): ReadonlyMap<string, TouchedMark> {
+    const marks = new Map(this.touched)
+    for (const path of this.typed.keys()) marks.set(...markAt(path, marks))
+    return marks
   }
 
   /** Where the form holds something else than it did before, the user has been. */
@@ -230,6 +235,7 @@ export class FormState<Values extends object = FormValues> {
   /** Nothing of these values counts as a change any more. What was entered since they were read still does. */
   startFrom(values: Values) {
     this.initialValues = values
+    this.initialAside = this.aside
     this.errors.clear()
     this.touched.clear()
     this.showsAllErrors = false
@@ -250,6 +256,7 @@ export class FormState<Values extends object = FormValues> {
     // An input forgets its text only when that is written.
     this.flush()
     this.write(this.initialValues)
+    this.aside = this.initialAside
     this.startFrom(this.initialValues)
   }
 
@@ -333,6 +340,15 @@ export class FormState<Values extends object = FormValues> {
       if (heldUnder(before, key) !== heldUnder(this.all, key)) this.reportChanged(key)
     }
   }
+}
+
+/** The key of the path with its mark, once the user has been there as well. */
+function markAt(path: string, marks: { get: (key: string) => TouchedMark | undefined }): [string, TouchedMark] {
+  const { key, rows } = readPath(path)
+  const [row] = rows
+  const mark = marks.get(key) ?? []
+  if (row === undefined || mark === true) return [key, true]
+  return [key, mark.includes(row) ? mark : [...mark, row]]
 }
 
 const isBlank = (value: unknown): boolean => (isList(value) ? value.every(isBlank) : isEmpty(value))
