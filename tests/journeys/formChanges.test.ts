@@ -65,3 +65,27 @@ journey('whoever corrects an older entry keeps what stands under former names of
     1: { Contact: 'Ben', Telephone: '555 0199' },
   })
 })
+
+journey('what a form has come to ask for can be filled in, also where saved rows are locked', async (walk) => {
+  const { control, page } = walk
+  const lock = { 'auto-lock-table-row': 'Yes', 'table-rows': '1' }
+  const goals = section('Goals', {}, [column('Single Line Text', 'Goal', { properties: lock })])
+  await control('form', { id: FORM, sections: [sections[0], goals] })
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', FORM))
+  await page.getByTestId('form.table-cell.Goal').first().click()
+  await page.getByTestId('form.field.Goal').getByRole('textbox').fill('100 m in 13 s')
+  await page.getByRole('button', { name: 'Back' }).last().click()
+  await save(page)
+
+  await control('form', { id: FORM, behind: 'Goal', newField: column('Single Line Text', 'Owner', { required: true }) })
+  await openSaved(walk)
+  await fieldOf(page, 'Remark').fill('After the holidays')
+  await inFront(page, 'submit-button').click()
+  await page.getByRole('button', { name: 'Row 1: Owner is required' }).click()
+  await page.getByTestId('form.field.Owner').getByRole('textbox').fill('Martin')
+  await page.getByRole('button', { name: 'Back' }).last().click()
+  await save(page)
+  const row = { Goal: '100 m in 13 s', Owner: 'Martin', Remark: 'After the holidays' }
+  assert.partialDeepStrictEqual(await lastSaved(walk), { 0: row })
+})

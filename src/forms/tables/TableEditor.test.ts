@@ -182,6 +182,23 @@ test('a table can lock the rows that its entry was opened with, and keep those t
   expect(openRowMenu(kept, 2)).not.toContain('Delete')
 })
 
+test('what a form has come to ask for since a row was locked can be filled in and mended there, until it is saved', () => {
+  const before = { ...SESSION, Exercise: ['Squat', '', 'Row', ''], Load: ['80', '60', 'sixty', ''], Check: [] }
+  const { editor, form } = openTable(before, { 'auto-lock-table-row': 'Yes' }, false)
+  const open = () =>
+    [0, 1, 2].flatMap((row) =>
+      [0, 1].filter((index) => editor.canEdit({ row, column: index })).map((index) => `${row}.${index}`),
+    )
+  form.validateForm()
+  expect(open()).toEqual(['1.0', '2.1'])
+  form.handleChange('Exercise[1]', 'Press')
+  form.handleChange('Load[2]', '60')
+  form.validateForm()
+  expect(open()).toEqual(['1.0', '2.1'])
+  form.startFrom(form.values)
+  expect(open()).toEqual([])
+})
+
 test('new rows start with the defaults of their columns, hidden ones included', () => {
   const viewModel = openViewModel([
     column('Volume', { formItemType: 'Calculation' }),

@@ -75,7 +75,7 @@ export class TableEditor {
   }
 
   get isActiveLocked() {
-    return this.activeCell !== undefined && this.isLocked(this.activeCell.row)
+    return this.activeCell !== undefined && this.isCellLocked(this.activeCell)
   }
 
   /** Where the keyboard's "next" leads. In a text of several lines the key makes a new one. */
@@ -97,9 +97,8 @@ export class TableEditor {
     )
   }
 
-  canEdit({ row, column }: CellCoords) {
-    const field = this.columns[column]
-    return Boolean(field?.isEnterable) && !this.isPreview && !this.isLocked(row)
+  canEdit(coords: CellCoords) {
+    return Boolean(this.columns[coords.column]?.isEnterable) && !this.isPreview && !this.isCellLocked(coords)
   }
 
   /** Opens the cell that has led to the table, unless the user is at another one by now. */
@@ -127,7 +126,7 @@ export class TableEditor {
 
   openCellMenu(coords: CellCoords, location: CellLocation) {
     const field = this.columns[coords.column]
-    const isLocked = this.isPreview || this.isLocked(coords.row)
+    const isLocked = this.isPreview || this.isCellLocked(coords)
     const canFillDown = this.isBelowLocked(coords.row)
     if (field) this.menu.open(location, cellMenu(this.open, field, coords, { isLocked, canFillDown }))
   }
@@ -137,8 +136,26 @@ export class TableEditor {
     return (this.madeIndex[row] ??= this.makeIndexCell(row))
   }
 
-  isFaint(row: number) {
+  private isFaint(row: number) {
     return row > this.firstEmptyRow || this.isLocked(row)
+  }
+
+  private isCellLocked(coords: CellCoords) {
+    return this.isLocked(coords.row) && !this.isToBeMended(coords)
+  }
+
+  /**
+   * The form may ask for more than it did when the row was saved: no entry with such a row could be corrected any more. What
+   * has been mended stays open until it is saved.
+   */
+  private isToBeMended({ row, column }: CellCoords) {
+    const { form, viewModel } = this.open
+    const field = this.columns[column]
+    if (!field) return false
+    const before = listOf(form.initialValueOf(field.safeName))[row]
+    const now = this.cellsOf(field.safeName)[row]
+    if (isEmpty(before) && isEmpty(now)) return field.required
+    return before !== now || (viewModel.multiRowsFieldError.get(field.name)?.includes(row + 1) ?? false)
   }
 
   private nameOf(field: Field, coords: CellCoords) {
@@ -176,9 +193,9 @@ export class TableEditor {
   }
 
   private makeRow(row: number): Row {
-    const isFaint = () => this.isFaint(row)
     return this.columns.map((field, column) => {
       const coords = { row, column }
+      const isFaint = () => row > this.firstEmptyRow || this.isCellLocked(coords)
       return new FormCell(this.open, field, coords, {
         nameOf: () => this.nameOf(field, coords).spoken,
         isFaint,
