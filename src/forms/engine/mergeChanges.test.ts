@@ -216,3 +216,88 @@ test.each<[string, { before: string; here: string[]; there: string; merged: stri
   ])
   expect(Object.fromEntries(rows)).toEqual(expected)
 })
+
+const { selectedForm: strengthForm } = openViewModel([
+  column('Exercise'),
+  column('Reps'),
+  { name: 'Note', formItemType: 'Single Line Text' },
+  column('Load'),
+  { name: 'Mood', formItemType: 'Single Line Text' },
+  column('Drill'),
+])
+
+/** 'Squat 8 | 80 | Bike' is a row of all three tables. */
+function strengthOf(text: string) {
+  const rows = text.split(', ').map((row) =>
+    row.split('|').flatMap((cells, table) => {
+      const [first = '', second = ''] = cells.trim().split(' ')
+      return table === 0 ? [first, second] : [first]
+    }),
+  )
+  const cells = (at: number) => {
+    const own = rows.map((row) => row[at] ?? '')
+    return own.slice(0, own.findLastIndex(Boolean) + 1)
+  }
+  return { Exercise: cells(0), Reps: cells(1), Load: cells(2), Drill: cells(3) }
+}
+
+test.each<[string, { before: string; own: string; others: string; merged: string }]>([
+  [
+    'both correct the load of an exercise',
+    {
+      before: 'Squat 8 | 80, Pull-up 5 | , Press 6 | 40',
+      own: 'Squat 8 | 85, Pull-up 5 | , Press 6 | 40',
+      others: 'Squat 8 | 90, Pull-up 5 | , Press 6 | 40',
+      merged: 'Squat 8 | 85, Pull-up 5 | , Press 6 | 40',
+    },
+  ],
+  [
+    'each adds an exercise, and one of them has no load',
+    {
+      before: 'Squat 8 | 80',
+      own: 'Squat 8 | 80, Press 6 | 40',
+      others: 'Squat 8 | 80, Plank 1 | ',
+      merged: 'Squat 8 | 80, Plank 1 | , Press 6 | 40',
+    },
+  ],
+  [
+    'one deletes an exercise, and the other corrects its load',
+    {
+      before: 'Squat 8 | 80, Pull-up 5 | , Press 6 | 40',
+      own: 'Squat 8 | 85, Pull-up 5 | , Press 6 | 40',
+      others: 'Pull-up 5 | , Press 6 | 40',
+      merged: 'Squat 8 | 85, Pull-up 5 | , Press 6 | 40',
+    },
+  ],
+  [
+    'each adds to another table',
+    {
+      before: 'Squat 8 | 80 | Bike',
+      own: 'Squat 8 | 80 | Bike, Press 6 | 40',
+      others: 'Squat 8 | 80 | Bike, | | Rope',
+      merged: 'Squat 8 | 80 | Bike, Press 6 | 40 | Rope',
+    },
+  ],
+  [
+    'both add to the shorter table',
+    {
+      before: 'Squat 8 | 80 | Bike, Press 6 | 40',
+      own: 'Squat 8 | 80 | Bike, Press 6 | 40 | Rope',
+      others: 'Squat 8 | 80 | Bike, Press 6 | 40 | Row',
+      merged: 'Squat 8 | 80 | Bike, Press 6 | 40 | Row, | | Rope',
+    },
+  ],
+  [
+    'one deletes a row of one table alone, and the other replaces what follows there',
+    {
+      before: 'Squat 8 | 80 | Bike, Press 6 | 40 | Rope, Lunge 5 | 30 | Row',
+      own: 'Squat 8 | 80 | Rope, Press 6 | 40 | Row, Lunge 5 | 30',
+      others: 'Squat 8 | 80 | Bike, Press 7 | 40 | Rope, Lunge 5 | 30 | Ski',
+      merged: 'Squat 8 | 80 | Rope, Press 7 | 40 | Ski, Lunge 5 | 30',
+    },
+  ],
+])('the tables of an entry keep their rows beside each other when %s', (_, { before, own, others, merged }) => {
+  const versions = { before: strengthOf(before), here: [strengthOf(own)], there: strengthOf(others), isNewer: true }
+  const taken = mergeChanges(strengthForm, versions)
+  expect({ ...strengthOf(own), ...taken }).toEqual(strengthOf(merged))
+})

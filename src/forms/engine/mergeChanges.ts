@@ -2,14 +2,12 @@ import { compareStructural } from 'mobx'
 
 import { mergeLists } from '@/state'
 
-import type { EventValue, FormValues } from './Event'
+import type { EventValue } from './Event'
 import type { Form } from './Form'
 import { type ListFormat, listFormatOf } from './listFormats'
-import { differencesIn, mergeRows, missingIn, type Row, textOf, withArrived } from './mergeRows'
+import { missingIn, textOf } from './mergeRows'
+import { type Columns, mergeTables, rowsOf, type Values } from './mergeTables'
 import { isEmpty, isList } from './values'
-
-/** By form key. */
-type Values = Readonly<Partial<FormValues>>
 
 /** Several people can change an entry at the same time. */
 interface Versions {
@@ -21,12 +19,6 @@ interface Versions {
   there: Values
   /** Whether the newest version here was made after the server's. That decides where both have changed the same. */
   isNewer: boolean
-}
-
-/** The form keys of a table's columns. */
-interface Columns {
-  entered: readonly string[]
-  calculated: readonly string[]
 }
 
 /**
@@ -74,19 +66,7 @@ export function mergeChanges({ formFields, tables }: Pick<Form, 'formFields' | '
     const value = merge(key, isFromHere(key) ? there[key] : base[key], newest[key], there[key], known)
     if (!isSame(value, newest[key])) taken[key] = value ?? null
   }
-  for (const columns of allColumns) {
-    const [own, others] = [rowsOf(columns, newest), rowsOf(columns, there)]
-    const sentRows = sent.toReversed().flatMap((version) => rowsOf(columns, version))
-    const rows = mergeRows(
-      withArrived(rowsOf(columns, base), sentRows, others),
-      own,
-      others,
-      (former, ownCell, othersCell, column) => merge(columns.entered[column] ?? '', former, ownCell, othersCell),
-    )
-    if (differencesIn(rows, own) === 0 && rows.length === own.length) continue
-    Object.assign(taken, valuesOf(columns, rows, { ...there, ...newest }))
-  }
-  return taken
+  return Object.assign(taken, mergeTables(allColumns, { base, sent, own: newest, others: there }, merge))
 }
 
 /**
@@ -106,38 +86,6 @@ function mergeTexts({ read, write }: ListFormat, versions: readonly unknown[], o
   // Each text stays as it is, to the letter, while nothing comes into it.
   return [texts[0], texts[1]].find((text = '') => compareStructural(read(text), merged)) ?? write(merged)
 }
-
-/** Tables may end in rows that nobody has filled in. */
-function rowsOf({ entered, calculated }: Columns, values: Values): readonly Row[] {
-  const cellsAt = (keys: readonly string[], row: number) =>
-    keys.map((key) => {
-      const cells = values[key]
-      return isList(cells) ? asCell(cells[row]) : ''
-    })
-  const rowCount = Math.max(0, ...entered.map((key) => (isList(values[key]) ? values[key].length : 0)))
-  const rows = Array.from({ length: rowCount }, (_, row) => ({
-    entered: cellsAt(entered, row),
-    calculated: cellsAt(calculated, row),
-  }))
-  return rows.slice(0, rows.findLastIndex((row) => !row.entered.every(isEmpty)) + 1)
-}
-
-function valuesOf({ entered, calculated }: Columns, rows: readonly Row[], held: Values) {
-  const columns = [
-    ...entered.map((key, column) => [key, rows.map((row) => row.entered[column])] as const),
-    ...calculated.map((key, column) => [key, rows.map((row) => row.calculated[column])] as const),
-  ]
-  return Object.fromEntries(
-    columns.flatMap(([key, cells]) => {
-      const before = held[key]
-      if (!isList(before)) return []
-      const length = Math.max(cells.length, before.length)
-      return [[key, Array.from({ length }, (_, row) => asCell(cells[row]))]]
-    }),
-  )
-}
-
-const asCell = (value: EventValue | Date | undefined): EventValue => (value instanceof Date ? null : (value ?? ''))
 
 function isSame(one: unknown, other: unknown): boolean {
   if (isList(one) && isList(other)) {

@@ -13,13 +13,21 @@ export interface Row {
 
 type Rows = readonly Row[]
 type Texts = readonly string[]
+type Places = readonly number[]
 type MergeCell = (before: EventValue, own: EventValue, others: EventValue, column: number) => EventValue
 
 /**
  * The rows with what two people have changed, each in its own copy. What both have is merged cell by cell. What one has
- * deleted stays only if the other has changed it, and what one has added stands behind the row that it followed.
+ * deleted stays only if the other has changed it, and what one has added stands behind the row that it followed. Where the rows
+ * are those of several tables, `tables` says which one each column belongs to.
  */
-export function mergeRows(before: Rows, own: Rows, others: Rows, mergeCell: MergeCell): Rows {
+export function mergeRows(
+  before: Rows,
+  own: Rows,
+  others: Rows,
+  mergeCell: MergeCell,
+  tables: readonly number[] = [],
+): Rows {
   const [ownPlaces, othersPlaces] = [findRows(before, own), findRows(before, others)]
   const [ownAdded, othersAdded] = [addedRows(own, ownPlaces), addedRows(others, othersPlaces)]
   const merged = before.map((row, index) => {
@@ -33,8 +41,28 @@ export function mergeRows(before: Rows, own: Rows, others: Rows, mergeCell: Merg
     )
     return { entered, calculated: ownRow.calculated }
   })
-  return [[], ...merged].flatMap((row, index) => [row, othersAdded[index] ?? [], ownAdded[index] ?? []].flat())
+  return [[], ...merged].flatMap((row, index) =>
+    [row, withAdded(othersAdded[index] ?? [], ownAdded[index] ?? [], tables)].flat(),
+  )
 }
+
+/** What each has added to other tables stands in the same rows, as each of them has seen it. */
+function withAdded(others: Rows, own: Rows, tables: readonly number[]): Rows {
+  const isIn = (row: Row, table: number) => textsOf(row).some((text, column) => text && tables[column] === table)
+  const isBeside = (row: Row, index: number) => {
+    const other = others[index]
+    return !other || !tables.some((table) => isIn(row, table) && isIn(other, table))
+  }
+  if (tables.length === 0 || !own.every(isBeside)) return [...others, ...own]
+  const filled = own.map(({ entered, calculated }, index) => ({
+    entered: fill(entered, others[index]?.entered),
+    calculated: fill(calculated, others[index]?.calculated),
+  }))
+  return [...filled, ...others.slice(own.length)]
+}
+
+const fill = (cells: readonly EventValue[], rest: readonly EventValue[] = []) =>
+  cells.map((cell, column) => (isEmpty(cell) ? (rest[column] ?? '') : cell))
 
 /** The former rows, and those of the others that hold all of a row that was sent from here. */
 export function withArrived(before: Rows, sent: Rows, others: Rows): Rows {
@@ -48,7 +76,7 @@ const holdsAll = (texts: Texts, known: Texts) =>
   known.some(Boolean) && known.every((text, column) => !text || text === texts[column])
 
 /** By the number of former rows that stand before them. */
-function addedRows(rows: Rows, places: readonly number[]) {
+function addedRows(rows: Rows, places: Places) {
   const added: Row[][] = [[], ...places.map(() => [])]
   let former = 0
   for (const [index, row] of rows.entries()) {
@@ -59,8 +87,10 @@ function addedRows(rows: Rows, places: readonly number[]) {
   return added
 }
 
+export const areSameRows = (rows: Rows, others: Rows) => compareStructural(rows.map(textsOf), others.map(textsOf))
+
 /** How many filled cells have no equal one on the other side. */
-export const differencesIn = (rows: Rows, others: Rows) => missingIn(rows, others) + missingIn(others, rows)
+const differencesIn = (rows: Rows, others: Rows) => missingIn(rows, others) + missingIn(others, rows)
 
 /**
  * How many filled cells of the other rows have no equal one in these. A name alone says nothing: two people may enter the same
@@ -76,7 +106,7 @@ export function missingIn(rows: Rows, others: Rows) {
 }
 
 /** Where each row stands in another version of its table, or -1. By name, a row may have changed but for its first cell. */
-function findRows(rows: Rows, others: Rows, byName = true): readonly number[] {
+export function findRows(rows: Rows, others: Rows, byName = true): Places {
   const [texts, othersTexts] = [rows.map(textsOf), others.map(textsOf)]
   const isEqual = (row: number, other: number) => compareStructural(texts.at(row), othersTexts.at(other))
   // Most rows are as they were.
@@ -95,6 +125,36 @@ function findRows(rows: Rows, others: Rows, byName = true): readonly number[] {
     const place = changed[row - first] ?? -1
     return place < 0 ? -1 : place + first
   })
+}
+
+/**
+ * Whether a table's rows can be merged where the entry's whole rows stand in two other versions. Not so if somebody has moved
+ * them alone, or if both have put another row into the same place: one would be lost.
+ */
+export function fitPlaces(before: Rows, versions: readonly { rows: Rows; places: Places }[]) {
+  const equalAt = (rows: Rows, places: Places) =>
+    before.reduce((sum, row, index) => sum + compareCells(textsOf(row), textsAt(rows, places[index])).equal, 0)
+  if (versions.some(({ rows, places }) => equalAt(rows, places) < equalAt(rows, findRows(before, rows)))) return false
+  return (versions[0]?.places ?? []).every((_, index) => {
+    const former = textsAt(before, index)
+    const [own, others] = versions.map(({ rows, places }) => textsAt(rows, places[index]))
+    if (!own || !others || versions.some(({ places }) => places[index] === -1)) return true
+    const isClash = areDifferent(own, former) && areDifferent(others, former) && areDifferent(own, others)
+    return !isClash || (isSameRow(former, own) && isSameRow(former, others))
+  })
+}
+
+const textsAt = (rows: Rows, place = -1): Texts => (rows[place] ? textsOf(rows[place]) : [])
+
+const areDifferent = (one: Texts, other: Texts) =>
+  Array.from({ length: Math.max(one.length, other.length) }).some(
+    (_, column) => (one[column] || '') !== (other[column] || ''),
+  )
+
+/** At the same place, a number that stands alone is the same one, corrected. */
+function isSameRow(former: Texts, texts: Texts) {
+  const isAlone = [former, texts].every((cells) => cells.filter(Boolean).length === 1)
+  return isAlone || compareCells(former, texts).equal > 0
 }
 
 /** So that as many cells as possible are equal, and no row has overtaken another one. */
