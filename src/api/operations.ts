@@ -7,7 +7,7 @@ export type Answer<Body> = Promise<Body | null | undefined>
 export const isEmptyAnswer = (answer: unknown) => Object.keys(Object(answer ?? '')).length === 0
 
 /** How an operation travels. In `path`, ":name" stands for an argument; `query` and `body` list names: "id, filter". */
-export interface Route extends Pick<RequestOptions, 'answer' | 'answersByPlace'> {
+export interface Route extends Pick<RequestOptions, 'answer' | 'answersByPlace' | 'timeout'> {
   method: RequestMethod
   path: string
   query?: string

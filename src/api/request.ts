@@ -24,6 +24,8 @@ export interface RequestOptions {
   answer?: keyof typeof ANSWERS | undefined
   /** A list answers what was sent item by item, with null where there is no answer. */
   answersByPlace?: boolean | undefined
+  /** Milliseconds, for a question that is answered at once or never. */
+  timeout?: number | undefined
 }
 
 export type RequestMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
@@ -93,7 +95,7 @@ async function askSite<Reply>(
       body,
       query: query ?? null,
       withCredentials: config.withCredentials,
-      timeout: config.timeout,
+      timeout: options.timeout ?? config.timeout,
     })
     if (isNoAnswer(answer.body)) throw new HttpFailure(answer.body, answer)
     return answer

@@ -1,4 +1,4 @@
-import { kelvoraAPI } from '@/api'
+import { kelvoraAPI, setRequestConfig } from '@/api'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 import { changeAppState } from '@/platform/lifecycle/double'
 import { changeNetwork, loseConnection, regainConnection } from '@/platform/network/double'
@@ -91,6 +91,20 @@ test('somebody who works offline is online when their server answers, though it 
   await settled()
   expect(sentRequests.map(({ path }) => path)).toEqual(['/northside/api/v2/user/ping'])
   expect(store.isOnline).toBe(true)
+})
+
+test('a question that is never answered keeps nobody offline whose server is back', async () => {
+  jest.useFakeTimers()
+  setRequestConfig({ timeout: 1_200_000 })
+  store.setIsAuthedOffline(true)
+  answerRequests(() => new Promise(() => {}))
+  loseConnection()
+  regainConnection()
+  await jest.advanceTimersByTimeAsync(5000)
+  answerRequests(() => ({ body: {} }))
+  await jest.advanceTimersByTimeAsync(15_000)
+  expect(store.isOnline).toBe(true)
+  jest.useRealTimers()
 })
 
 test.each([

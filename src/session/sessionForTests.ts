@@ -1,6 +1,6 @@
 import { reaction } from 'mobx'
 
-import { kelvoraAPI, type LoginResult } from '@/api'
+import { kelvoraAPI, type LoginResult, setRequestConfig } from '@/api'
 import { OfflineStore } from '@/offline'
 import { storedCookies } from '@/platform/cookies/double'
 import { storedCredentials } from '@/platform/credentials/double'
@@ -64,6 +64,8 @@ export function startSession({ keepsDevice = false } = {}) {
     kelvoraAPI.reset()
   }
   sentRequests.length = 0
+  // As long as the app itself waits.
+  setRequestConfig({ timeout: 1_200_000 })
   const storage = new CurrentStorage()
   reaction(() => storage.storage, holdSettings(storage), { fireImmediately: true })
   const offline = new OfflineStore(storage)

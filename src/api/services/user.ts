@@ -1,4 +1,12 @@
+import { PATIENCE } from '../inTime'
 import { service } from './service'
+
+/**
+ * For what is asked again and again while a server is silent. Each question that the device still waited for would take one
+ * of the few places that it has for a server, until nothing else could leave.
+ */
+const within = (timeout: number, name: string) =>
+  ({ method: 'POST', path: `/api/v2/user/${name}`, body: '', timeout }) as const
 
 export const IUserService = service('IUserService', {
   // Sign-in and sign-out
@@ -17,8 +25,8 @@ export const IUserService = service('IUserService', {
   logoutAndCheckRedirect: '',
 
   // Session checks
-  isLoggedIn: '',
-  ping: '',
+  isLoggedIn: within(60_000, 'isLoggedIn'),
+  ping: within(PATIENCE, 'ping'),
   needsRelogin: '',
 
   // Registration and login restrictions

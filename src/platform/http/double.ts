@@ -18,10 +18,20 @@ export function answerRequests(next: Answer = nobodyAnswers) {
   answer = next
 }
 
+async function inTime<Reply>(reply: Promise<Reply>, timeout: number): Promise<Reply> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new HttpFailure('The request timed out.', undefined, 'tooLate')), timeout)
+  })
+  return Promise.race([reply, late]).finally(() => clearTimeout(timer))
+}
+
 export const http: HttpClient = {
   async send(request) {
     sentRequests.push(request)
-    const reply: HttpReply = { status: 200, headers: {}, body: undefined, ...(await answer(request)) }
+    const given = answer(request)
+    const content = given instanceof Promise ? await inTime(given, request.timeout) : given
+    const reply: HttpReply = { status: 200, headers: {}, body: undefined, ...content }
     if (reply.status >= 200 && reply.status < 300) return reply
     throw new HttpFailure(typeof reply.body === 'string' ? reply.body : JSON.stringify(reply.body ?? ''), reply)
   },
