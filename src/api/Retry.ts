@@ -4,11 +4,14 @@ const LONGEST_PAUSE = 5 * 60_000
 /** Tries something again after a pause. A server that fails is left alone for longer each time. */
 export class Retry {
   private readonly act: () => void
+  private readonly firstPause: number
   private timer: ReturnType<typeof setTimeout> | undefined
-  private pause = FIRST_PAUSE
+  private pause: number
 
-  constructor(act: () => void) {
+  constructor(act: () => void, firstPause = FIRST_PAUSE) {
     this.act = act
+    this.firstPause = firstPause
+    this.pause = firstPause
   }
 
   again() {
@@ -20,6 +23,6 @@ export class Retry {
   /** The next pause is the shortest one again. */
   stop() {
     clearTimeout(this.timer)
-    this.pause = FIRST_PAUSE
+    this.pause = this.firstPause
   }
 }

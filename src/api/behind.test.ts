@@ -2,7 +2,7 @@ import { answerRequests, type HttpReply } from '@/platform/http/double'
 
 import { askBehind } from './behind'
 import { kelvoraAPI } from './connection'
-import { performKelvoraRequest } from './request'
+import { performKelvoraRequest, setRequestConfig } from './request'
 
 const ask = (path: string) => performKelvoraRequest(null, 'GET', path)
 /** As timers of one length end in their order, a busy machine changes nothing. */
@@ -44,6 +44,18 @@ test('pictures leave a few at a time, and only when what people wait for has bee
   await answerNext()
   await answerNext()
   await expect(Promise.all([...lists, ...pictures])).resolves.toHaveLength(5)
+})
+
+test('lists that are never answered hold up no picture', async () => {
+  jest.useFakeTimers()
+  setRequestConfig({ timeout: 1_200_000 })
+  const lists = [ask('forms'), ask('reports')]
+  const picture = askBehind(() => ask('her picture'))
+  await jest.advanceTimersByTimeAsync(15_100)
+  expect(asked).toEqual(['forms', 'reports', 'her picture'])
+  jest.useRealTimers()
+  for (const answer of answers) answer({ body: {} })
+  await Promise.all([...lists, picture])
 })
 
 test('whoever leaves has nothing asked in the name of the next person, who waits for nothing of it', async () => {

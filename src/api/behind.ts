@@ -1,4 +1,5 @@
 import { kelvoraAPI } from './connection'
+import { PATIENCE } from './inTime'
 
 /** Phones and browsers ask a server some five things at a time, and keep the rest back. So many of them can be others. */
 const PLACES = 2
@@ -21,14 +22,21 @@ function look() {
   })
 }
 
-/** Everything that is asked of the site is counted here, until it has been answered. */
+/** Everything that is asked of the site is counted here, until it has been answered. What may never be holds nobody up. */
 export async function count<Answer>(answer: Promise<Answer>): Promise<Answer> {
+  let isCounted = true
+  const end = () => {
+    if (isCounted) underWay -= 1
+    isCounted = false
+    look()
+  }
   underWay += 1
+  const timer = setTimeout(end, PATIENCE)
   try {
     return await answer
   } finally {
-    underWay -= 1
-    look()
+    clearTimeout(timer)
+    end()
   }
 }
 
