@@ -1,5 +1,3 @@
-import { runInAction } from 'mobx'
-
 import { track } from '@/analytics'
 import { navigationRef, unsavedWork } from '@/navigation'
 import { answerRequests, HttpFailure, sentRequests } from '@/platform/http/double'
@@ -10,6 +8,7 @@ jest.mock('@/analytics', () => ({ ...jest.requireActual<object>('@/analytics'), 
 
 const open = jest.spyOn(navigationRef, 'dispatch').mockImplementation()
 const PAUSE = 120_000
+const HOUR = 3_600_000
 const refuse = () => ({ body: { __is_rpc_exception__: true, type: 'NotLoggedInException', value: {} } })
 
 beforeEach(() => {
@@ -20,23 +19,26 @@ beforeEach(() => {
   jest.mocked(track).mockClear()
 })
 
-test('a server that does not answer is left alone after three pings, until somebody signs in again', async () => {
+test('a server that does not answer is asked ever more rarely, and as often as before once it is back', async () => {
   answerRequests(() => {
     throw new HttpFailure('The request to 10.0.0.255 timed out', undefined, 'tooLate')
   })
-  const { auth, stop } = startKiosk()
-  await jest.advanceTimersByTimeAsync(5 * PAUSE)
-  expect(sentRequests).toHaveLength(3)
+  const { stop } = startKiosk()
+  await jest.advanceTimersByTimeAsync(4 * HOUR)
+  expect(sentRequests.length).toBeGreaterThan(40)
+  expect(sentRequests.length).toBeLessThan(60)
   expect(open).not.toHaveBeenCalled()
   const message = 'The request to IP_ADDRESS_REDACTED timed out'
   expect(track).toHaveBeenCalledWith('Kelvora Pinger Timeout', expect.objectContaining({ message }))
 
-  for (const isAuthed of [false, true]) runInAction(() => Object.assign(auth, { isAuthed }))
-  await jest.advanceTimersByTimeAsync(PAUSE)
-  expect(sentRequests).toHaveLength(4)
+  answerRequests(() => ({ body: {} }))
+  await jest.advanceTimersByTimeAsync(HOUR / 12)
+  sentRequests.length = 0
+  await jest.advanceTimersByTimeAsync(HOUR)
+  expect(sentRequests).toHaveLength(30)
   stop()
-  await jest.advanceTimersByTimeAsync(PAUSE)
-  expect(sentRequests).toHaveLength(4)
+  await jest.advanceTimersByTimeAsync(HOUR)
+  expect(sentRequests).toHaveLength(30)
 })
 
 test('when the server has ended the session somebody has to sign in, but not over what is being typed', async () => {
