@@ -113,6 +113,20 @@ test('a renewal that fails or gets no answer leaves the user at work, says so, a
   expect(running.offline.trouble).toBeNull()
 })
 
+test('whoever opens the app while a slow server renews their session is told of no failure', async () => {
+  const answer = Promise.withResolvers()
+  serve({ loginUser: () => answer.promise })
+  regainConnection()
+  await settle()
+  changeAppState('background')
+  changeAppState('active')
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(running.offline.trouble).toBe('connecting')
+  answer.resolve(anna)
+  await settle()
+  expect(flags()).toEqual({ online: true, offline: false })
+})
+
 test('a keystore that fails for a moment sends nobody away from their work', async () => {
   refuseCredentials()
   regainConnection()

@@ -78,26 +78,39 @@ export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSi
     return isComplete
   }
 
-  return {
-    /**
-     * Gives a user who went on working without a connection their session back. With nobody at work it opens one for what
-     * the app does in the background, and lets nobody in. False when it failed, when another renewal is running, and when
-     * the server wants something that only the user can do: then the next screen of whoever is at work is it.
-     */
-    renewUserLogin: async () => {
-      const account = accounts.currentAccount
-      // With steps left somebody is signing in by hand, unless they are what a renewal that failed has found.
-      const isSigningIn = !offline.isAuthedOffline && Boolean(session.loginActions?.length)
-      if (!account || offline.isRenewingLogin || isSigningIn) return false
-      offline.setIsRenewingLogin(true)
-      try {
-        return await renew(account)
-      } catch (error) {
-        logFailure('[AUTH] Renew user login error', error)
-        return false
-      } finally {
-        offline.setIsRenewingLogin(false)
-      }
-    },
+  let underWay: { accountId: number; isRenewed: Promise<boolean> } | null = null
+
+  async function begin(account: SavedAccount) {
+    offline.setIsRenewingLogin(true)
+    try {
+      return await renew(account)
+    } catch (error) {
+      logFailure('[AUTH] Renew user login error', error)
+      return false
+    } finally {
+      underWay = null
+      offline.setIsRenewingLogin(false)
+    }
   }
+
+  /**
+   * Gives a user who went on working without a connection their session back. With nobody at work it opens one for what
+   * the app does in the background, and lets nobody in. False when it failed, and when the server wants something that only
+   * the user can do: then the next screen of whoever is at work is it. Whoever asks while one is under way gets its answer.
+   */
+  async function renewUserLogin(): Promise<boolean> {
+    const account = accounts.currentAccount
+    // With steps left somebody is signing in by hand, unless they are what a renewal that failed has found.
+    const isSigningIn = !offline.isAuthedOffline && Boolean(session.loginActions?.length)
+    if (!account || isSigningIn) return false
+    if (underWay && underWay.accountId !== account.id) {
+      // It was for somebody who has left.
+      await underWay.isRenewed
+      return renewUserLogin()
+    }
+    underWay ??= { accountId: account.id, isRenewed: begin(account) }
+    return underWay.isRenewed
+  }
+
+  return { renewUserLogin }
 }

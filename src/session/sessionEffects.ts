@@ -42,7 +42,10 @@ export function followConnection({ accounts, offline, session, user }: SessionPa
   // Even the first renewal waits a moment: connections come and go several times before they hold.
   const renewal = new Retry(() => void renew())
   const renew = async () => {
-    if ((await renewUserLogin()) || !isWanted()) return
+    const asked = accounts.currentAccount?.id
+    const isRenewed = await renewUserLogin()
+    // Somebody else's failure says nothing of whoever is at work by now.
+    if (isRenewed || !isWanted() || accounts.currentAccount?.id !== asked) return
     offline.setRenewalFailures(offline.renewalFailures + 1)
     renewal.again()
   }
