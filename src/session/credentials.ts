@@ -137,19 +137,21 @@ export const removeSharedCredentialsFromKeychain = async (userId: number | strin
   userId ? remove(handoverServiceOf(userId), AppConfig.ACCESS_GROUP) : false
 
 /**
- * An iPhone keeps an app's credentials when the app is removed, for whoever installs it next. An account's id is the time
- * at which it was made, so those older than this installation are left over from another one.
+ * An iPhone keeps an app's credentials when the app is removed, for whoever installs it next. At the first start no account
+ * of this installation is there yet, so all of them are left over. An update also starts for a first time, though: the
+ * version before made an account's id from the time, and what it has saved since it was installed stays.
  */
-export async function removeLeftoverCredentials() {
-  try {
-    const installedAt = await device.installedAt()
-    const services = await credentials.services()
-    const leftovers = services.filter((service) => {
-      const accountId = service.startsWith(OWN) && Number(service.slice(OWN.length))
-      return accountId && accountId < installedAt
-    })
-    await Promise.all(leftovers.map((service) => credentials.remove(service)))
-  } catch (error) {
-    logFailure('[CREDENTIALS]', error)
-  }
-}
+export const removeLeftoverCredentials = () =>
+  inTurn(async () => {
+    try {
+      const installedAt = await device.installedAt()
+      const services = await credentials.services()
+      const leftovers = services.filter((service) => {
+        const accountId = service.startsWith(OWN) && Number(service.slice(OWN.length))
+        return accountId && !(accountId >= installedAt && accountId <= Date.now())
+      })
+      await Promise.all(leftovers.map((service) => credentials.remove(service)))
+    } catch (error) {
+      logFailure('[CREDENTIALS]', error)
+    }
+  })
