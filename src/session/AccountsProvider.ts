@@ -8,7 +8,7 @@ import { AccountsStore } from './AccountsStore'
 import { copyCredentials } from './credentialsCopy'
 
 /** Keeps nothing: for what is drawn outside the holder. */
-export const noAccounts = new AccountsStore({ get: () => undefined, keys: () => [], set: () => false })
+export const noAccounts = new AccountsStore({ get: () => undefined, hasUnreadable: false, set: () => false })
 
 export const [AccountsProvider, useAccounts] = createHolder({
   outside: noAccounts,

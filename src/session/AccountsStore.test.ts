@@ -61,7 +61,7 @@ describe('whose account it is', () => {
 
   test('a device that is too full to note it finds the same account again', () => {
     const id = idAt('northside', anna)
-    const full = new AccountsStore({ get: () => undefined, keys: () => [], set: () => false })
+    const full = new AccountsStore({ get: () => undefined, hasUnreadable: false, set: () => false })
     expect(full.idFor(anna)).toBe(id)
   })
 

@@ -39,9 +39,9 @@ export class AccountsStore {
   /** Not in the list when its user didn't want to be remembered. The server's connection follows it. */
   currentAccount: SavedAccount | null = null
   private switchCount = 0
-  private readonly storage: Pick<typeof defaultStorage, 'get' | 'keys' | 'set'>
+  private readonly storage: Pick<typeof defaultStorage, 'get' | 'hasUnreadable' | 'set'>
 
-  constructor(storage: Pick<typeof defaultStorage, 'get' | 'keys' | 'set'>) {
+  constructor(storage: Pick<typeof defaultStorage, 'get' | 'hasUnreadable' | 'set'>) {
     this.storage = storage
     this.accounts = storage.get('accounts') ?? []
     observeFields(this, { except: ['owners', 'storage'] })
@@ -181,11 +181,14 @@ export class AccountsStore {
     return accountId
   }
 
-  /** Of people who weren't to be remembered, or whose account was removed. None when the saved ones can't be read. */
+  /**
+   * Of people who weren't to be remembered, or whose account was removed. While a damaged list of accounts is here, in its
+   * place or put aside, nobody knows who that is.
+   */
   findUnsaved() {
-    const isReadable = this.storage.get('accounts') !== undefined || !this.storage.keys().includes('accounts')
+    const isWhole = this.storage.get('accounts') !== undefined && !this.storage.hasUnreadable
     const ids = this.owners.map(({ accountId }) => accountId)
-    return isReadable ? ids.filter((id) => !this.getAccountById(id) && id !== this.currentAccount?.id) : []
+    return isWhole ? ids.filter((id) => !this.getAccountById(id) && id !== this.currentAccount?.id) : []
   }
 
   /** Nothing is left that its user would have to find again. */

@@ -88,6 +88,31 @@ test('what is left of somebody who was not to be remembered goes at the next sta
   expect(storage.keys()).toEqual([])
 })
 
+test.each([
+  ['is cut off', (list: string) => list.slice(0, -30)],
+  ['is lost', () => undefined],
+])('no saved account goes when the list of them %s', async (_, damage) => {
+  const { accounts, auth } = running
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  auth.setIsAuthed(true)
+  const { id } = accounts.currentAccount!
+  const texts = storedTexts.get('default')!
+  const damaged = damage(texts.get('accounts')!)
+  if (damaged === undefined) texts.delete('accounts')
+  else texts.set('accounts', damaged)
+
+  // Somebody else signs in before the next start, and the list is written anew.
+  for (const comes of [false, true, false]) {
+    const next = startSession({ keepsDevice: true })
+    await next.auth.forgetUnsaved()
+    serve({ loginUser: () => ben })
+    if (comes) await next.auth.loginWithPassword('ben', 'pool-1', true)
+    next.stop()
+  }
+  expect(accountStorage(id).get('settings')?.offlineUser?.user.id).toBe(anna.user.id)
+  expect(await getProfileCredentialsFromKeychain(id)).toMatchObject({ password: 'pool-1' })
+})
+
 test('whoever chooses their account while another one is still open writes nothing into that', async () => {
   const { accounts, auth } = running
   const enter = async (username: string) => {

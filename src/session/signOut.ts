@@ -8,6 +8,7 @@ import type { SavedAccount } from '@/storage'
 import { hasPin } from './AccountsStore'
 import {
   clearProfileTokens,
+  hasLostCredentials,
   removeProfileCredentialsFromKeychain,
   updateProfileCredentialsInKeychain,
 } from './credentials'
@@ -28,7 +29,7 @@ export interface SignOut {
   /** Removes an account that is signed out, and all that the device keeps of its user unless entries wait for the server. */
   forgetAccount: (id: number) => Promise<void>
   /** For the start of the app: whoever wasn't to be remembered may have left without signing out. */
-  forgetUnsaved: () => Promise<unknown>
+  forgetUnsaved: () => Promise<void>
   /**
    * For an account whose PIN, finger or face somebody couldn't show: only the password leads in. False for a kiosk, which
    * keeps all that its coach leaves it by: a whole team stands in front of it.
@@ -112,7 +113,12 @@ export function createSignOut(parts: SessionParts): SignOut {
       await removeProfileCredentialsFromKeychain(id)
     },
 
-    forgetUnsaved: () => Promise.all(accounts.findUnsaved().map(signOut.forgetAccount)),
+    async forgetUnsaved() {
+      for (const id of accounts.findUnsaved()) {
+        // What signs somebody in is kept only of people who were to be remembered: then it's the list that has lost them.
+        if (await hasLostCredentials(id)) await signOut.forgetAccount(id)
+      }
+    },
 
     setFarewell(farewell) {
       sayFarewell = farewell
