@@ -36,6 +36,10 @@ const lastSaved = async ({ requests }: Journey) => {
 
 const openSaved = async ({ page, requests }: Journey) => {
   const [id] = (await requests()).flatMap(({ path }) => /(?<=\/event\/)\d+$/.exec(path) ?? []).slice(-1)
+  // The same link is only heard again after another one.
+  await page.evaluate(() => {
+    location.hash = ''
+  })
   await receiveLink(page, entryLink('maya.thornton', FORM, Number(id)))
 }
 
@@ -88,4 +92,41 @@ journey('what a form has come to ask for can be filled in, also where saved rows
   await save(page)
   const row = { Goal: '100 m in 13 s', Owner: 'Martin', Remark: 'After the holidays' }
   assert.partialDeepStrictEqual(await lastSaved(walk), { 0: row })
+})
+
+journey('what is typed into a form while it changes moves to the new one', async (walk) => {
+  const { control, page } = walk
+  await control('form', { id: FORM, sections })
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', FORM))
+  await fieldOf(page, 'Max. Squat').fill('180')
+  await fieldOf(page, 'Remark').fill('New shoes')
+  await control('form', { id: FORM, fields: { 'Max. Squat': { name: 'Back squat' } } })
+  await inFront(page, 'submit-button').click()
+  await page.getByText('This form has changed').waitFor()
+  await page.getByText('Max. Squat: 180').waitFor()
+  assert.equal(await fieldOf(page, 'Remark').inputValue(), 'New shoes')
+  await fieldOf(page, 'Back squat').fill('180')
+  await save(page)
+  const rows = await lastSaved(walk)
+  assert.partialDeepStrictEqual(rows, { 0: { 'Back squat': '180.0', Remark: 'New shoes' } })
+
+  // Nobody hears of a change that leaves everything in its place, unless the form asks for more.
+  await openSaved(walk)
+  await fieldOf(page, 'Remark').fill('Old shoes')
+  await control('form', { id: FORM, newField: 'Mood' })
+  await save(page)
+  await openSaved(walk)
+  await fieldOf(page, 'Remark').fill('No shoes')
+  await control('form', { id: FORM, fields: { Mood: { required: true } } })
+  await inFront(page, 'submit-button').click()
+  await page.getByText('Mood is required').waitFor()
+  await fieldOf(page, 'Mood').fill('Good')
+  await save(page)
+  assert.partialDeepStrictEqual(await lastSaved(walk), { 0: { Mood: 'Good', Remark: 'No shoes' } })
+  const sent = (await walk.requests()).filter(({ path }) => path.endsWith('event/saveIEvent'))
+  assert.deepEqual(
+    sent.map(({ body }) => Number(Object(body).event.value.id) > 0),
+    [false, true, true, true],
+  )
 })

@@ -59,6 +59,7 @@ async function open(...form: Parameters<typeof prepare>) {
 const DAILY_WELLNESS = 101
 const INJURY_REPORT = 104
 const COMPETITION_RESULT = 107
+const BODY_MEASUREMENTS = 108
 
 /** Without the colours, for which nobody waits. */
 const asked = () =>
@@ -103,6 +104,42 @@ test.each([
   expect(shownDays()).toEqual([tomorrow.getDate(), tomorrow.getDate()])
   openForm.close()
   jest.useRealTimers()
+})
+
+test('the next day begins with the form as it is by then', async () => {
+  const [evening, tomorrow] = [new Date(), addDays(new Date(), 1)]
+  jest.useFakeTimers({ now: evening, doNotFake: ['setImmediate', 'setTimeout', 'nextTick', 'queueMicrotask'] })
+  const { openForm } = await open('maya.thornton', { formId: DAILY_WELLNESS })
+  await site.control('form', { id: DAILY_WELLNESS, newField: 'Mood' })
+  jest.setSystemTime(tomorrow)
+  changeAppState('active')
+  const hasNewField = () => openForm.viewModel?.selectedForm.names.has('Mood') ?? false
+  await expect(when(hasNewField)).resolves.toBeUndefined()
+  openForm.close()
+  jest.useRealTimers()
+})
+
+test.each([
+  ['moves to the form as it is now', 0],
+  ['keeps what others have entered in a new field, when the form cannot be had', 1],
+])('a correction %s', async (_, times) => {
+  await signInToDemonstrationSite('maya.thornton')
+  await site.control('reset', {})
+  const { user } = await signInToDemonstrationSite('maya.thornton')
+  const [entry] = (await IEventService.getEventsOnForm(BODY_MEASUREMENTS)) ?? []
+  const id = Number(entry?.value.id)
+  const { openForm } = await open('maya.thornton', { formId: BODY_MEASUREMENTS, eventId: id, userId: user.id })
+  await site.control('form', { id: BODY_MEASUREMENTS, newField: 'Mood' })
+  const rows = { ...entry!.value.rows, 0: { ...entry!.value.rows[0], Mood: 'Good' } }
+  await IEventService.saveIEvent({ ...entry!, value: { ...entry!.value, rows } })
+  openForm.ready?.form.handleChange('Remark', 'New scale')
+  jest.spyOn(console, 'warn').mockImplementation()
+  await site.control('fault', { operation: `api/v2/form/0/${BODY_MEASUREMENTS}`, status: 503, times })
+  void openForm.save()
+  await when(() => openForm.saving?.phase === 'saved')
+  const stored = await IEventService.findById(id)
+  expect(stored?.value.rows[0]).toMatchObject({ Mood: 'Good', Remark: 'New scale' })
+  expect(openForm.ready?.form.all).toMatchObject(times === 0 ? { Mood: 'Good' } : { Remark: 'New scale' })
 })
 
 test('all that needs only ids is asked for at once, in its order, and for a closed form nothing more is', async () => {

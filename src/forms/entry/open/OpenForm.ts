@@ -9,11 +9,13 @@ import type { CalculationRunner } from './FieldCalculator'
 import { followChanges } from './followChanges'
 import { followClock } from './followClock'
 import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
+import type { IsWanted } from './askAtOnce'
 import { loadForm } from './loadForm'
+import { hasFormChanged } from './hasFormChanged'
 import { fillForm, type ReadyForm } from './ReadyForm'
 import type { SaveOptionKey } from './saving/saveOptions'
 import { Saving } from './saving/Saving'
-import { describeScreen } from './unfinished'
+import { describeScreen, moveInto } from './unfinished'
 
 /** A signature that the user is about to give. */
 export interface Signing {
@@ -152,11 +154,47 @@ export class OpenForm {
   }
 
   private publish(ready: ReadyForm) {
+    this.follow(ready)
+    this.saving = this.sources && new Saving(ready, this.request, this.sources, (isWanted) => this.renew(isWanted))
+  }
+
+  private follow(ready: ReadyForm) {
     const stops = [followChanges(ready)]
-    if (!this.request.incomingDate) stops.push(followClock(ready, () => this.saving?.isBusy ?? false))
+    if (!this.request.incomingDate) {
+      const isSaving = () => this.saving?.isBusy ?? false
+      stops.push(followClock(ready, isSaving, () => void this.openAnew(ready)))
+    }
     this.stopFollowing = () => stops.forEach((stop) => stop())
     this.ready = ready
-    this.saving = this.sources && new Saving(ready, this.request, this.sources)
+  }
+
+  /** For a new entry that nobody has touched: the next one may find another form. */
+  private async openAnew(ready: ReadyForm) {
+    const hasChanged = this.sources && (await hasFormChanged(ready.viewModel, this.request, this.sources))
+    if (hasChanged && this.ready === ready && !ready.form.dirty && !this.saving?.isBusy) await this.load()
+  }
+
+  /** The form has changed since it was opened, so what it holds moves to the form as it is now. */
+  private async renew(isWanted: IsWanted) {
+    const { ready: former, run, runner, sources } = this
+    if (!former || !runner || !sources) throw new Error('The form is not open')
+    const isStillWanted = () => this.run === run && isWanted()
+    const { eventId, isOfflineEntry } = describeScreen(former, this.request)
+    const request = { ...this.request, eventId, isOfflineEntry }
+    const viewModel = await loadForm(request, sources, { onNamed: () => {}, isWanted: isStillWanted })
+    const ready = { ...(await fillForm(viewModel, runner, sources)), isRenewed: true }
+    if (!isStillWanted()) {
+      await ready.files.close()
+      throw new Error('Nobody waits for the form any more')
+    }
+    this.stopFollowing()
+    former.calculator.stop()
+    // Its files go on in the new one.
+    const isClosed = former.files.close()
+    this.follow(ready)
+    moveInto(ready, former, this.request)
+    await isClosed.catch((error: unknown) => logFailure('Some files of the form are still here', error))
+    return ready
   }
 
   private fail(error: unknown) {

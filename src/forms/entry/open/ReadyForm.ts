@@ -20,6 +20,8 @@ export interface ReadyForm {
   files: FormFiles
   links: EntryLinks
   others: OthersChanges
+  /** It has taken the place of the same form before a change, with all that was typed there. */
+  isRenewed?: boolean
 }
 
 /** Sums can ask for what changes them, and would never rest. */

@@ -10,29 +10,29 @@ const MINUTE = 60_000
 
 /**
  * Whoever opens a form in the evening and fills it in the next morning means the morning. So a new entry that nobody has
- * touched starts anew when the app comes back to the front, and with the day on a tablet that is always on. Ends when the
- * returned function is called.
+ * touched starts anew when the app comes back to the front, and with the day on a tablet that is always on. `onStart` is told
+ * of that. Ends when the returned function is called.
  */
-export function followClock(ready: ReadyForm, isSaving: () => boolean) {
-  const renew = () => {
-    if (!isSaving()) void startAnew(ready)
+export function followClock(ready: ReadyForm, isSaving: () => boolean, onStart: () => void) {
+  const renew = async () => {
+    if (!isSaving() && (await startAnew(ready))) onStart()
   }
-  const stop = lifecycle.onStateChange((state) => state === 'active' && renew())
-  const clock = setInterval(() => !isToday(ready.viewModel.openedEvent.startTime) && renew(), MINUTE)
+  const stop = lifecycle.onStateChange((state) => state === 'active' && void renew())
+  const clock = setInterval(() => !isToday(ready.viewModel.openedEvent.startTime) && void renew(), MINUTE)
   return () => {
     stop()
     clearInterval(clock)
   }
 }
 
-/** With the time and the dates of now. */
+/** With the time and the dates of now. Tells whether it did. */
 async function startAnew({ viewModel, form, calculator }: ReadyForm) {
   const { isNewEvent, isProfileForm, openedEvent, fieldsToBeCalculated } = viewModel
   const isOutdated = Number(openedEvent.startTime) !== Number(nearestQuarter(new Date()))
   // The server can have it without an answer, or some entries of a group.
   const { ids, unproven } = viewModel.sentEntries.note
   const hasLeft = ids.size + unproven.length > 0
-  if (!isNewEvent || hasLeft || isProfileForm || form.dirty || !isOutdated) return
+  if (!isNewEvent || hasLeft || isProfileForm || form.dirty || !isOutdated) return false
   viewModel.setupNewEvent()
   const calculated = new Set(fieldsToBeCalculated)
   startWith(
@@ -42,4 +42,5 @@ async function startAnew({ viewModel, form, calculator }: ReadyForm) {
   form.startFrom(form.all)
   await calculator.calculateFields()
   for (const key of calculated) form.keepAsStored(key)
+  return true
 }

@@ -9,6 +9,7 @@ import {
   type EventSnapshot,
   type FormValues,
   type FormViewModel,
+  isEmpty,
   isList,
   mergeChanges,
   type SentNote,
@@ -45,7 +46,7 @@ const PACE = 1000
 export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: SecureStorage, key: UnfinishedKey) {
   const { files, form, viewModel } = ready
   const unfinished = storage.get(key)
-  if (unfinished && 'held' in unfinished) {
+  if (!ready.isRenewed && unfinished && 'held' in unfinished) {
     takeUp(ready, unfinished)
     if (unfinished.camera) void files.addLostPhoto(unfinished.camera)
   }
@@ -58,6 +59,7 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     form.flush()
     keep()
   }
+  if (ready.isRenewed) keep()
   const stops = [
     // Before an entry is sent as well. The next start then looks for it, and there is only one.
     reaction(
@@ -79,6 +81,20 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     if (isDiscarded) storage.remove(key)
     else keepAll()
   }
+}
+
+/** The form has changed while it was open: all that it holds goes into the form as it is now. */
+export function moveInto(ready: ReadyForm, former: ReadyForm, request: FormRequest) {
+  takeUp(ready, describe(former, request))
+  const { draftEvent, selectedForm } = ready.viewModel
+  const { initialValues, all } = former.form
+  // Under a name that the form no longer has, the stored entry would keep what somebody has just taken out.
+  const cleared = former.viewModel.selectedForm.formFields.filter(
+    ({ name, safeName }) =>
+      !selectedForm.names.has(name) && isEmpty(all[safeName]) && !isEmpty(initialValues[safeName]),
+  )
+  const unread = { ...draftEvent.unread, ...Object.fromEntries(cleared.map(({ name }) => [name, null])) }
+  if (cleared.length > 0) ready.viewModel.setDraftEvent({ ...draftEvent.toJSON(), unread })
 }
 
 /** For an entry that can only be looked at by now. Tells whether something had been typed into it. */

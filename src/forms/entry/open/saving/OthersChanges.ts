@@ -24,15 +24,9 @@ export class OthersChanges {
     this.sent = []
   }
 
-  /**
-   * Tells whether somebody has locked the entry. Rejects when the server doesn't tell what it has. `learnOffset` asks for
-   * its time offset, with which the save goes on.
-   */
-  async take(learnOffset: () => Promise<number | undefined>) {
+  /** Tells whether somebody has locked the entry. */
+  take(stored: EventRecord | null) {
     const { form, viewModel } = this
-    const mayBeThere = viewModel.isStored || this.sent.length > 0
-    const offset = mayBeThere ? learnOffset() : undefined
-    const [stored] = await Promise.all([this.readStored(offset), offset])
     if (!stored) return false
     // An entry that was new here has begun with what was sent first.
     const hasBegunThere = viewModel.savedEvent !== null || viewModel.isProfileForm
@@ -46,12 +40,34 @@ export class OthersChanges {
     const taken = mergeChanges(viewModel.selectedForm, versions)
     form.rebase(there)
     form.setValues(taken)
-    const { arrived, corrections } = viewModel.sentEntries.note
-    const isAnswered = this.sent.length === 0 && corrections.length === 0
+    const { isLocked } = this
     this.sent = []
-    if (!viewModel.isLocked || isAnswered) return viewModel.isLocked
+    return isLocked
+  }
+
+  /** Whether somebody else has locked the entry: it may have been a save of this form. */
+  get isLocked() {
+    const { isLocked, savedEvent, selectedForm, sentEntries } = this.viewModel
+    const { arrived, corrections } = sentEntries.note
+    const isAnswered = this.sent.length === 0 && corrections.length === 0
+    if (!isLocked || !savedEvent || isAnswered) return isLocked
     // What was first sent before the hour at which its form locks may still be sent again.
-    return isLockedByOthers(stored, [...arrived, ...corrections], viewModel.selectedForm.settings)
+    return isLockedByOthers(savedEvent, [...arrived, ...corrections], selectedForm.settings)
+  }
+
+  /** Whether the server can have the entry. */
+  get mayBeThere() {
+    return this.viewModel.isProfileForm || this.viewModel.isStored || this.sent.length > 0
+  }
+
+  /**
+   * The entry as the server has it now, if it does. Rejects when the server doesn't tell. `learnOffset` asks for its time offset,
+   * with which the save goes on.
+   */
+  async read(learnOffset: () => Promise<number | undefined>) {
+    const offset = this.mayBeThere ? learnOffset() : undefined
+    const [stored] = await Promise.all([this.readStored(offset), offset])
+    return stored
   }
 
   /** Nothing for an entry that the server doesn't have, or that waits here. */

@@ -29,7 +29,7 @@ async function open(properties = {}, savedEvent?: EventRecord) {
   const ready = await fillForm(viewModel, calculation.runner, emptySources)
   followChanges(ready)
   const handleSave = jest.spyOn(viewModel, 'handleSave').mockResolvedValue()
-  return { ...ready, calculation, handleSave, saving: new Saving(ready, request, emptySources) }
+  return { ...ready, calculation, handleSave, saving: new Saving(ready, request, emptySources, async () => ready) }
 }
 
 test('a save takes what is still typed or fetched, and the sums that follow; pressed twice, it is one', async () => {

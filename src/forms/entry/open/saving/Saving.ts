@@ -23,19 +23,22 @@ export class Saving {
   phase: 'choosing' | 'saving' | 'saved' | null = null
   /** Of the last save. Screens act on it: they show the first error, or leave the form. */
   outcome: SaveOutcome | null = null
-  private readonly ready: ReadyForm
+  private ready: ReadyForm
   private readonly request: FormRequest
   private readonly sources: FormSources
+  private readonly renew: Save['renew']
   /** The save that was begun last. */
   private newest: Save | null = null
   private timer: ReturnType<typeof setTimeout> | undefined
 
-  constructor(ready: ReadyForm, request: FormRequest, sources: FormSources) {
+  /** `renew` gives the form as it is now, with all that this one holds. */
+  constructor(ready: ReadyForm, request: FormRequest, sources: FormSources, renew: Save['renew']) {
     this.ready = ready
     this.request = request
     this.sources = sources
+    this.renew = renew
     // Entries lock as time goes by, so what depends on it is worked out each time.
-    observeFields(this, { except: ['ready', 'request', 'sources', 'newest', 'timer', 'isPossible', 'obstacle'] })
+    observeFields(this, { except: ['request', 'sources', 'renew', 'newest', 'timer', 'isPossible', 'obstacle'] })
   }
 
   get options() {
@@ -168,6 +171,8 @@ export class Saving {
       sources,
       option,
       accepted,
+      renew: async (isWanted) => this.goOnWith(await this.renew(isWanted)),
+      isFormChanged: Promise.resolve(false),
       isKeptHere: false,
       outdatedBy: [],
       isStored: false,
@@ -177,7 +182,13 @@ export class Saving {
     }
     this.newest = save
     this.phase = 'saving'
+    this.outcome = null
     return save
+  }
+
+  private goOnWith(ready: ReadyForm) {
+    this.ready = ready
+    return ready
   }
 
   /** Gives nothing when the user went back to the form before anything was sent. */

@@ -1,7 +1,8 @@
-import { isSessionEnd, logFailure } from '@/api'
+import { inTime, isSessionEnd, logFailure } from '@/api'
 import { EntryGone, EntryLocked, type FormValues, MaybeSaved, PartlySaved, type SimilarIds } from '@/forms/engine'
 
 import { athleteNames } from '../../fullName'
+import { hasFormChanged } from '../hasFormChanged'
 import { isKeptHere } from '../isKeptHere'
 import type { FormRequest, FormSources } from '../formRequest'
 import type { ReadyForm } from '../ReadyForm'
@@ -9,12 +10,17 @@ import type { SaveOptionKey } from './saveOptions'
 
 /** One save on its way through the steps. */
 export interface Save {
-  readonly ready: ReadyForm
+  /** Another one once the save has followed a change of the form. */
+  ready: ReadyForm
   readonly request: FormRequest
   readonly sources: FormSources
   readonly option: SaveOptionKey
   /** The questions that the user has answered with "Save anyway". A step doesn't ask them again. */
   readonly accepted: ReadonlySet<SaveQuestion['name']>
+  /** Moves what the form holds to the form as it is now. */
+  readonly renew: (isWanted: () => boolean) => Promise<ReadyForm>
+  /** Whether the form is another one than it was when it opened. */
+  isFormChanged: Promise<boolean>
   /** Whether the entry waits on this device. It is decided once: the connection may come and go meanwhile. */
   isKeptHere: boolean
   /** Why calculated fields may not follow from the others. */
@@ -60,6 +66,9 @@ export type SaveQuestion = { option: SaveOptionKey } &
 
 type Result = Hindrance | undefined | void
 
+/** Milliseconds, for somebody whose entry is saved. */
+const LONGEST_WAIT_FOR_FORM = 3000
+
 /**
  * What a save does, in this order. Whatever has a part in saving adds a step of its own. A step that gives a hindrance
  * ends the save, and so does one that rejects: the server or the device didn't take the entry.
@@ -75,6 +84,7 @@ export const SAVE_STEPS: readonly ((save: Save) => Result | Promise<Result>)[] =
   askWhatIsOpen,
   storeEntry,
   linkEntries,
+  followFormOfNewEntry,
   endChanges,
 ]
 
@@ -92,13 +102,32 @@ async function finishRequests({ ready }: Save): Promise<Result> {
   }
 }
 
-/** Before the calculations, which follow from them. */
-async function takeOthersChanges({ ready, sources }: Save): Promise<Result> {
-  const { accounts, offline } = sources
+/**
+ * Before the calculations, which follow from them. The form is asked for at the same time, so that nobody waits for one more
+ * answer: a new entry, which has nothing to wait for here, leaves meanwhile. Once it is locked, nobody could mend it.
+ */
+async function takeOthersChanges(save: Save): Promise<Result> {
+  const { ready, request, sources, option } = save
+  const { others, viewModel } = ready
   // What is kept here is sent later, by the offset of that time.
-  const learnOffset = isKeptHere(ready.viewModel, offline) ? () => Promise.resolve(undefined) : accounts.learnOffset
-  const isLocked = await ready.others.take(learnOffset)
-  return isLocked ? { name: 'locked' } : undefined
+  const isKept = isKeptHere(viewModel, sources.offline)
+  save.isFormChanged = hasFormChanged(viewModel, request, sources)
+  const [isFormChanged, stored] = await Promise.all([
+    (others.mayBeThere || option === 'saveAndLock') && save.isFormChanged,
+    others.read(isKept ? () => Promise.resolve(undefined) : sources.accounts.learnOffset),
+  ])
+  if (isFormChanged) return followForm(save)
+  return others.take(stored) ? { name: 'locked' } : undefined
+}
+
+/** People learn of it only where something has no place in the form any more. The form itself says what. */
+async function followForm(save: Save): Promise<Result> {
+  save.isFormChanged = Promise.resolve(false)
+  save.ready = await save.renew(save.isWaitedFor)
+  const { form, others, viewModel } = save.ready
+  save.values = form.all
+  if (others.isLocked) return { name: 'locked' }
+  return viewModel.formerAnswers.length > 0 ? { name: 'told' } : undefined
 }
 
 async function finishCalculations(save: Save) {
@@ -191,6 +220,19 @@ async function linkEntries({ ready, option, values, isNewest }: Save): Promise<R
     throwSessionEnd([error])
     logFailure('Linking the entries of a saved one', error)
     return { name: 'linksMissing', option, error }
+  }
+}
+
+/** All that was typed is stored, also what the form as it is now has no place for. */
+async function followFormOfNewEntry(save: Save): Promise<Result> {
+  try {
+    if (!(await inTime(save.isFormChanged, LONGEST_WAIT_FOR_FORM, 'the server'))) return undefined
+    const hindrance = await followForm(save)
+    // Some forms lock at a certain hour.
+    return save.ready.viewModel.isReadOnly ? undefined : (hindrance ?? checkFields(save))
+  } catch (error) {
+    logFailure('Following a form that has changed', error)
+    return undefined
   }
 }
 

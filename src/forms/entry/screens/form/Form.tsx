@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, Fragment } from 'react'
 import { View } from 'react-native'
 
 import { BusySpinner, Button, Dialog, H4, ToastieModal, useWayOn, WayBack } from '@/components'
@@ -26,7 +26,10 @@ export const Form = observer((list: Omit<ComponentProps<typeof FormList>, 'ready
   return (
     <TranslationProvider instance={ready.viewModel.i18n}>
       <FormStateContext value={ready.form}>
-        {isGroupEntry ? <GroupEntryList /> : <FormList {...list} ready={ready} saving={saving} />}
+        {/* Another one after a change of the form: its parts hold what they show. */}
+        <Fragment key={ready.viewModel.fileCacheKey}>
+          {isGroupEntry ? <GroupEntryList /> : <FormList {...list} ready={ready} saving={saving} />}
+        </Fragment>
         <SaveProgress ready={ready} saving={saving} />
         <FormSignatureModal />
         <LockedFieldNotice />
