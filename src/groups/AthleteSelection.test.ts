@@ -15,7 +15,7 @@ const athlete = (id: number, firstName: string, lastName: string): GroupAthlete 
 
 const squad = [athlete(11, 'Maya', 'Thornton'), athlete(12, 'Lena', 'Hoffmann'), athlete(13, 'Liam', 'Castro')]
 
-function startSelection({ isKiosk = false, canEnterForGroup = true } = {}) {
+function startSelection({ isKiosk = false, canEnterForGroup = true, singleEntryFormId = 102 } = {}) {
   const groups = observable(
     {
       athletesInCurrentGroup: squad,
@@ -35,6 +35,7 @@ function startSelection({ isKiosk = false, canEnterForGroup = true } = {}) {
       settings: {
         settings: { account: { kioskExpectedEntryRules: [{ formId: 101, frequency: 'day', quantity: 1 }] } },
       },
+      storage: { kept: { offlineSingleEntryFormIds: [singleEntryFormId] } },
       user: { user: null, isAthlete: false, hasPermission: () => canEnterForGroup },
     },
     101,
@@ -65,8 +66,11 @@ test('all in sight are selected at once, and again none', () => {
   expect(selection.selected.size).toBe(0)
 })
 
-test('without the right to enter data for a group there is one at a time', () => {
-  const { selection } = startSelection({ canEnterForGroup: false })
+test.each([
+  ['without the right to enter data for a group', { canEnterForGroup: false }],
+  ['with a form that is excluded from group entry', { singleEntryFormId: 101 }],
+])('%s there is one at a time', (_, situation) => {
+  const { selection } = startSelection(situation)
   selection.toggle(11)
   selection.toggle(12)
   expect([...selection.selected]).toEqual([12])

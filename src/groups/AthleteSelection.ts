@@ -4,7 +4,7 @@ import type { GroupAthlete, UserRecord } from '@/api'
 import { matcherOf } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
 import { observeFields } from '@/state'
-import type { ExpectedEntryRule } from '@/storage'
+import type { ExpectedEntryRule, KeptAnswers } from '@/storage'
 
 import type { GroupsStore } from './GroupsStore'
 
@@ -22,6 +22,7 @@ interface SelectionParts {
   readonly settings: {
     readonly settings: { readonly account: { kioskExpectedEntryRules: readonly ExpectedEntryRule[] } }
   }
+  readonly storage: { readonly kept: Pick<KeptAnswers, 'offlineSingleEntryFormIds'> | undefined }
   readonly user: {
     readonly user: UserRecord | null
     readonly isAthlete: boolean
@@ -44,7 +45,7 @@ export class AthleteSelection {
   private readonly parts: SelectionParts
   private readonly formId: number | undefined
 
-  /** With a form, that form's expected entries are counted. */
+  /** With a form, that form's expected entries are counted, and it may take one athlete at a time. */
   constructor(parts: SelectionParts, formId?: number) {
     this.parts = parts
     this.formId = formId
@@ -92,7 +93,9 @@ export class AthleteSelection {
   }
 
   get allowsGroupEntry() {
-    return this.parts.user.hasPermission('Enter Data For Group') && !this.isKiosk
+    const { storage, user } = this.parts
+    const isForOne = storage.kept?.offlineSingleEntryFormIds.some((id) => id === this.formId) ?? false
+    return user.hasPermission('Enter Data For Group') && !this.isKiosk && !isForOne
   }
 
   /** What is expected of everybody with this form, at a kiosk. */
@@ -147,7 +150,7 @@ export class AthleteSelection {
     this.filter = filter
   }
 
-  /** Without the right to enter data for a group, there is only one at a time. */
+  /** Without the right to enter data for a group, or with a form that takes none, there is only one at a time. */
   toggle = (id: number) => {
     if (!this.allowsGroupEntry) {
       this.selected = new Set([id])

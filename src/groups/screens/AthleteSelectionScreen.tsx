@@ -24,6 +24,7 @@ import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
 import { useAccounts, useUser } from '@/session'
 import { useSettings } from '@/settings'
+import { useSecureStorage } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { AthleteSelection } from '../AthleteSelection'
@@ -49,7 +50,8 @@ export const AthleteSelectionScreen = ({ route }: Partial<ScreenProps<'AthleteSe
 const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) => {
   const { t } = useTranslation()
   const [groups, kiosk, settings, user] = [useGroups(), useKioskMode(), useSettings(), useUser()]
-  const [selection] = useState(() => new AthleteSelection({ groups, kiosk, settings, user }, params.formId))
+  const storage = useSecureStorage()
+  const [selection] = useState(() => new AthleteSelection({ groups, kiosk, settings, storage, user }, params.formId))
   useEffect(() => selection.start(), [selection])
   useFocusEffect(useCallback(() => void groups.followCurrentGroup(), [groups]))
   const groupSheet = useRef<BottomSheetModal>(null)
