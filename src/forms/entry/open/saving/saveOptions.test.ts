@@ -54,6 +54,11 @@ test('a way to save can depend on the answers', () => {
   expect(hasSatisfiedLockingCriteria(undefined, {})).toBe(true)
   expect(hasSatisfiedLockingCriteria(either, { 'Complete?': 'No', Checked: ['Yes', 'No'] })).toBe(true)
   expect(hasSatisfiedLockingCriteria({ ...either, matchAll: true }, { 'Complete?': 'No', Checked: 'Yes' })).toBe(false)
+  // Of a group, everybody's entry is handed in.
+  const ofTwo = (own: string[], other: string[]) =>
+    hasSatisfiedLockingCriteria(either, { 'Complete?': own, Checked: other }, 2)
+  expect(ofTwo(['Yes', 'No'], ['No', 'No'])).toBe(false)
+  expect(ofTwo(['Yes', 'No'], ['No', 'Yes'])).toBe(true)
   // The form has lost the other field, so nobody can tell.
   expect(hasSatisfiedLockingCriteria(either, { 'Complete?': 'Yes' })).toBe(false)
 })

@@ -36,7 +36,7 @@ export interface SaveOption {
 type Criteria = Form['settings']['clickableCriteria'][string]
 
 interface SaveSituation {
-  viewModel: Pick<FormViewModel, 'selectedForm' | 'isNewEvent' | 'restrictionPolicyIds' | 'i18n'>
+  viewModel: Pick<FormViewModel, 'selectedForm' | 'isNewEvent' | 'params' | 'restrictionPolicyIds' | 'i18n'>
   values: FormValues
   isOfflineMode: boolean
   clickedThroughFrom?: FormViewParams['clickedThroughFrom'] | undefined
@@ -45,7 +45,8 @@ interface SaveSituation {
 /** What the user can do with the entry. There is always one option, and an option may be offered and not enabled. */
 export function saveOptionsFor(situation: SaveSituation): SaveOption[] {
   const { viewModel, values, isOfflineMode, clickedThroughFrom } = situation
-  const { selectedForm, isNewEvent, restrictionPolicyIds, i18n } = viewModel
+  const { selectedForm, isNewEvent, params, restrictionPolicyIds, i18n } = viewModel
+  const athleteCount = params.isGroupEntry ? params.userIds?.length : 1
   const { settings } = selectedForm
   const { t } = i18n
   const submitText = t(isNewEvent ? 'components.save-options.save' : 'components.save-options.update')
@@ -68,7 +69,8 @@ export function saveOptionsFor(situation: SaveSituation): SaveOption[] {
           (key === 'saveAndLock' && saveAndLockDelayTooltip(settings, isNewEvent, t)) ||
           settings[`${key}Tooltip`] ||
           undefined,
-        disabled: leadsNowhere || !hasSatisfiedLockingCriteria(settings.clickableCriteria[`"${digit}"`], values),
+        disabled:
+          leadsNowhere || !hasSatisfiedLockingCriteria(settings.clickableCriteria[`"${digit}"`], values, athleteCount),
       },
     ]
   })
@@ -89,14 +91,25 @@ function saveAndLockDelayTooltip(settings: Form['settings'], isNewEvent: boolean
   )
 }
 
-export function hasSatisfiedLockingCriteria(criteria: Criteria | undefined, values: Readonly<Partial<FormValues>>) {
+/** Of a table, the first row counts; of a group, each athlete. */
+export function hasSatisfiedLockingCriteria(
+  criteria: Criteria | undefined,
+  values: Readonly<Partial<FormValues>>,
+  athleteCount = 1,
+) {
   if (!criteria?.filters?.length) return true
-  const tests = criteria.filters.map(({ fieldName, operator, value }) => {
-    const held = values[escapedName(fieldName ?? '')]
-    return { isHeld: held !== undefined, holds: matchesCriteria(isList(held) ? held[0] : held, value, operator ?? '') }
-  })
-  if (tests.some(({ isHeld }) => !isHeld)) return false
-  return criteria.matchAll ? tests.every(({ holds }) => holds) : tests.some(({ holds }) => holds)
+  const { filters, matchAll } = criteria
+  const heldOf = ({ fieldName }: (typeof filters)[number]) => values[escapedName(fieldName ?? '')]
+  if (filters.some((filter) => heldOf(filter) === undefined)) return false
+  const isMetFor = (athlete: number) => {
+    const holds = (filter: (typeof filters)[number]) => {
+      const held = heldOf(filter)
+      const own = isList(held) ? held[athlete] : held
+      return matchesCriteria(isList(own) ? own[0] : own, filter.value, filter.operator ?? '')
+    }
+    return matchAll ? filters.every(holds) : filters.some(holds)
+  }
+  return Array.from({ length: athleteCount }, (_, athlete) => athlete).every(isMetFor)
 }
 
 /** The dashboard that a saved entry leads to. Coaches go where athletes go, unless the form has one for them. */
