@@ -46,8 +46,6 @@ export class AddedFile implements LocalFile {
 
   static pick(owner: FileOwner, picked: Pick<PickedFile, 'name' | 'path' | 'type'>) {
     const pair = filePair(Math.floor(Math.random() * LAST_TEMPORARY_ID) + 1, placeForCopy(picked.name))
-    // Before there is a copy: if the app ended now, nobody would ever delete it.
-    recordFile(owner, pair, null)
     return new AddedFile(owner, pair, picked)
   }
 
@@ -75,7 +73,11 @@ export class AddedFile implements LocalFile {
     const { fileName, filePath, owner, pair, pickedPath } = this
     if (storedFileOf(owner, pair) || (filePath && (await hasFile(filePath)))) return
     if (pickedPath === undefined) throw new FileMissing(i18n.t('errors.file-missing', { fileName }))
+    // Before there is a copy: if the app ended now, nobody would ever delete it.
+    const isRecorded = recordFile(owner, pair, null)
     if (!(await cacheFile({ fileName, fileUrl: pickedPath, path: filePath }))) throw new FileNotKept()
+    // A device that is almost full refuses a write now and then.
+    if (isRecorded === false) recordFile(owner, pair, null)
     pickers.release(pickedPath).catch((error: unknown) => logFailure('[FILES] What was picked is still here', error))
   }
 }

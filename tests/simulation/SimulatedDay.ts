@@ -103,6 +103,7 @@ export class SimulatedDay extends SimulatedPhone {
     ...Array.from({ length: 2 }, () => () => this.remark()),
     () => this.changeLine(),
     () => this.planKill(),
+    () => this.fillUp(),
     () => this.restart(),
     () => this.switchAccount(),
     () => this.endSessions(),
@@ -421,6 +422,12 @@ export class SimulatedDay extends SimulatedPhone {
   /** In the middle of what it does next. */
   private async planKill() {
     this.device.killAfter(this.chance.between(1, 8))
+  }
+
+  /** The phone refuses a single write. */
+  private async fillUp() {
+    this.note('The phone is almost full')
+    this.device.refuseAfter(this.chance.between(1, 8))
   }
 
   private async restart() {

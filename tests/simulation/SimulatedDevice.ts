@@ -52,6 +52,17 @@ export class SimulatedDevice {
     })
   }
 
+  /** It has no room for the last of so many more texts, and for the next one it has. */
+  refuseAfter(texts: number) {
+    let left = texts
+    watchStores((change) => {
+      if (change === 'set') left -= 1
+      if (left > 0) return
+      watchStores()
+      throw new Error('There is no room')
+    })
+  }
+
   get isKilled() {
     return this.kept !== null
   }

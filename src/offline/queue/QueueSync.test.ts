@@ -13,7 +13,7 @@ import {
   sortStrings,
   typedHere,
 } from '@/forms/engine'
-import { storedTexts } from '@/platform/key-value/double'
+import { storedTexts, watchStores } from '@/platform/key-value/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { startedUploads, storedFiles } from '@/platform/transfer/double'
 
@@ -427,6 +427,19 @@ test('a copy goes as soon as nothing names it, also one of the version before, w
   expect(await copies()).toEqual([false, true])
   await sendAll()
   expect(await copies()).toEqual([false, false])
+})
+
+test('a copy goes, too, when the device had no room at first to note that there is one', async () => {
+  watchStores(() => {
+    watchStores()
+    throw new Error('No space left')
+  })
+  const photo = pick('knee.jpg')
+  const hasCopy = () => storedFiles.has(getFileInfo(photo).filePath)
+  await until(hasCopy)
+  save({ Description: 'Test a' })
+  await until(() => !hasCopy())
+  expect(hasCopy()).toBe(false)
 })
 
 function pick(name: string) {

@@ -5,10 +5,12 @@ export * from './contract'
 /** What every store holds, by its name. */
 export const storedTexts = new Map<string, Map<string, string>>()
 
-let beforeChange = () => {}
+type ChangeListener = (change: 'set' | 'remove') => void
 
-/** Hears of every change before it is made, until the next listener comes. */
-export function watchStores(listener = () => {}) {
+let beforeChange: ChangeListener = () => {}
+
+/** Hears of every change before it is made, until the next listener comes. The device refuses to set what it throws at. */
+export function watchStores(listener: ChangeListener = () => {}) {
   beforeChange = listener
 }
 
@@ -22,11 +24,11 @@ export const openStore: OpenKeyValueStore = (name) => {
     isNew: !storedTexts.has(name),
     get: (key) => texts().get(key),
     set(key, text) {
-      beforeChange()
+      beforeChange('set')
       texts().set(key, text)
     },
     remove(key) {
-      beforeChange()
+      beforeChange('remove')
       texts().delete(key)
     },
     clear: () => texts().clear(),
