@@ -3,6 +3,7 @@ import assert from 'node:assert/strict'
 import type { Locator, Page } from 'playwright-core'
 
 import { loseConnection, regainConnection } from './connection.ts'
+import { eventually } from './eventually.ts'
 import { isInSight } from './isInSight.ts'
 import { journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
@@ -50,7 +51,7 @@ journey("a coach takes a squad's values by keyboard alone, and hears whose each 
   for (const [key, column] of Object.entries(thereAndBack)) {
     const cell = grid.getByRole('gridcell', { name: `${names[0]} - Line 1, ${column}` })
     await goTo(page, key, cell)
-    assert.ok(await isInSight(cell))
+    await eventually(async () => assert.ok(await isInSight(cell)))
   }
   await keyboard.press('Enter')
   await hears('combobox', `${names[0]} - Line 1, Exercise`)
