@@ -1,11 +1,21 @@
-import { appFailure, isNamed, isRefusal, readText } from '@/api'
+import { appFailure, isNamed, isRefusal, readText, SESSION_END } from '@/api'
 import { EntryGone, EntryLocked, MaybeSaved, PartlySaved } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
+import type { OfflineStore } from './OfflineStore'
 import { Unsendable } from './queue/Unsendable'
 
 /** For an answer that lacks what was asked for. */
 export const missing = (what: string) => appFailure('NotOkayResponse', { message: `${what} is missing` })
+
+const UNREACHABLE = {
+  offline: appFailure('NetworkException'),
+  connecting: appFailure('NoResponse'),
+  signedOut: SESSION_END,
+} as const
+
+/** What a step that needs the server fails with while it can't be asked. A press that leads nowhere tells it. */
+export const unreachable = ({ trouble }: Pick<OfflineStore, 'trouble'>) => UNREACHABLE[trouble ?? 'connecting']
 
 /** What an entry that can't be sent as it is keeps of its failure; nothing when it will do to try again later. */
 export function refusalOf(

@@ -1,12 +1,12 @@
 import { StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable, when } from 'mobx'
 
-import { appFailure, hostOf, kelvoraAPI, logFailure, SESSION_END } from '@/api'
+import { hostOf, kelvoraAPI, logFailure } from '@/api'
 import { findWayOn } from '@/components'
 import { i18n } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
 import { navigationRef, unsavedWork } from '@/navigation'
-import type { useOffline, useOfflineForms } from '@/offline'
+import { unreachable, type useOffline, type useOfflineForms } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { links } from '@/platform/links'
 import { getTranslatedErrorMessage, readKioskHandover, type useAccounts, type useAuth } from '@/session'
@@ -36,8 +36,6 @@ const OPEN_AFTER = 1000
 
 /** So long somebody who has just got their connection back waits for the session that comes with it. */
 const RENEWAL = 5000
-
-const FAILURES = { connecting: 'NoResponse', offline: 'NetworkException' } as const
 
 const hasForm = () => navigationRef.getRootState()?.routes.some(({ name }) => name === 'FormView') ?? false
 
@@ -195,9 +193,7 @@ export class LinkHandler {
       if (isRenewing()) await when(() => !isRenewing(), { timeout: RENEWAL }).catch(() => {})
       const isKept = (formId: number) => offlineForms.isFormDownloaded(formId)
       const opening = offline.hasSession ? await findScreen(link) : findKeptScreen(link, isKept)
-      if (!opening && !offline.hasSession) {
-        throw offline.trouble === 'signedOut' ? SESSION_END : appFailure(FAILURES[offline.trouble ?? 'connecting'])
-      }
+      if (!opening && !offline.hasSession) throw unreachable(offline)
       if (!opening) finish(() => sayWhyNot(i18n.t('errors.link-leads-nowhere')))
       else {
         const openScreen = () => isWanted() && navigationRef.dispatch(opening)

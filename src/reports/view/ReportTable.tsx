@@ -6,7 +6,7 @@ import { FormType, type PerformanceStandardRule } from '@/api'
 import { announce, Body, Busy, FailedFetch, Icon, Table, type TableCellRecord, type ViewableItems } from '@/components'
 import { getPerformanceStandardColor } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
-import { useOffline } from '@/offline'
+import { unreachable, useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { formTypeOf } from '../reportSettings'
@@ -58,7 +58,7 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
   const { columns, pageFailure, widths } = report
   const rowCount = Math.max(report.totalRowCount, rows.length)
   const order = useMemo(() => (settings ? columnOrder(columns, settings) : []), [columns, settings])
-  const headers = useHeaders(open, columns, order)
+  const headers = useHeaders({ open, columns, order, tellFailure })
   const openRecord = useRecordOpener(settings ? formTypeOf(settings) : FormType.EVENT, tellFailure)
   const lineOf = useMemo(() => lineMaker({ columns, order, rules, openRecord }), [columns, openRecord, order, rules])
   const lines = useMemo(() => rows.map(lineOf), [lineOf, rows])
@@ -101,8 +101,15 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
   )
 })
 
+interface HeaderParts extends ReportTableProps {
+  columns: readonly string[]
+  /** Of the columns that are shown. */
+  order: readonly number[]
+}
+
 /** A press on a header sorts by its column. */
-function useHeaders(open: OpenReport, columns: readonly string[], order: readonly number[]) {
+function useHeaders({ open, columns, order, tellFailure }: HeaderParts) {
+  const offline = useOffline()
   const { getColor } = useTheme()
   const { t } = useTranslation()
   const { sorting } = open
@@ -123,10 +130,10 @@ function useHeaders(open: OpenReport, columns: readonly string[], order: readonl
               size={22}
             />
           ),
-          onPress: () => void open.sortBy(column),
+          onPress: () => (offline.isOfflineMode ? tellFailure(unreachable(offline)) : void open.sortBy(column)),
         }
       }),
-    [columns, direction, getColor, open, order, sorting],
+    [columns, direction, getColor, offline, open, order, sorting, tellFailure],
   )
 }
 

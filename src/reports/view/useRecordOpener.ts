@@ -1,9 +1,9 @@
 import { useCallback, useRef } from 'react'
 
-import { appFailure, type FormType, logFailure } from '@/api'
+import { type FormType, logFailure } from '@/api'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
-import { useOffline } from '@/offline'
+import { unreachable, useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 
 import { useReports } from '../ReportsProvider'
@@ -17,8 +17,10 @@ export function useRecordOpener(formType: FormType, tellFailure: (failure: unkno
   return useCallback(
     async (id: number | null) => {
       if (!id || id < 0 || isOpening.current) return
-      if (offline.trouble === 'offline') tellFailure(appFailure('NetworkException'))
-      if (offline.isOfflineMode) return
+      if (offline.isOfflineMode) {
+        tellFailure(unreachable(offline))
+        return
+      }
       isOpening.current = true
       try {
         const record = await reports.findRecord(id, formType)

@@ -18,7 +18,7 @@ import {
   WayBack,
 } from '@/components'
 import { useTranslation } from '@/i18n'
-import { useOffline } from '@/offline'
+import { unreachable, useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { useTheme } from '@/theme'
 
@@ -26,7 +26,6 @@ import type { ReadyForm } from '../../open/ReadyForm'
 import type { Saving } from '../../open/saving/Saving'
 import { uploadingText } from '../inputs/files/uploadingText'
 import { useFailureNotice } from './failures'
-import { CONNECTION_TEXTS } from './SubmitButton'
 import { useAfterSave } from './useAfterSave'
 import { useSaveLabel } from './useSaveLabel'
 import { useSaveOutcome } from './useSaveOutcome'
@@ -59,7 +58,11 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
       case 'locked':
         return dialogs.alert(t('screens.form.entry-is-locked'), t('screens.form.locked-meanwhile'))
       case 'disconnected':
-        return dialogs.alert(t('screens.form.save-failed.title'), t(CONNECTION_TEXTS[offline.trouble ?? 'connecting']))
+        return tellFailure(
+          unreachable(offline),
+          t('screens.form.save-failed.title'),
+          t('screens.form.save-failed.kept'),
+        )
       case 'invalid':
       case 'told':
         // `useFirstError` leads to an error, and whatever else was wrong has been said.

@@ -10,8 +10,7 @@ import type { Saving } from '../../open/saving/Saving'
 import { useFormRenderer } from './FormRendererProvider'
 import { useSaveLabel } from './useSaveLabel'
 
-/** What is wrong with the connection. */
-export const CONNECTION_TEXTS = {
+const REASONS = {
   offline: 'errors.network',
   connecting: 'components.offline-status-bar.connecting',
   signedOut: 'components.offline-status-bar.signed-out',
@@ -24,7 +23,7 @@ export const ConnectionNotice = observer(() => {
   const { t } = useTranslation()
   const { trouble } = useOffline()
   if (!saving?.lacksConnection || isPreview || !trouble) return null
-  return <Body style={applyStyle('text-center my-2')}>{t(CONNECTION_TEXTS[trouble])}</Body>
+  return <Body style={applyStyle('text-center my-2')}>{t(REASONS[trouble])}</Body>
 })
 
 export const SubmitButton = observer(({ saving }: { saving: Saving }) => {
