@@ -60,14 +60,15 @@ test('an entry whose answer was lost is looked for, and changed by the next save
   const saved: object[] = []
   answerRequests(({ path, body }) => {
     if (path.endsWith('InTimeRange')) return { body: saved }
+    if (path.endsWith('/77')) return { body: saved[0] }
     const { event } = Object(body)
     saved.push({ ...event, value: { ...event.value, id: '77' } })
     throw new HttpFailure('The connection was lost.')
   })
   await expect(form.handleSave({ ...times, Note: 'a' }, online)).rejects.toMatchObject({ success: false })
   await expect(form.handleSave({ ...times, Note: 'b' }, online)).rejects.toMatchObject({ success: false })
-  expect(operations().slice(1)).toEqual(['event/getEventsForUsersOnFormInTimeRange', 'event/saveIEvent'])
-  expect(sentRequests[2]?.body).toMatchObject({ event: { value: { id: '77', rows: { 0: { Note: 'b' } } } } })
+  expect(operations().slice(1)).toEqual(['event/getEventsForUsersOnFormInTimeRange', 'event/77', 'event/saveIEvent'])
+  expect(sentRequests[3]?.body).toMatchObject({ event: { value: { id: '77', rows: { 0: { Note: 'b' } } } } })
 })
 
 test('an entry of the server that is corrected here can still be the one that waits here without an answer', async () => {

@@ -114,8 +114,11 @@ export async function saveForm(viewModel: FormToSave, formValues: FormValues, se
 }
 
 async function saveSingle(viewModel: FormToSave, event: Event, settings: SaveSettings) {
-  const { selectedForm } = viewModel
+  const { selectedForm, sentEntries } = viewModel
+  // An earlier try may turn out to have arrived only now. Others may have changed it, and the form hasn't read it.
+  const isRead = event.id > 0 || sentEntries.note.ids.has(event.userId)
   const [id = -1] = await sendOnce(viewModel, [event], settings, {
+    ...(!isRead && { merge: layOver(viewModel, settings) }),
     save: (events) => Promise.all(events.map((single) => saveOrMiss(selectedForm, single))),
   })
   if (!settings.isNewest()) return
@@ -151,6 +154,16 @@ export const isGone = (id: number) =>
     (stored) => stored === null,
     () => false,
   )
+
+const layOver =
+  ({ rawFormOriginalSchema, selectedForm: form }: FormToSave, { offset, recalculate }: SaveSettings) =>
+  (sent: Event, note: SentNote) =>
+    overStored(sent, note, {
+      form,
+      offset,
+      typedAt: Date.now(),
+      recalculate: (merged) => recalculate(merged, rawFormOriginalSchema),
+    })
 
 async function sendOnce(
   { selectedForm, sentEntries }: FormToSave,
@@ -195,12 +208,9 @@ async function saveGroup(
     addToQueue(viewModel, group, settings, { groupUserIds: userIds })
   } else {
     const events = entries.map((entry) => event.with(entry))
-    const { rawFormOriginalSchema, selectedForm: form } = viewModel
-    const recalculate = (merged: Event) => settings.recalculate(merged, rawFormOriginalSchema)
     await sendOnce(viewModel, events, settings, {
-      merge: (sent, note) =>
-        overStored(sent, note, { form, offset: settings.offset, typedAt: Date.now(), recalculate }),
-      save: (sent) => form.saveEvents({ events: sent }),
+      merge: layOver(viewModel, settings),
+      save: (sent) => viewModel.selectedForm.saveEvents({ events: sent }),
     })
   }
   if (settings.isNewest()) viewModel.setEvent(group)

@@ -1,10 +1,12 @@
 import { addDays } from 'date-fns'
-import { when } from 'mobx'
+import { runInAction, when } from 'mobx'
 
 import { type EventJSON, FormType, IEventService, IPersonService } from '@/api'
 import { escapedName, getFormattedEventData } from '@/forms/engine'
 import { sentRequests } from '@/platform/http/double'
 import { changeAppState } from '@/platform/lifecycle/double'
+import { accountStorage } from '@/storage'
+import { waitingEntry } from '@/storage/entryForTests'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
 import { FormsStore } from '../lists/FormsStore'
@@ -13,6 +15,7 @@ import type { FormRequest } from './formRequest'
 import { OpenForm } from './OpenForm'
 import { createRunner, emptySources } from './runnerForTests'
 import type { SaveOptionKey } from './saving/saveOptions'
+import { keepUnfinished } from './unfinished'
 
 let site: Awaited<ReturnType<typeof startDemonstrationSite>>
 
@@ -60,6 +63,7 @@ const DAILY_WELLNESS = 101
 const INJURY_REPORT = 104
 const COMPETITION_RESULT = 107
 const BODY_MEASUREMENTS = 108
+const PHYSIO_NOTE = 112
 
 /** Without the colours, for which nobody waits. */
 const asked = () =>
@@ -184,6 +188,22 @@ test('an entry that cannot be read is no blank one: it says so, and can be tried
   expect(findById).toHaveBeenCalledTimes(2)
 })
 
+test('what was left of an entry that has been sent since is no new one, also where that entry can not be had', async () => {
+  const { openForm } = await open('maya.thornton', { formId: DAILY_WELLNESS })
+  const account = accountStorage(1)
+  const key = 'unfinished/1'
+  const leave = keepUnfinished(openForm.ready!, openForm.request, account, key)
+  openForm.ready!.form.handleChange('Comments', 'Sore')
+  leave(false)
+  const { queue } = emptySources
+  const sent = { ...waitingEntry, formId: DAILY_WELLNESS, synced: true, eventId: 999, data: null }
+  runInAction(() => Object.assign(queue, { account, queue: [sent] }))
+  const request = { formId: DAILY_WELLNESS, eventId: sent.id, isOfflineEntry: true, unfinishedKey: key } as const
+  const { viewModel } = (await open('maya.thornton', request)).openForm
+  runInAction(() => Object.assign(queue, { account: null, queue: [] }))
+  expect(viewModel?.savedEvent?.id).toBe(999)
+})
+
 const ATHLETE_PROFILE = 201
 
 /** Tells how the save ends. */
@@ -229,6 +249,19 @@ test.each([
   await IEventService.saveIEvent({ type: 'event', value: { ...value, locked: true } })
   expect(await save(openForm)).toBe('locked')
   expect(openForm.isPreview).toBe(true)
+})
+
+test('a new entry that arrives without an answer takes nothing more once somebody else has locked it', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const { openForm } = await open('maya.thornton', { formId: PHYSIO_NOTE })
+  openForm.ready?.form.handleChange('Findings', 'Sore')
+  await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  expect(await save(openForm)).toBe('failed')
+  const entries = (await IEventService.getEventsOnForm(PHYSIO_NOTE)) ?? []
+  const { value } = entries.find((entry) => entry.value.rows['0']?.['Findings'] === 'Sore')!
+  await IEventService.saveIEvent({ type: 'event', value: { ...value, locked: true } })
+  openForm.ready?.form.handleChange('Findings', 'Very sore')
+  expect(await save(openForm)).toBe('locked')
 })
 
 test('a save that locks the entry, and is never answered, can be tried again', async () => {

@@ -64,7 +64,8 @@ async function readEntry(
   selectedForm: EventForm,
   sources: FormSources,
 ): Promise<EventRecord> {
-  if (left) return readLeftEntry(left, selectedForm)
+  // It may have waited here as it was left, and be on the server since.
+  if (left) return { ...readLeftEntry(left, selectedForm), ...(!isOfflineEntry && { id: eventId }) }
   const { queue, accounts } = sources
   let entry: EventRecord | null | undefined
   if (isOfflineEntry) {
