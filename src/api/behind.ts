@@ -47,3 +47,10 @@ export async function askBehind<Answer>(ask: () => Promise<Answer>): Promise<Ans
   await kelvoraAPI.forOwner(turn)
   return ask()
 }
+
+/** Nothing that has been asked will be answered: for tests in which the app ends and starts again. */
+export function forgetQuestions() {
+  underWay = 0
+  isLooking = false
+  waiting.clear()
+}

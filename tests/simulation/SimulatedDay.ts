@@ -6,6 +6,7 @@ import { changeAppState } from '@/platform/lifecycle/double'
 import { storedFiles } from '@/platform/transfer/double'
 import type { OfflineQueueEntry } from '@/storage'
 
+import { Office } from './Office'
 import { PICKED } from './SimulatedDevice'
 import { SimulatedPhone } from './SimulatedPhone'
 import { DIARY, FILE_FIELDS, LOAD } from './SimulatedSite'
@@ -67,7 +68,7 @@ const pairsAt = ({ ready }: OpenedForm, path: string) => readFilePairs(asText(re
 const shownIn = (field: string, { entry, openForm }: Pick<Desk, 'entry' | 'openForm'>) =>
   pairsAt(openForm, cellsOf(field, entry)[0] ?? '').map((pair) => getFileInfo(pair).fileFullName)
 
-const noteOf = ({ data }: OfflineQueueEntry) => noteIn(readEvent({ data }).values)
+const noteOf = ({ data }: Pick<OfflineQueueEntry, 'data'>) => noteIn(readEvent({ data }).values)
 
 /**
  * One day of people who share two phones, with a bad line to the site, where others change their entries and forms.
@@ -76,8 +77,7 @@ const noteOf = ({ data }: OfflineQueueEntry) => noteIn(readEvent({ data }).value
 export class SimulatedDay extends SimulatedPhone {
   private readonly entries: TypedEntry[] = []
   private readonly pairs: EqualPair[] = []
-  /** What others have written into entries of the site, by their ids. */
-  private readonly remarks = new Map<number, string>()
+  private readonly office = new Office(this.site, this.chance, (text) => this.note(text))
   private readonly withdrawnForms = new Set<number>()
   /** What people had picked, and the phone had no more. */
   private readonly lostFiles = new Set<string>()
@@ -100,7 +100,7 @@ export class SimulatedDay extends SimulatedPhone {
     ...Array.from({ length: 2 }, () => () => this.editStored()),
     () => this.enterEqualPair(),
     () => this.takeOtherPhone(),
-    ...Array.from({ length: 2 }, () => () => this.remark()),
+    ...Array.from({ length: 2 }, () => () => this.interfere()),
     () => this.changeLine(),
     () => this.planKill(),
     () => this.fillUp(),
@@ -297,7 +297,11 @@ export class SimulatedDay extends SimulatedPhone {
   private async save(desk: Desk) {
     const { entry, openForm } = desk
     const { ready, saving } = openForm
-    if (!ready || !saving) return
+    if (!saving) return
+    if (openForm.viewModel?.isReadOnly) {
+      this.discardLocked(desk)
+      return
+    }
     // Without them the form would have nothing to save.
     const minutes = valuesFor(entry, (athlete) => entry.minutesOf(entry.texts.length + 1, athlete))
     ready.form.handleChange('Minutes', minutes)
@@ -312,6 +316,12 @@ export class SimulatedDay extends SimulatedPhone {
     ready.form.handleChange('Note', notes)
     typed.isSaved = await this.press(openForm, entry.isIn)
     this.note(`${entry.owner} saves "${typed.text}": ${typed.isSaved ? 'saved' : 'not saved'}`)
+    if (openForm.viewModel?.isReadOnly) this.discardLocked(desk)
+  }
+
+  private discardLocked(desk: Desk) {
+    this.note(`${desk.entry.name} is locked, and can only be discarded`)
+    this.closeForms((other) => other === desk)
   }
 
   /** Saves what is open. Tells whether people are told that it is saved. */
@@ -329,7 +339,7 @@ export class SimulatedDay extends SimulatedPhone {
       } else if (outcome?.name === 'filesMissing') {
         this.sendAgain(openForm)
         void saving.save(outcome.option)
-      }
+      } else if (outcome?.name === 'gone') void saving.saveAsNew(outcome)
     }
     const isSaved = saving.phase === 'saved' && !this.device.isKilled
     saving.stopWaiting()
@@ -353,18 +363,19 @@ export class SimulatedDay extends SimulatedPhone {
     this.note(`${this.person} saves "${pair.text}" twice: ${pair.saved} saved`)
   }
 
-  private async remark() {
+  /** Staff change something at the site, mostly while somebody has the same entry open. */
+  private async interfere() {
     // Whoever reads an entry and saves it in the same moment can't know of what comes between.
     const { isQuiet, notes } = this.site
     if (!isQuiet || notes.length === 0) return
     const deskOf = (text: string) => this.desks.find(({ entry }) => entry.isIn(text))
     const open = notes.filter(({ text }) => deskOf(text))
-    const { id, text } = this.chance.pick(open.length > 0 ? open : notes)
-    const remark = `remark ${this.diary.length}`
-    this.note(`Somebody else adds "${remark}" to "${text}"`)
-    this.site.remarkOn(id, remark)
-    this.remarks.set(id, remark)
-    const desk = deskOf(text)
+    const note = this.chance.pick(open.length > 0 ? open : notes)
+    const entry = this.findEntry(note.text)
+    const what = entry ? this.chance.pick(['remark', 'remark', 'remark', 'lock', 'delete'] as const) : 'remark'
+    this.office[what](note)
+    if (what === 'delete') entry?.noteDeleted()
+    const desk = deskOf(note.text)
     if (desk) await this.save(desk)
   }
 
@@ -401,8 +412,6 @@ export class SimulatedDay extends SimulatedPhone {
 
   /** Forms stay open. Whoever comes back goes on with one of them. */
   private async putAway() {
-    // For the time being: those of groups would start anew.
-    this.closeForms(({ entry }) => entry.athletes.length > 1)
     changeAppState('background')
     await this.pass(this.chance.pick([0, SECOND, MINUTE]))
     this.skip(this.chance.pick(BREAKS))
@@ -462,6 +471,7 @@ export class SimulatedDay extends SimulatedPhone {
         for (const desk of this.desks) await this.save(desk)
         await this.pass(10 * MINUTE)
         await this.correctHeldBack()
+        await this.settleDeleted()
         await this.answerQuestions()
         // Nobody sees that a form has changed before it's clear which entry it is.
         await this.correctHeldBack()
@@ -485,6 +495,21 @@ export class SimulatedDay extends SimulatedPhone {
       const isSame = this.isOnSite(entry.similarIds, this.findEntry(own)?.isIn ?? ((text) => text === own))
       this.note(`${this.person} says that "${noteOf(entry)}" is ${isSame ? 'the same' : 'another one'}`)
       queue.settleSimilar(entry.id, isSame)
+      await this.pass(MINUTE)
+    }
+  }
+
+  /** What others have deleted becomes a new entry, or goes from here as well. */
+  private async settleDeleted() {
+    const { queue, user } = this.app
+    for (const held of queue.heldBack.filter(({ error }) => error === 'gone')) {
+      const isKept = this.chance.happens(0.7)
+      this.note(`${this.person} ${isKept ? 'keeps' : 'deletes'} "${noteOf(held)}"`)
+      if (isKept) queue.saveAsNew(held.id, user.user?.id ?? 0)
+      else {
+        queue.removeEntryFromQueue(held.id)
+        this.findEntry(noteOf(held))?.noteDeleted()
+      }
       await this.pass(MINUTE)
     }
   }
@@ -513,9 +538,11 @@ export class SimulatedDay extends SimulatedPhone {
   private findFaults() {
     const stored = this.site.notes
     const waiting = this.leftovers.map(noteOf)
-    // The site itself refuses an entry whose form is withdrawn at that very moment.
-    const unexplained = this.leftovers.filter(({ error, formId }) => !(error && this.withdrawnForms.has(formId ?? 0)))
-    const lost = [...this.remarks].filter(([id, remark]) => stored.find((note) => note.id === id)?.remark !== remark)
+    const unexplained = this.leftovers.filter(({ error, formId, ...entry }) => {
+      if (error === 'locked') return !this.office.hasLocked(this.findEntry(noteOf(entry))?.isIn ?? (() => false))
+      // The site itself refuses an entry whose form is withdrawn at that very moment.
+      return !(error && this.withdrawnForms.has(formId ?? 0))
+    })
     return [
       ...this.entries.flatMap((entry) =>
         entry.findFaults(
@@ -532,7 +559,7 @@ export class SimulatedDay extends SimulatedPhone {
         .map(([text]) => `"${text}" was typed, and never came back`),
       ...this.lostFiles,
       ...this.strayCopies.map((path) => `${path} is a copy that nobody needs`),
-      ...lost.map(([id, remark]) => `"${remark}" has gone from the entry ${id}`),
+      ...this.office.findFaults(stored),
       ...unexplained.map((entry) => `"${noteOf(entry)}" still waits, for no good reason (${entry.error})`),
     ]
   }

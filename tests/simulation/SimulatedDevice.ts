@@ -2,12 +2,15 @@ import { storedCookies } from '@/platform/cookies/double'
 import { storedCredentials } from '@/platform/credentials/double'
 import { storedTexts, watchStores } from '@/platform/key-value/double'
 import { storedFiles } from '@/platform/transfer/double'
+import type { StoredFile } from '@/storage'
 
 /** What a phone keeps while the app isn't running. */
 const STORES: readonly Map<string, unknown>[] = [storedTexts, storedCredentials, storedCookies, storedFiles]
 
 /** Where pickers leave what they give. The system clears it sooner or later. */
 export const PICKED = '/cache/picked'
+
+const isStoredFile = (value: unknown): value is StoredFile => typeof value === 'object' && value !== null
 
 /** Keeps what the app has written, up to the moment at which the app is swiped away. */
 export class SimulatedDevice {
@@ -25,12 +28,14 @@ export class SimulatedDevice {
 
   /** Copies of files that nothing on the phone names, but for their own records. */
   get strayCopies() {
-    const texts = [...storedTexts.values()].flatMap((store) =>
-      Array.from(store, ([key, text]) => (key.startsWith('file/') ? '' : text)),
-    )
-    return [...storedFiles.keys()].filter(
-      (path) => path.includes('/kept-files/') && !texts.some((text) => text.includes(path)),
-    )
+    const texts = [...storedTexts.values()].flatMap((store) => Array.from(store))
+    const isNamed = (name: string) => texts.some(([key, text]) => !key.startsWith('file/') && text.includes(name))
+    return [...storedFiles.keys()].filter((path) => {
+      if (!path.includes('/kept-files/') || isNamed(path)) return false
+      // What has arrived goes by the server's name.
+      const stored: unknown = JSON.parse(texts.find(([key]) => key.endsWith(path))?.[1] ?? 'null')
+      return !isStoredFile(stored) || !isNamed(`${stored.id}|${stored.name}`)
+    })
   }
 
   /** The same people have two of them. The app mustn't run. */

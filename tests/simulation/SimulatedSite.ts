@@ -8,7 +8,7 @@ import { deliverUploads, startedUploads, type UploadRequest } from '@/platform/t
 
 import { changeForm } from '../../site/control'
 import type { Chance } from '../../site/data/chance'
-import { EVENT, field, type Form, form, section } from '../../site/data/formBuilder'
+import { EVENT, type Field, field, fieldsOf, type Form, form, section } from '../../site/data/formBuilder'
 import { sites } from '../../site/data/sites'
 import { Organisation } from '../../site/organisation'
 import type { SiteRequest } from '../../site/request'
@@ -39,6 +39,15 @@ export interface Plan {
   forms?: readonly Form[]
   /** Milliseconds by which its clock is ahead. */
   timezoneOffset?: number
+}
+
+interface FormChange {
+  newField?: string | Field
+  /** The name of the field that the new one follows. */
+  behind?: string
+  /** By their names. Null takes a field out. */
+  fields?: Readonly<Record<string, Partial<Field> | null>>
+  isWithdrawn?: boolean
 }
 
 /** How likely it is that a request or its answer gets lost, or that the site fails. */
@@ -100,8 +109,13 @@ export class SimulatedSite {
     this.app = app
   }
 
-  changeForm(id: number, change: { newField?: string; isWithdrawn?: boolean }) {
+  changeForm(id: number, change: FormChange) {
     changeForm(this.organisation, { id, ...change })
+  }
+
+  fieldsOf(formId: number) {
+    const found = this.organisation.forms.find(({ schema }) => schema.id === formId)
+    return found ? fieldsOf(found) : []
   }
 
   /** Changes nothing but a text. */
@@ -116,16 +130,15 @@ export class SimulatedSite {
     return this.underWay === 0
   }
 
-  /** As the physio would, at a computer. */
-  remarkOn(id: number, remark: string) {
-    this.editRows(id, (rows) => ({ ...rows, 0: { ...rows[0], Remark: remark } }))
-  }
-
   /** As staff would, at a computer. */
-  editRows(id: number, change: (rows: EventJSONValue['rows']) => EventJSONValue['rows']) {
+  change(id: number, changesOf: (entry: EventJSONValue) => Partial<EventJSONValue>) {
     const entry = this.organisation.entries.get(id)
     if (!entry) return
-    this.organisation.entries.set(id, { ...entry, rows: change(entry.rows), updatedAt: String(Date.now()) })
+    this.organisation.entries.set(id, { ...entry, ...changesOf(entry), updatedAt: String(Date.now()) })
+  }
+
+  delete(id: number) {
+    this.organisation.entries.delete(id)
   }
 
   get entries() {

@@ -199,7 +199,7 @@ export class TrainingDay extends SimulatedPhone {
       cells[EXERCISE] ? [{ row, name: cells[EXERCISE] }] : [],
     )
     const what = this.chance.pick(['effort', 'add', 'reps', 'reps', 'delete'])
-    this.site.editRows(Number(id), (before) => {
+    const change = (before: typeof rows) => {
       if (what === 'effort') return withSums({ ...before, 0: { ...before[0], Effort: enter('/Effort') } })
       if (what === 'add' || exercises.length === 0) {
         const [row, name] = [exercises.length, `exercise ${this.next()}`]
@@ -209,7 +209,8 @@ export class TrainingDay extends SimulatedPhone {
       if (what === 'reps') return withSums({ ...before, [row]: { ...before[row], Reps: enter(`${name}/Reps`) } })
       this.noteDeleted(name, 'coach')
       return withSums(withoutRow(before, Number(row)))
-    })
+    }
+    this.site.change(Number(id), (entry) => ({ rows: change(entry.rows) }))
   }
 
   /** In the middle of what it does next. */

@@ -60,6 +60,11 @@ export class TypedEntry {
     return typed
   }
 
+  /** Somebody else has deleted it, or that of one of the athletes. */
+  noteDeleted() {
+    for (const typed of this.texts) typed.isSaved = false
+  }
+
   goOnWith(text: string) {
     const place = this.texts.findIndex((typed) => typed.text === text)
     for (const { files } of this.texts.slice(place + 1)) for (const name of files) this.unseenFiles.add(name)

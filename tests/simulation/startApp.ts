@@ -1,13 +1,15 @@
 import { reaction } from 'mobx'
 
 import { FormType, kelvoraAPI } from '@/api'
+import { forgetQuestions } from '@/api/behind'
 import { UploadStore } from '@/files'
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import type { CalculationRunner } from '@/forms/entry/open/FieldCalculator'
 import type { FormRequest } from '@/forms/entry/open/formRequest'
 import { OpenForm } from '@/forms/entry/open/OpenForm'
+import type { ReadyForm } from '@/forms/entry/open/ReadyForm'
 import { recalculate } from '@/forms/entry/open/recalculate'
-import { keepUnfinished } from '@/forms/entry/open/unfinished'
+import { keepUnfinished, showUnfinished } from '@/forms/entry/open/unfinished'
 import { createRunner } from '@/forms/entry/open/runnerForTests'
 import { FormsStore } from '@/forms/entry/lists/FormsStore'
 import { i18n } from '@/i18n'
@@ -19,7 +21,7 @@ import { ServerSession } from '@/session/ServerSession'
 import { followConnection, followSignIn } from '@/session/sessionEffects'
 import { UserStore } from '@/session/UserStore'
 import { SettingsStore } from '@/settings/SettingsStore'
-import { CurrentStorage, defaultStorage, findUnfinishedForms, type UnfinishedKey } from '@/storage'
+import { CurrentStorage, defaultStorage, findUnfinishedForms, type SecureStorage, type UnfinishedKey } from '@/storage'
 
 const PASSWORD = 'Northside7'
 
@@ -28,9 +30,19 @@ type Opening = Pick<FormRequest, 'formId' | 'eventId' | 'userIds'> & {
   unfinishedKey?: UnfinishedKey
 }
 
+/** What is typed into the form outlasts the app. Where nothing can be typed any more, it can be read and discarded. */
+function keep(ready: ReadyForm, request: FormRequest, account: SecureStorage, key: UnfinishedKey) {
+  if (!ready.viewModel.isReadOnly) return keepUnfinished(ready, request, account, key)
+  showUnfinished(ready, account, key)
+  return (isDiscarded: boolean) => {
+    if (isDiscarded) account.remove(key)
+  }
+}
+
 /** All stores that have a part in keeping and sending entries, started as the app's holders start them. */
 export function startApp(runner: CalculationRunner = createRunner(() => ({})).runner) {
   kelvoraAPI.reset()
+  forgetQuestions()
   i18n.startAnew()
   kelvoraAPI.setAppId('com.example.qpx')
   // What the app before still waited for has ended with it.
@@ -93,7 +105,7 @@ export function startApp(runner: CalculationRunner = createRunner(() => ({})).ru
     },
 
     /** A new entry, or a stored one. `leave` closes the form. */
-    async openForm({ unfinishedKey = `unfinished/${Date.now()}`, ...given }: Opening) {
+    async openForm(given: Opening) {
       const request = {
         formType: FormType.EVENT,
         formIsReadOnly: false,
@@ -102,14 +114,34 @@ export function startApp(runner: CalculationRunner = createRunner(() => ({})).ru
       }
       const openForm = new OpenForm(request, sources, runner)
       await openForm.load()
-      const { ready } = openForm
-      if (!ready || !storage.storage) return null
-      const endKeeping = keepUnfinished(ready, request, storage.storage, unfinishedKey)
-      const leave = (isDiscarded: boolean) => {
-        openForm.close()
-        endKeeping(isDiscarded)
+      const { ready: opened } = openForm
+      const account = storage.storage
+      if (!opened || !account) return null
+      let endKeeping = keep(opened, request, account, openForm.unfinishedKey)
+      // A form that changes under somebody's hands is another one from then on.
+      const stopFollowing = reaction(
+        () => openForm.ready,
+        (ready) => {
+          endKeeping(false)
+          endKeeping = ready ? keep(ready, request, account, openForm.unfinishedKey) : () => {}
+        },
+      )
+      return {
+        get ready() {
+          return openForm.ready ?? opened
+        },
+        get saving() {
+          return openForm.saving
+        },
+        get viewModel() {
+          return openForm.viewModel
+        },
+        leave(isDiscarded: boolean) {
+          stopFollowing()
+          openForm.close()
+          endKeeping(isDiscarded)
+        },
       }
-      return { ready, saving: openForm.saving, viewModel: openForm.viewModel, leave }
     },
 
     /** What opens the forms that this user had to leave unfinished. */
