@@ -5,7 +5,7 @@ import { type EventJSON, FormType, IEventService, IPersonService } from '@/api'
 import { escapedName, getFormattedEventData } from '@/forms/engine'
 import { sentRequests } from '@/platform/http/double'
 import { changeAppState } from '@/platform/lifecycle/double'
-import { accountStorage } from '@/storage'
+import { accountStorage, type OfflineQueueEntry } from '@/storage'
 import { waitingEntry } from '@/storage/entryForTests'
 
 import { signInToDemonstrationSite, startDemonstrationSite } from '../../../../tests/demonstrationSite'
@@ -202,6 +202,24 @@ test('what was left of an entry that has been sent since is no new one, also whe
   const { viewModel } = (await open('maya.thornton', request)).openForm
   runInAction(() => Object.assign(queue, { account: null, queue: [] }))
   expect(viewModel?.savedEvent?.id).toBe(999)
+})
+
+test('an entry that is sent while its form opens shows what waited here', async () => {
+  const { viewModel } = (await open('maya.thornton', { formId: PHYSIO_NOTE })).openForm
+  const { draftEvent, rawFormOriginalSchema } = viewModel!
+  const data = JSON.stringify(draftEvent.with({ values: { Findings: 'Sore' } }))
+  const waiting = { ...waitingEntry, formId: PHYSIO_NOTE, formSchema: JSON.stringify(rawFormOriginalSchema), data }
+  const { queue } = emptySources
+  const keep = (entry: OfflineQueueEntry) => runInAction(() => Object.assign(queue, { queue: [entry] }))
+  keep(waiting)
+  const request = { formId: PHYSIO_NOTE, eventId: waiting.id, isOfflineEntry: true }
+  const { openForm } = await prepare('maya.thornton', request)
+  const opening = openForm.load()
+  await new Promise(setImmediate)
+  keep({ ...waiting, synced: true, eventId: 999, data: null })
+  await opening
+  runInAction(() => Object.assign(queue, { queue: [] }))
+  expect(openForm.ready?.form.valueAt('Findings')).toBe('Sore')
 })
 
 const ATHLETE_PROFILE = 201

@@ -9,6 +9,7 @@ import {
   readPerformanceStandards,
 } from '@/forms/engine'
 import { readForm, userIdsOf } from '@/offline'
+import type { OfflineQueueEntry } from '@/storage'
 
 import { findSchema } from './findSchema'
 import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
@@ -17,6 +18,8 @@ import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
 export interface LocatedRequest extends FormRequest {
   /** Null for one that the server has no more. */
   stored?: EventJSON | null | undefined
+  /** The entry as it waits here. It may be sent before the form is there. */
+  waiting?: OfflineQueueEntry | undefined
   /** The entry as it was when somebody had to leave its form, where nobody else has it now. */
   left?: EventSnapshot | undefined
 }

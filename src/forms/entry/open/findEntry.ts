@@ -59,18 +59,17 @@ export const findAllLinks = (eventId: number, selectedForm: EventForm, sources: 
 
 async function readEntry(
   eventId: number,
-  { isOfflineEntry, left }: LocatedRequest,
+  { isOfflineEntry, left, waiting }: LocatedRequest,
   stored: Promise<EventJSON | null | undefined>,
   selectedForm: EventForm,
   sources: FormSources,
 ): Promise<EventRecord> {
   // It may have waited here as it was left, and be on the server since.
   if (left) return { ...readLeftEntry(left, selectedForm), ...(!isOfflineEntry && { id: eventId }) }
-  const { queue, accounts } = sources
+  const { accounts } = sources
   let entry: EventRecord | null | undefined
   if (isOfflineEntry) {
-    const queued = queue.getQueueItemFromId(eventId)
-    entry = queued?.data ? readInto(selectedForm, queued).event : null
+    entry = waiting?.data ? readInto(selectedForm, waiting).event : null
   } else {
     const json = await stored
     if (json === null) throw ENTRY_GONE

@@ -25,7 +25,9 @@ interface Opening {
 
 /** Gets together all that an entry needs. Rejects when any of it is missing: a form with gaps would save them. */
 export async function loadForm(given: FormRequest, sources: FormSources, { onNamed, isWanted }: Opening) {
-  const request = await whileWanted(findWhereItWaits(given, sources), isWanted)
+  const located = await whileWanted(findWhereItWaits(given, sources), isWanted)
+  const waiting = located.isOfflineEntry ? sources.queue.getQueueItemFromId(located.eventId ?? -1) : undefined
+  const request = { ...located, waiting }
   const { formId, userIds, eventId, isOfflineEntry } = request
   const { user, isAthlete, isCoach, applicationId, restrictionPolicies } = sources.user
   if (!user) throw new Error('Nobody is signed in')
