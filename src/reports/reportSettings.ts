@@ -145,6 +145,10 @@ export function filtersIn({ filters, formIDToFieldName }: Pick<ReportSettings, '
   return { own: all.filter((filter) => !isOfOther(filter)), ofOthers: all.filter(isOfOther) }
 }
 
+/** Whom a report names when these people of a group are chosen. Everybody is nobody's name: it is also about who joins later. */
+export const namesOf = (ids: readonly number[], group: readonly unknown[]) =>
+  ids.length < group.length ? [...ids] : []
+
 /** The standard by which a report's cells are coloured. */
 export function standardIdOf({ properties }: Pick<ReportSettings, 'properties'>) {
   if (properties[REPORT_PROPERTIES.COMPARISON_METHOD] !== 'Performance standard') return NO_STANDARD

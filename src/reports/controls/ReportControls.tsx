@@ -104,7 +104,7 @@ export const ReportControls = observer(({ form, open, tell, tellFailure }: Repor
       <AthleteSelectSheet
         bottomSheetRef={people}
         initialSelection={chosenPeople}
-        onPressSave={(selectedUserIds) => void open.apply({ selectedUserIds })}
+        onPressSave={(ids) => void open.choosePeople(ids)}
       />
       <SaveReportSheet bottomSheetRef={save} currentReportName={open.name} onPressSave={saveAs} />
     </>

@@ -10,6 +10,7 @@ import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
 import { useUser } from '@/session'
 
+import { namesOf } from '../reportSettings'
 import { AthleteSelectSheet } from '../sheets/AthleteSelectSheet'
 import { WizardStep } from '../wizard/WizardStep'
 
@@ -49,7 +50,7 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
         </>
       }
       step={1}
-      onNext={() => navigation.navigate('CreateReportForm', { ...params, selectedUserIds: ids })}
+      onNext={() => navigation.navigate('CreateReportForm', { ...params, selectedUserIds: namesOf(ids, athletes) })}
     >
       <H3>{t('screens.create-report.who-are-you-reporting')}</H3>
       {mayChooseGroup && (

@@ -168,14 +168,14 @@ test('a failed run leaves the report as it was, to change and to save', async ()
 })
 
 test.each([
-  [SaveReportType.UPDATE_EXISTING, 7, [], ReportSettingsPageType.FRONT_PAGE],
+  [SaveReportType.UPDATE_EXISTING, 7, [11], ReportSettingsPageType.FRONT_PAGE],
   [SaveReportType.SAVED_ALL, -1, [], ReportSettingsPageType.REPORTS_PAGE],
-  [SaveReportType.SAVED_SELECTED, -1, ids, ReportSettingsPageType.REPORTS_PAGE],
-  [SaveReportType.FRONT_PAGE, -1, ids, ReportSettingsPageType.FRONT_PAGE],
+  [SaveReportType.SAVED_SELECTED, -1, [11], ReportSettingsPageType.REPORTS_PAGE],
+  [SaveReportType.FRONT_PAGE, -1, [11], ReportSettingsPageType.FRONT_PAGE],
 ])('saved in way %i, it has the id %i and is about %j', async (type, id, selectedUserIds, page) => {
   const open = openReport()
   await open.refresh()
-  await open.apply({ formIDToFieldName: { 102: ['Load', 'RPE'] } })
+  await open.choosePeople([11])
   expect(open.isChanged).toBe(true)
   await open.save('New name', type)
   expect(save).toHaveBeenLastCalledWith(
@@ -188,12 +188,13 @@ test.each([
 test('a report saved for some or for all athletes stays so, and in its list, when it is updated', async () => {
   const open = openReport()
   await open.refresh()
+  await open.choosePeople([11, 12])
   await open.save('Some', SaveReportType.SAVED_SELECTED)
   await open.apply({ formIDToFieldName: { 102: ['Load', 'RPE'] } })
   await open.save('Some', SaveReportType.UPDATE_EXISTING)
   // The lists of names don't have it yet.
   expect(save).toHaveBeenLastCalledWith(
-    expect.objectContaining({ id: 9, selectedUserIds: ids }),
+    expect.objectContaining({ id: 9, selectedUserIds: [11, 12] }),
     ReportSettingsPageType.REPORTS_PAGE,
   )
 
@@ -204,6 +205,20 @@ test('a report saved for some or for all athletes stays so, and in its list, whe
   await open.apply({ selectedUserIds: [12] })
   await open.save('All', SaveReportType.UPDATE_EXISTING)
   expect(lastSent()).toMatchObject({ selectedUserIds: [12] })
+})
+
+test.each([
+  ['everybody', [], [11, 12, 13], []],
+  ['some, of whom one is in this group', [11, 99], [11], [11, 99]],
+  ['some, of whom none is in this group', [99], [11, 12, 13], [99]],
+  ['some, until everybody is ticked', [11], [11, 12, 13], []],
+])('a report about %s', async (_, before, ticked, selectedUserIds) => {
+  jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue({ ...settings, selectedUserIds: before })
+  const open = openReport()
+  await open.refresh()
+  await open.choosePeople(ticked)
+  await open.save('Load', SaveReportType.UPDATE_EXISTING)
+  expect(lastSent()).toMatchObject({ selectedUserIds })
 })
 
 test('what the server leaves out of a saved report keeps nobody from reading it', async () => {

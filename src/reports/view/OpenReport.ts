@@ -10,6 +10,7 @@ import {
   DEFAULT_LOADING_LIMIT,
   formIdOf,
   MOST_APPROPRIATE_STANDARD,
+  namesOf,
   SaveReportType,
   type SettingsChanges,
   standardIdOf,
@@ -155,6 +156,14 @@ export class OpenReport {
     if (settings) await this.run(async () => settings)
   }
 
+  /** Runs the report for those of the group who are ticked. Unchanged ticks leave it about people of other groups, too. */
+  choosePeople(ids: readonly number[]) {
+    const { people } = this
+    const isSame = ids.length === people.length && ids.every((id) => people.includes(id))
+    const everybody = this.parts.reports.peopleOf({ selectedUserIds: [] })
+    return this.apply(isSame ? {} : { selectedUserIds: namesOf(ids, everybody) })
+  }
+
   /** The other direction if the report is sorted by the column already. */
   async sortBy(column: number) {
     const { report, sorting } = this
@@ -235,7 +244,8 @@ export class OpenReport {
   /** An update keeps those of the saved report, unless others have been chosen since. */
   private peopleToSave({ selectedUserIds }: ReportSettings, type: SaveReportType) {
     if (type === SaveReportType.SAVED_ALL) return []
-    if (type !== SaveReportType.UPDATE_EXISTING) return this.people
+    // Where nobody of them is in the group, it is about everybody.
+    if (type !== SaveReportType.UPDATE_EXISTING) return this.people.filter((id) => selectedUserIds?.includes(id))
     return selectedUserIds === this.savedSettings?.selectedUserIds ? this.savedPeople : selectedUserIds
   }
 
