@@ -1,4 +1,3 @@
-export { ALL_INTEGRATION_FORM_NAMES } from './apps'
 export {
   BleDevice,
   BleManagerState,

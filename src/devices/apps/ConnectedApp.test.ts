@@ -4,8 +4,8 @@ import { answerRequests } from '@/platform/http/double'
 import { ConnectedApp } from './ConnectedApp'
 
 const forms = {
-  allProfileForms: [
-    { id: 3, name: 'Athlete Profile' },
+  tokenForms: [
+    { id: 11, name: 'Polar Access Token' },
     { id: 12, name: 'Garmin Athlete Token Info' },
   ],
 }

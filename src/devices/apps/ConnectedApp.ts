@@ -7,7 +7,7 @@ import { Fetched, observeFields } from '@/state'
 import { INTEGRATIONS } from './integrations'
 
 interface ConnectedAppParts {
-  readonly forms: { readonly allProfileForms: readonly Pick<FormSummary, 'id' | 'name'>[] }
+  readonly forms: { readonly tokenForms: readonly Pick<FormSummary, 'id' | 'name'>[] }
   readonly offline: Connection
   readonly user: {
     readonly user: { readonly id: number } | null
@@ -33,7 +33,7 @@ export class ConnectedApp {
 
   get profileForm() {
     const [name] = INTEGRATIONS[this.vendor].formNames
-    return this.parts.forms.allProfileForms.filter((form) => form.name === name)
+    return this.parts.forms.tokenForms.filter((form) => form.name === name)
   }
 
   get isConnectionAvailable() {

@@ -1,11 +1,11 @@
-import { HEALTHKIT_FORMS } from '@/forms/engine'
+import { HEALTHKIT_FORMS, type HealthKitForm, type TokenForm } from '@/forms/engine'
 import type { ConnectedVendor } from '@/navigation'
 
 interface Integration {
   /** As users know it. */
   integrationName: string
   /** The server's forms that hold what comes from there: entries, or the tokens of the connection. */
-  formNames: readonly string[]
+  formNames: readonly HealthKitForm[] | readonly [TokenForm]
   formType: 'event' | 'profile'
   /** The fields of the profile form that hold the tokens. */
   fieldName?: readonly string[]
@@ -42,8 +42,3 @@ export const INTEGRATIONS = {
     authoriseResponse: 'polar',
   },
 } as const satisfies Record<ConnectedVendor | 'AppleHealthKit', Integration>
-
-/** Nobody fills these in by hand. */
-export const ALL_INTEGRATION_FORM_NAMES: readonly string[] = Object.values(INTEGRATIONS).flatMap(
-  ({ formNames }) => formNames,
-)

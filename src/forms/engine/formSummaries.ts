@@ -30,6 +30,15 @@ export const HEALTHKIT_FORMS = [
 ] as const
 export type HealthKitForm = (typeof HEALTHKIT_FORMS)[number]
 
+/**
+ * The profile forms in which the server keeps the tokens of people's connections with vendors' apps. Whoever reads a token
+ * reads that person's data at the vendor, so no list offers them.
+ */
+export const TOKEN_FORMS = ['Oura V2 Refresh Token', 'Garmin Athlete Token Info', 'Polar Access Token'] as const
+export type TokenForm = (typeof TOKEN_FORMS)[number]
+
+export const isTokenForm = ({ name }: ServerSummary) => TOKEN_FORMS.some((form) => form === name)
+
 /** Whether the user may fill it in by hand. */
 export const isForEntry = ({ name, isReadOnly }: ServerSummary) =>
   !isReadOnly && !HEALTHKIT_FORMS.some((form) => form === name)

@@ -13,7 +13,6 @@ import {
   Touchable,
   useRoomBelow,
 } from '@/components'
-import { ALL_INTEGRATION_FORM_NAMES } from '@/devices'
 import type { FormSummary } from '@/forms/engine'
 import { useFormRenderer, useForms } from '@/forms/entry'
 import { Form, FormRendererProvider, useUnfinished } from '@/forms/entry/screens'
@@ -164,8 +163,6 @@ interface TabsProps {
 const Tabs = ({ forms, selected, onSelect }: TabsProps) => {
   const { t } = useTranslation()
   const { applyStyle } = useTheme()
-  // Those of connected apps hold their tokens.
-  const offered = forms.filter(({ name }) => !ALL_INTEGRATION_FORM_NAMES.includes(name))
   return (
     <ScrollView
       contentContainerStyle={applyStyle('px-4 gap-6')}
@@ -174,7 +171,7 @@ const Tabs = ({ forms, selected, onSelect }: TabsProps) => {
       role="tablist"
       showsHorizontalScrollIndicator={false}
     >
-      {[null, ...offered].map((form) => {
+      {[null, ...forms].map((form) => {
         const isSelected = form?.id === selected?.id
         return (
           <Touchable

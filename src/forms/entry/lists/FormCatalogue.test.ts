@@ -17,6 +17,7 @@ const FORMS = [
   summary(5, 'Travel'),
   summary(0, 'No id'),
   summary(6, ''),
+  summary(7, 'Polar Access Token'),
 ]
 
 const fetched = async (forms: FormSummary[] | undefined) => {

@@ -1,5 +1,5 @@
 import type { FormSummary as ServerSummary } from '@/api'
-import { groupByCategory, isForEntry, isList, listForms } from '@/forms/engine'
+import { groupByCategory, isForEntry, isList, isTokenForm, listForms } from '@/forms/engine'
 import { Fetched, observeFields } from '@/state'
 
 /** The signed-in user's forms of one kind, as the server lists them. Their names are in the app's language. */
@@ -17,7 +17,11 @@ export class FormCatalogue {
 
   /** By name. */
   get all() {
-    return listForms(this.fetched.value ?? [])
+    return this.listed.filter((form) => !isTokenForm(form))
+  }
+
+  get tokenForms() {
+    return this.listed.filter(isTokenForm)
   }
 
   /** Those that the user may fill in by hand. */
@@ -49,5 +53,9 @@ export class FormCatalogue {
 
   clear() {
     this.fetched.clear()
+  }
+
+  private get listed() {
+    return listForms(this.fetched.value ?? [])
   }
 }

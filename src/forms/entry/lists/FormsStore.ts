@@ -67,6 +67,11 @@ export class FormsStore {
     return this.profiles.all
   }
 
+  /** For connecting vendors' apps, and nothing else. */
+  get tokenForms() {
+    return this.profiles.tokenForms
+  }
+
   get allVisibleProfileForms() {
     return this.profiles.visible
   }
