@@ -70,6 +70,7 @@ const RuleFields = ({ formId, onClose, onSaved }: RuleFieldsProps) => {
         inputStyle={applyStyle('text-center')}
         keyboardType="decimal-pad"
         readOnly={frequency === 'unlimited'}
+        selectTextOnFocus
         testID="expected-quantity"
         value={quantity}
         onChangeText={(text) => setDraft({ frequency, quantity: text })}
