@@ -120,13 +120,23 @@ test.each([
 test('a correction that was begun before its form locks says so when it is saved', async () => {
   jest.setSystemTime(new Date(2027, 0, 4, 19, 58))
   const stored = entryOf({ First: 1, Second: 2 }, { id: 7, updatedAt: new Date() })
-  const { form, handleSave, saving } = await open({ save_and_lock_time: '20:00' }, stored)
+  const { form, handleSave, saving, viewModel } = await open({ save_and_lock_time: '20:00' }, stored)
   form.setFieldValue('First', '10')
   expect(saving.isPossible).toBe(true)
   jest.setSystemTime(new Date(2027, 0, 4, 20, 1))
   await saving.save()
   expect(saving.outcome).toEqual({ name: 'locked' })
   expect(handleSave).not.toHaveBeenCalled()
+
+  // What may have arrived in time can be sent again.
+  jest.setSystemTime(new Date(2027, 0, 4, 19, 59))
+  jest.spyOn(viewModel.selectedForm, 'readStored').mockResolvedValue(stored)
+  handleSave.mockRejectedValueOnce({ type: 'NoResponse' })
+  await saving.save()
+  jest.setSystemTime(new Date(2027, 0, 4, 20, 1))
+  void saving.save()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(saving.outcome).toMatchObject({ name: 'saved' })
 })
 
 test('a save loses nothing that arrives meanwhile', async () => {

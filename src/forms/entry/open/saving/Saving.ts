@@ -144,7 +144,8 @@ export class Saving {
 
   private get obstacle(): Hindrance | null {
     if (this.lacksConnection) return { name: 'disconnected' }
-    return this.ready.viewModel.isReadOnly ? { name: 'locked' } : null
+    const { others, viewModel } = this.ready
+    return !viewModel.isWritable || others.isLocked ? { name: 'locked' } : null
   }
 
   private get onlyOption() {
