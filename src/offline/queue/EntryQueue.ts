@@ -114,11 +114,16 @@ export class EntryQueue {
     return this.queue.find((entry) => entry.id === id)
   }
 
+  /** For an entry that is about to wait here. */
+  newId() {
+    return Math.max(Date.now(), (this.queue.at(-1)?.id ?? 0) + 1)
+  }
+
   /** Keeps a new entry, or one that was changed in its place. Throws when the device doesn't take it. */
   saveEntryToQueue(entry: EntryToQueue) {
     const { existingId } = entry
     const former = existingId === null ? undefined : (this.find(existingId) ?? this.former.get(existingId))
-    const queued = toQueuedEntry(entry, former?.id ?? this.newId(), former)
+    const queued = toQueuedEntry(entry, former?.id ?? existingId ?? this.newId(), former)
     this.keep(queued)
     return queued
   }
@@ -247,10 +252,6 @@ export class EntryQueue {
   private write(id: number, entry: OfflineQueueEntry | null) {
     if (!this.account?.set(keyOf(id), entry)) throw NOT_KEPT
     this.ownKeys.add(keyOf(id))
-  }
-
-  private newId() {
-    return Math.max(Date.now(), (this.queue.at(-1)?.id ?? 0) + 1)
   }
 
   /** Entries that are still to be linked with each other on the server, or whose form somebody had to leave. */

@@ -187,7 +187,7 @@ export class FormViewModel implements FieldOwner, FieldLists {
     this.draftEvent = this.draftEvent.with({ id, uuid, enteredBy, enteredOnTime, numberOfComments, locked: false })
   }
 
-  setQueueId(id: number) {
+  setQueueId(id: number | null) {
     this.queueId = id
     this.isHeldBack = false
   }

@@ -12,12 +12,10 @@ const times = { __startTime: start, __finishTime: new Date(2024, 2, 4, 10) }
 const queue = new Map<number, Omit<EntryToQueue, 'eventValues'> & { data: Record<string, unknown> }>()
 
 function saveEntryToQueue({ eventValues, ...entry }: EntryToQueue) {
-  const id = entry.existingId ?? 1000 + queue.size
-  queue.set(id, { ...entry, data: JSON.parse(JSON.stringify(eventValues)) })
-  return { id }
+  queue.set(Number(entry.existingId), { ...entry, data: JSON.parse(JSON.stringify(eventValues)) })
 }
 
-const online = saveSettings({ saveEntryToQueue })
+const online = saveSettings({ saveEntryToQueue, newQueueId: () => 1000 + queue.size })
 const offline = { ...online, isOfflineEntry: true }
 
 const operations = () => sentRequests.map(({ path }) => path.split('/').slice(-2).join('/'))
@@ -119,6 +117,18 @@ test("saved twice without a connection, an entry stays one, under the server's i
   await reopened.handleSave({ ...times, Note: 'c' }, offline)
   expect(queue.size).toBe(1)
   expect(queue.get(1000)?.data).toMatchObject({ id: 77, values: { Note: 'c' } })
+})
+
+test('a form knows its entry before that waits here, and forgets it when the device has no room', async () => {
+  const form = openViewModel([], { params: { isOfflineEntry: true } })
+  const known: (number | null)[] = []
+  const refuse = () => {
+    known.push(form.queueId)
+    throw new Error('No space left')
+  }
+  const settings = { ...offline, saveEntryToQueue: refuse }
+  await expect(form.handleSave(times, settings)).rejects.toThrow('No space left')
+  expect([...known, form.queueId]).toEqual([1000, null])
 })
 
 test.each([

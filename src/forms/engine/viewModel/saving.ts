@@ -40,7 +40,7 @@ export interface FormToSave {
   readonly embeddedReportFieldNames: readonly string[]
   /** The entry's id in the offline queue, once it is there. */
   readonly queueId: number | null
-  setQueueId(id: number): void
+  setQueueId(id: number | null): void
   setEvent(event: EventRecord): void
   openWith(event: EventRecord): void
 }
@@ -52,7 +52,9 @@ export interface SaveSettings {
   isEmbeddedEvent: boolean
   /** The entry is locked from now on, where its form allows that. */
   isLocking: boolean
-  saveEntryToQueue: (entry: EntryToQueue) => { id: number }
+  saveEntryToQueue: (entry: EntryToQueue) => void
+  /** For an entry that is about to wait there. */
+  newQueueId: () => number
   /** Something goes on with the entry as the server has it. Nobody else waits until it's read back. */
   needsStored: boolean
   /** Gives an entry that somebody else has changed, too, with what follows from its values. */
@@ -72,7 +74,7 @@ export interface SaveSettings {
 export interface EntryToQueue {
   eventValues: Event
   formSchema: FormSchema
-  /** The queued entry that this one replaces. */
+  /** Of the queued entry that this one replaces, or its own. */
   existingId: number | null
   isEmbeddedEvent: boolean
   /** Entries that the form's embedded fields link. */
@@ -217,18 +219,26 @@ async function saveGroup(
 }
 
 function addToQueue(viewModel: FormToSave, event: Event, settings: SaveSettings, people: Partial<EntryToQueue>) {
-  const { id } = settings.saveEntryToQueue({
-    eventValues: typedHere(event, viewModel.selectedForm.formFields),
-    formSchema: viewModel.rawFormOriginalSchema,
-    existingId: viewModel.queueId,
-    isEmbeddedEvent: settings.isEmbeddedEvent,
-    embeddedEventIds: [],
-    isGroupEntry: viewModel.params.isGroupEntry,
-    groupUserIds: [],
-    sent: viewModel.sentEntries.note,
-    ...people,
-  })
-  viewModel.setQueueId(id)
+  const { queueId } = viewModel
+  const existingId = queueId ?? settings.newQueueId()
+  // Before the entry is there: if the app ended in between, a form that didn't know of it would save another one.
+  viewModel.setQueueId(existingId)
+  try {
+    settings.saveEntryToQueue({
+      eventValues: typedHere(event, viewModel.selectedForm.formFields),
+      formSchema: viewModel.rawFormOriginalSchema,
+      existingId,
+      isEmbeddedEvent: settings.isEmbeddedEvent,
+      embeddedEventIds: [],
+      isGroupEntry: viewModel.params.isGroupEntry,
+      groupUserIds: [],
+      sent: viewModel.sentEntries.note,
+      ...people,
+    })
+  } catch (error) {
+    viewModel.setQueueId(queueId)
+    throw error
+  }
 }
 
 /** What embedded fields show belongs to other entries. */

@@ -185,6 +185,7 @@ async function storeEntry(save: Save): Promise<Result> {
         embeddedEventIds: links.withHidden(entry.embeddedEventIds),
         athletes: athleteNames(viewModel),
       }),
+    newQueueId: () => sources.queue.newId(),
     recalculate: (event, form) => sources.queue.recalculate(event, form),
     offset: sources.accounts.currentAccount?.timezoneOffset,
     heldIds: sources.queue.savedIds,
