@@ -86,6 +86,10 @@ export class SimulatedSite {
     return this.isUp
   }
 
+  get isReliable() {
+    return this.isUp && !this.isLineBad
+  }
+
   connect() {
     this.isUp = true
     regainConnection()

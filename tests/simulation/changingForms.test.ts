@@ -1,0 +1,8 @@
+import { ChangingFormDay } from './ChangingFormDay'
+import { liveThrough } from './liveThrough'
+
+liveThrough({
+  name: 'a form that changes, from day %i on',
+  begin: (seed) => new ChangingFormDay(seed),
+  clock: { now: new Date(2027, 0, 15, 8) },
+})
