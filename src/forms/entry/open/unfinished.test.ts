@@ -5,6 +5,7 @@ import { getFileInfo, UploadStore } from '@/files'
 import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { i18n } from '@/i18n'
 import { EntryQueue } from '@/offline'
+import { watchStores } from '@/platform/key-value/double'
 import { changeAppState } from '@/platform/lifecycle/double'
 import { cameraFiles } from '@/platform/pickers/double'
 import {
@@ -78,6 +79,18 @@ test('a text that is still being typed and a photo on its way outlast the app', 
   expect(next.files.uploadOf(asText(next.form.values['Photo']))?.fileName).toBe('knee.jpg')
   next.form.handleReset()
   expect(storage.get(KEY)).toBeUndefined()
+})
+
+test('what the device has no room for at first is kept a little later', async () => {
+  const { form } = await open()
+  watchStores(() => {
+    throw new Error('No space left')
+  })
+  form.handleChange('Remark', 'My knee')
+  await jest.advanceTimersByTimeAsync(5000)
+  watchStores()
+  await jest.advanceTimersByTimeAsync(10_000)
+  expect((await open()).form.values['Remark']).toBe('My knee')
 })
 
 test('a form goes by the name that its user has read, also when the session has taken the texts of the site along', async () => {

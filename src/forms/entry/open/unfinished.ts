@@ -37,6 +37,8 @@ import type { ReadyForm } from './ReadyForm'
 
 /** Milliseconds between two times at which the device takes down what is typed. */
 const PACE = 1000
+/** Until it tries again what a device that is almost full has refused. */
+const PAUSE = 10_000
 
 /**
  * Keeps on the device what is typed, as long as it isn't saved: phones end apps that nobody sees, and one with little memory
@@ -50,10 +52,12 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     takeUp(ready, unfinished)
     if (unfinished.camera) void files.addLostPhoto(unfinished.camera)
   }
+  let nextTry: ReturnType<typeof setTimeout> | undefined
   const keep = () => {
+    clearTimeout(nextTry)
     const isToBeKept = form.dirty || files.camera !== null || viewModel.formerAnswers.length > 0
-    if (isToBeKept) storage.set(key, describe(ready, request))
-    else storage.remove(key)
+    if (!isToBeKept) storage.remove(key)
+    else if (!storage.set(key, describe(ready, request))) nextTry = setTimeout(keep, PAUSE)
   }
   const keepAll = () => {
     form.flush()
@@ -80,6 +84,7 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     for (const stop of stops) stop()
     if (isDiscarded) storage.remove(key)
     else keepAll()
+    clearTimeout(nextTry)
   }
 }
 
