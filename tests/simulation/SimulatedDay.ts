@@ -316,7 +316,9 @@ export class SimulatedDay extends SimulatedPhone {
     ready.form.handleChange('Note', notes)
     typed.isSaved = await this.press(openForm, entry.isIn)
     this.note(`${entry.owner} saves "${typed.text}": ${typed.isSaved ? 'saved' : 'not saved'}`)
-    if (openForm.viewModel?.isReadOnly) this.discardLocked(desk)
+    // Those of the other athletes are saved.
+    const isPartlyLocked = openForm.saving?.outcome?.name === 'partlySaved' && this.office.hasLocked(entry.isIn)
+    if (openForm.viewModel?.isReadOnly || isPartlyLocked) this.discardLocked(desk)
   }
 
   private discardLocked(desk: Desk) {
@@ -492,7 +494,8 @@ export class SimulatedDay extends SimulatedPhone {
     // Several entries may look alike.
     for (let entry = findQuestion(); entry; entry = findQuestion()) {
       const own = noteOf(entry)
-      const isSame = this.isOnSite(entry.similarIds, this.findEntry(own)?.isIn ?? ((text) => text === own))
+      const isIn = this.findEntry(own)?.isIn ?? ((text) => text === own && this.hasBoth(own))
+      const isSame = this.isOnSite(entry.similarIds, isIn)
       this.note(`${this.person} says that "${noteOf(entry)}" is ${isSame ? 'the same' : 'another one'}`)
       queue.settleSimilar(entry.id, isSame)
       await this.pass(MINUTE)
@@ -512,6 +515,11 @@ export class SimulatedDay extends SimulatedPhone {
       }
       await this.pass(MINUTE)
     }
+  }
+
+  private hasBoth(text: string) {
+    const pair = this.pairs.find((known) => known.text === text)
+    return this.site.notes.filter((note) => note.text === text).length >= (pair?.saved ?? 0)
   }
 
   private isOnSite(similarIds: SimilarIds = {}, isOwn: (text: string) => boolean) {
