@@ -10,7 +10,7 @@ const ACTIONS = 50
 const SECOND = 1000
 const MINUTE = 60 * SECOND
 
-/** Hers are the minutes and weights, his the effort and the repetitions. */
+/** Hers are the minutes, weights and pauses, his the effort and the repetitions. */
 type Person = 'athlete' | 'coach'
 
 interface Typed {
@@ -147,7 +147,7 @@ export class TrainingDay extends SimulatedPhone {
     for (let changes = this.chance.between(1, 2); changes > 0; changes--) {
       const exercises = [form.valueAt(EXERCISE)].flat().map(String)
       const filled = exercises.flatMap((name, row) => (name ? [{ name, row }] : []))
-      const what = this.chance.pick(['minutes', 'add', 'weight', 'weight', 'delete'])
+      const what = this.chance.pick(['minutes', 'add', 'weight', 'weight', 'pause', 'pause', 'delete'])
       if (what === 'minutes') enter('/Minutes', 'Minutes')
       else if (what === 'add' || filled.length === 0) {
         const name = `exercise ${this.next()}`
@@ -156,8 +156,9 @@ export class TrainingDay extends SimulatedPhone {
       } else {
         const { name, row } = this.chance.pick(filled)
         if (what === 'weight') enter(`${name}/Weight`, `Weight[${row}]`)
+        else if (what === 'pause') enter(`${name}/Pause`, `Pause[${row}]`)
         else {
-          form.removeRow({ keys: new Set([EXERCISE, 'Reps', 'Weight']), rows: [row] })
+          form.removeRow({ keys: new Set([EXERCISE, 'Reps', 'Weight', 'Pause']), rows: [row] })
           this.noteDeleted(name, 'athlete')
         }
       }
@@ -262,10 +263,11 @@ export class TrainingDay extends SimulatedPhone {
       }
       note('/Minutes', first['Minutes'])
       note('/Effort', first['Effort'])
-      for (const { [EXERCISE]: exercise, Reps, Weight } of Object.values(rows)) {
+      for (const { [EXERCISE]: exercise, Reps, Weight, Pause } of Object.values(rows)) {
         if (!exercise) continue
         note(`${exercise}/Reps`, Reps)
         note(`${exercise}/Weight`, Weight)
+        note(`${exercise}/Pause`, Pause)
       }
     }
     for (const [place, typed] of this.typed) {

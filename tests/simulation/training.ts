@@ -15,6 +15,8 @@ export const training = form(EVENT, TRAINING, 'Training', {}, [
     field('Calculation', 'Volume'),
   ]),
   section('Work', {}, [column('Single Line Text', EXERCISE), column('Number', 'Reps'), column('Number', 'Weight')]),
+  // A table of its own, whose rows belong to those above.
+  section('Pauses', {}, [column('Number', 'Pause')]),
 ])
 
 type Rows = EventJSONValue['rows']
@@ -31,8 +33,8 @@ export function withSums(rows: Rows): Rows {
 /** Those below move up. The first row also holds what isn't in the table. */
 export function withoutRow(rows: Rows, removed: number): Rows {
   const cellsOf = (row: number) => {
-    const { [EXERCISE]: name = '', Reps = '', Weight = '' } = rows[row < removed ? row : row + 1] ?? {}
-    return { [EXERCISE]: name, Reps, Weight }
+    const { [EXERCISE]: name = '', Reps = '', Weight = '', Pause = '' } = rows[row < removed ? row : row + 1] ?? {}
+    return { [EXERCISE]: name, Reps, Weight, Pause }
   }
   return Object.fromEntries(Object.entries(rows).map(([row, cells]) => [row, { ...cells, ...cellsOf(Number(row)) }]))
 }
