@@ -50,7 +50,7 @@ export interface FormViewParams {
   /** Start of a new entry, milliseconds. */
   incomingDate?: number
   clickedThroughFrom?: 'dashboard' | 'report' | 'embeddedEvent' | 'embeddedReport'
-  /** The opener's step after a save, which also goes back. Without an id the entry was not saved. */
+  /** The opener learns of each save as soon as the entry is stored, also when nobody waits for it. A profile has no id. */
   triggerSubmit?: (savedEventId: number | undefined, values: FormValues) => void
   /** Of what the user had typed here before they had to leave it. */
   unfinishedKey?: UnfinishedKey
@@ -78,6 +78,7 @@ export interface BegunForm extends FormOnScreen, Pick<FormViewParams, 'navigateT
 export interface DashboardViewParams {
   id: number
   dashboardName?: string
+  /** It loads its page anew whenever the user comes back to it. */
   refreshOnLoad?: boolean
 }
 
@@ -86,7 +87,6 @@ export interface ReportViewParams {
   name?: string
   /** Of a report that isn't saved yet. */
   settings?: ReportSettings
-  refreshOnLoad?: boolean
 }
 
 /** What has been chosen so far for a new report. */

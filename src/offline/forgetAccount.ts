@@ -2,17 +2,18 @@ import { logFailure } from '@/api'
 import { deleteFile, getFileInfo, recordedFiles } from '@/files'
 import { accountStorage, isUnfinishedKey } from '@/storage'
 
-import { isUnfinished } from './queue/links'
 import { readKeptEntries } from './queue/readKeptEntries'
 
 const read = (accountId: number) => {
   const store = accountStorage(accountId)
   const settings = store.get('settings')
   const { entries } = readKeptEntries(store, settings?.offlineQueue)
+  const links = store.get('linksToTell') ?? []
   const isWaiting =
     store.hasUnreadable ||
     store.keys().some(isUnfinishedKey) ||
-    entries.some((entry) => isUnfinished(entry, { find: (id) => entries.find((other) => other.id === id) }))
+    links.length > 0 ||
+    entries.some(({ synced }) => !synced)
   return { isWaiting, offlineFiles: settings?.offlineFiles ?? {}, store }
 }
 

@@ -197,13 +197,19 @@ const waitingEntry = record(
     missingFile: text,
     /** The paths of copies that it held before it was changed. Only the version before notes them. */
     removedFiles: list(text),
-    /** Those of its links that the server has, by the ids that the linked entries have there. */
-    linkedEventIds: list(number),
-    /** Those that the server was told, and may have: some answers never come. */
-    toldEventIds: list(number),
   },
 )
 export type OfflineQueueEntry = Shaped<typeof waitingEntry>
+
+/** Whether one entry links another, as the server is still to be told. Each goes by its id in the queue until it has one there. */
+const linkNote = record({
+  holderId: number,
+  linkedId: number,
+  isLinked: flag,
+  /** The server was asked, and may know: some answers never come. */
+  isTold: or(flag, false),
+})
+export type LinkNote = Shaped<typeof linkNote>
 
 /** A file as the server has it. */
 const storedFile = record({ id: number, name: text, url: or(text, '') })
@@ -381,6 +387,8 @@ export const ACCOUNT_RECORDS = {
   finishedHealthSync: number,
   /** Of the entries that this device has sent lately. */
   savedEntryIds: list(number),
+  /** The newest word on each link, until the server has it. */
+  linksToTell: list(linkNote),
   /** An entry for the server that has changed since the settings were written; null for one that has gone. */
   'entry/': orNull(waitingEntry),
   /** By the time at which the form was opened. */

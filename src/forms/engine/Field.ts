@@ -74,6 +74,8 @@ export class Field implements SimpleField {
 
   /** Of an embedded field, once its form has been loaded. */
   embeddedFormSchema: EmbeddedFormSchema | null = null
+  /** Some of the entries that it links can't be had here, so nothing can be worked out from them. */
+  lacksLinkedEntries = false
   /** Of an embedded field, once its report has been run. */
   embeddedReportData: Partial<ReportData> | null = null
   /** Where an open form holds the field's value. */
@@ -153,6 +155,10 @@ export class Field implements SimpleField {
 
   setEmbeddedFormSchema(schema: EmbeddedFormSchema) {
     this.embeddedFormSchema = schema
+  }
+
+  setLacksLinkedEntries(isLacking: boolean) {
+    this.lacksLinkedEntries = isLacking
   }
 
   setEmbeddedReportData(data: Partial<ReportData>) {

@@ -7,7 +7,7 @@ import { observeFields } from '@/state'
 import { type CurrentStorage, findUnfinishedForms, type OfflineQueueEntry, type SecureStorage } from '@/storage'
 
 import { recordFormerCopies } from './entryFiles'
-import { isUnfinished } from './links'
+import { isQueueId, LinkNotes } from './LinkNotes'
 import { SavedIds } from './SavedIds'
 import { openFormOf, readEvent, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
 import { keyOf, readKeptEntries } from './readKeptEntries'
@@ -30,6 +30,7 @@ export class EntryQueue {
   /** Whose entries these are; null while nobody is signed in. */
   account: SecureStorage | null = null
   readonly savedIds = new SavedIds()
+  readonly links = new LinkNotes(this)
   /** Of the files that the entries hold. */
   readonly copies = new CopySweep(this)
   private calculate: Recalculate = (event) => Promise.resolve(event)
@@ -40,7 +41,7 @@ export class EntryQueue {
 
   constructor(current: CurrentStorage) {
     this.current = current
-    observeFields(this, { except: ['savedIds', 'copies', 'calculate', 'former', 'ownKeys', 'current'] })
+    observeFields(this, { except: ['savedIds', 'links', 'copies', 'calculate', 'former', 'ownKeys', 'current'] })
   }
 
   /** Follows the account that is open, until the returned function is called. */
@@ -125,7 +126,27 @@ export class EntryQueue {
     const former = existingId === null ? undefined : (this.find(existingId) ?? this.former.get(existingId))
     const queued = toQueuedEntry(entry, former?.id ?? existingId ?? this.newId(), former)
     this.keep(queued)
+    if (!former) this.links.note({ holderId: queued.id, linkedIds: queued.embeddedEventIds, isLinked: true })
     return queued
+  }
+
+  /**
+   * An entry links others from now on, or no longer does: the server learns that as soon as it can. `account` is whose
+   * entries they are.
+   */
+  link(holderId: number, linkedIds: readonly number[], isLinked: boolean, account = this.account) {
+    this.links.note({ holderId, linkedIds, isLinked }, account)
+    const waiting = this.getQueueItemFromId(holderId)
+    if (!waiting || account?.id !== this.account?.id) return
+    this.update(waiting.id, ({ embeddedEventIds }) => {
+      const others = embeddedEventIds.filter((id) => !linkedIds.some((linkedId) => this.links.isSame(id, linkedId)))
+      return { embeddedEventIds: isLinked ? [...others, ...linkedIds] : others }
+    })
+  }
+
+  /** Under which the server has an entry, or else its id here. */
+  idThere(id: number) {
+    return (this.find(id) ?? this.former.get(id))?.eventId ?? id
   }
 
   /** Changes what is known of an entry, unless it has gone meanwhile. */
@@ -163,10 +184,12 @@ export class EntryQueue {
         ...writeNote(anew, noteGone(readNote(entry), entry.goneUserIds ?? [])),
         error: null,
         goneUserIds: undefined,
-        linkedEventIds: [],
-        toldEventIds: [],
       }
     })
+    for (const { id: holderId, embeddedEventIds } of this.queue) {
+      if (holderId === id) this.links.note({ holderId, linkedIds: embeddedEventIds, isLinked: true })
+      else if (embeddedEventIds.includes(id)) this.links.note({ holderId, linkedIds: [id], isLinked: true })
+    }
   }
 
   /** Everything that has failed is tried once more. */
@@ -192,6 +215,7 @@ export class EntryQueue {
     if (!entry) return
     this.write(id, null)
     this.queue = this.queue.filter((known) => known !== entry)
+    this.links.forget(id)
   }
 
   /** Drops what the server has had for a day, and moves the others into the account's record. */
@@ -208,10 +232,13 @@ export class EntryQueue {
 
   private open(account: SecureStorage | null) {
     if (account?.id !== this.account?.id) this.former.clear()
-    this.savedIds.open(account)
+    // First: whoever follows it ends what was done for the account before.
     this.account = account
+    this.savedIds.open(account)
+    this.links.open(account)
     this.ownKeys.clear()
-    this.queue = account ? this.readKept(account) : []
+    this.queue = []
+    if (account) this.readKept(account)
     for (const { eventId, eventIds = [eventId] } of this.queue) {
       for (const id of eventIds) if (id) this.savedIds.add(id)
     }
@@ -222,9 +249,15 @@ export class EntryQueue {
 
   private readKept(account: SecureStorage) {
     const recorded = this.current.openSettings?.settings.account.offlineQueue
-    const { entries, ownKeys } = readKeptEntries(account, recorded)
+    const { entries, ownKeys, takenOver } = readKeptEntries(account, recorded)
     for (const key of ownKeys) this.ownKeys.add(key)
-    return entries
+    this.queue = entries
+    if (takenOver.length === 0) return
+    const isKnown = (id: number) => !isQueueId(id) || this.find(id) !== undefined
+    for (const { id: holderId, embeddedEventIds } of takenOver) {
+      this.links.note({ holderId, linkedIds: embeddedEventIds.filter(isKnown), isLinked: true })
+    }
+    this.joinRecord()
   }
 
   private joinRecord() {
@@ -254,12 +287,11 @@ export class EntryQueue {
     this.ownKeys.add(keyOf(id))
   }
 
-  /** Entries that are still to be linked with each other on the server, or whose form somebody had to leave. */
+  /** Entries that are still to be linked on the server, or whose form somebody had to leave. */
   private neededIds() {
-    const linking = this.queue.filter((entry) => isUnfinished(entry, this))
+    const linking = this.links.notes.flatMap(({ holderId, linkedId }) => [holderId, linkedId])
     const unfinished = this.account ? findUnfinishedForms(this.account) : []
     const left = unfinished.flatMap(({ form }) => [form?.params.eventId, form?.linkedBy?.form.eventId])
-    const linked = linking.flatMap(({ embeddedEventIds }) => embeddedEventIds)
-    return new Set([...linking.map(({ id }) => id), ...linked, ...left])
+    return new Set([...linking, ...left])
   }
 }

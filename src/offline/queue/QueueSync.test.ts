@@ -497,15 +497,15 @@ test('an entry that is no longer linked here is not linked on the server either'
   const treatments = ['Test a', 'Test b'].map((Description) => save({ Description }).id)
   const { id } = save({ Description: 'Test c' }, { embeddedEventIds: treatments })
   await sendAll()
-  save({ Description: 'Test c' }, { existingId: id, embeddedEventIds: treatments.slice(1) })
-  await sendAll()
+  running.queue.link(id, treatments.slice(0, 1), false)
+  await until(() => running.queue.links.notes.length === 0)
   const linkedIds = treatments.map((treatment) => running.queue.find(treatment)?.eventId)
   const [unlink, ...others] = await site.callsOf('event/removeRelationShips')
   expect(unlink?.body).toEqual({
     antecedentFormDataId: running.queue.find(id)?.eventId,
     consequenceFormDataIds: linkedIds.slice(0, 1),
   })
-  expect([others, running.queue.find(id)?.linkedEventIds]).toEqual([[], linkedIds.slice(1)])
+  expect([others, running.queue.find(id)?.embeddedEventIds]).toEqual([[], treatments.slice(1)])
 })
 
 test('a link that is taken out after a lost answer goes on the server, too', async () => {
@@ -513,8 +513,8 @@ test('a link that is taken out after a lost answer goes on the server, too', asy
   const { id } = save({ Description: 'Test b' }, { embeddedEventIds: [treatment.id] })
   await site.control('fault', { operation: 'event/addRelationShips', drop: 'reply', times: 1 })
   regainConnection()
-  await until(() => running.queue.find(id)?.toldEventIds?.length && !running.sync.isRunning)
-  save({ Description: 'Test b' }, { existingId: id })
+  await until(() => running.queue.links.notes.some(({ isTold }) => isTold) && !running.sync.isRunning)
+  running.queue.link(id, [treatment.id], false)
   restart()
   await sendAll()
   expect(await site.callsOf('event/removeRelationShips')).toHaveLength(1)

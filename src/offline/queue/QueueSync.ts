@@ -10,7 +10,6 @@ import type { OfflineStore } from '../OfflineStore'
 import type { EntryQueue } from './EntryQueue'
 import { refusalOf } from '../failures'
 import { FormCheck } from './FormCheck'
-import { linkEntries } from './linkEntries'
 import { sendEntry, type Sending } from './sendEntry'
 
 /** So many entries in a row without an answer say that there is no server. */
@@ -47,7 +46,11 @@ export class QueueSync {
         () => this.forget(),
       ),
       reaction(
-        () => ({ isPossible: this.isPossible, waiting: this.queue.getEntriesToSync() }),
+        () => ({
+          isPossible: this.isPossible,
+          waiting: this.queue.getEntriesToSync(),
+          links: this.queue.links.notes,
+        }),
         () => void this.sync(),
         { fireImmediately: true },
       ),
@@ -86,12 +89,24 @@ export class QueueSync {
     const sending: Sending = { queue: this.queue, server: this.server, copies: this.copies, isWanted }
     try {
       const isSent = await this.sendEntries(sending)
-      const isLinked = await linkEntries(sending)
+      const isLinked = isWanted() && (await this.tellLinks())
       if (isWanted()) this.queue.tidy()
       return isSent && isLinked
     } catch (error) {
       logFailure('[OFFLINE] Sending the entries', error)
       if (isWanted() && isSessionEnd(error)) this.server.loseSession()
+      return false
+    }
+  }
+
+  /** What the server refuses stays noted until the next run: nothing changes that by itself. */
+  private async tellLinks() {
+    try {
+      await this.queue.links.tell()
+      return true
+    } catch (error) {
+      if (isSessionEnd(error)) throw error
+      logFailure('[OFFLINE] Linking entries', error)
       return false
     }
   }

@@ -32,7 +32,8 @@ export function toQueuedEntry(
     id,
     data: JSON.stringify(eventValues),
     isEmbeddedEvent: entry.isEmbeddedEvent,
-    embeddedEventIds: entry.embeddedEventIds,
+    // What an entry links that is here already is noted whenever it changes (`link` of `EntryQueue`).
+    embeddedEventIds: former?.embeddedEventIds ?? entry.embeddedEventIds,
     formSchema: JSON.stringify(formSchema),
     formId: formSchema.id ?? null,
     formName: name,
@@ -46,8 +47,6 @@ export function toQueuedEntry(
     synced: false,
     ...(former?.isSentTextUnknown && { isSentTextUnknown: true }),
     ...(former?.sentFiles && { sentFiles: former.sentFiles }),
-    ...(former?.linkedEventIds && { linkedEventIds: former.linkedEventIds }),
-    ...(former?.toldEventIds && { toldEventIds: former.toldEventIds }),
   }
   const known = former ? readNote({ ...former, data: queued.data }) : NOTHING_SENT
   const ids = new Map([...sent.ids, ...known.ids])

@@ -24,5 +24,11 @@ export function readKeptEntries(account: SecureStorage, recorded: readonly Offli
     if (entry) entries.set(id, entry)
     else entries.delete(id)
   }
-  return { entries: [...entries.values()].toSorted((first, second) => first.id - second.id), ownKeys }
+  const takenOver = recorded.filter(({ id, unproven }) => !unproven && !ownKeys.includes(keyOf(id)))
+  return {
+    entries: [...entries.values()].toSorted((first, second) => first.id - second.id),
+    ownKeys,
+    /** Those that the version before has written last. It noted no links apart from them. */
+    takenOver,
+  }
 }

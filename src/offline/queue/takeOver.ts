@@ -1,7 +1,7 @@
 import { NOTHING_SENT } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
-import { isQueueId } from './links'
+import { isQueueId } from './LinkNotes'
 import { readEvent, splitEntry, writeNote } from './queuedEntry'
 
 /**
@@ -11,7 +11,7 @@ import { readEvent, splitEntry, writeNote } from './queuedEntry'
 export function takeOver(former: OfflineQueueEntry): OfflineQueueEntry {
   if (former.unproven) return former
   const entry = { ...former, error: null }
-  if (entry.synced) return entry
+  if (entry.synced) return { ...entry, unproven: [] }
   try {
     const event = readEvent(entry)
     // Saved a second time there, an entry has the queue's id for its own.

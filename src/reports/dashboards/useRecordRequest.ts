@@ -11,8 +11,11 @@ import { useUser } from '@/session'
 import { findUserForm } from '../userForms'
 import { readRecordRequest } from './dashboardPage'
 
-/** Opens the record that a dashboard's page names, for those who may see it. One press opens one record. */
-export function useRecordRequest() {
+/**
+ * Opens the record that a dashboard's page names, for those who may see it. One press opens one record. `onSaved` learns when
+ * it has been changed.
+ */
+export function useRecordRequest(onSaved: () => void) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [forms, offline, user] = [useForms(), useOffline(), useUser()]
@@ -39,6 +42,7 @@ export function useRecordRequest() {
       formName: form.displayName,
       formType: FormType.EVENT,
       userId,
+      triggerSubmit: onSaved,
     })
   }
 

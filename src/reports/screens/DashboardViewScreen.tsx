@@ -66,9 +66,15 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const dashboards = useDashboards()
-  const openRecord = useRecordRequest()
+  const navigation = useAppNavigation()
   const page = useRef<WebViewHandle>(null)
   const wasShown = useRef(false)
+  /** A record behind it has changed since the page was loaded. */
+  const isOutdated = useRef(false)
+  const openRecord = useRecordRequest(() => {
+    if (navigation.isFocused()) page.current?.reload()
+    else isOutdated.current = true
+  })
   const { dashboardName = '', id, refreshOnLoad } = params
   const { cover, onLoad } = useSessionCover(dashboardName)
   const [attempt, setAttempt] = useState(1)
@@ -84,8 +90,9 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
     screen('DashboardViewScreen', { dashboardId: id, dashboardAccessCount: 0 })
     // At first it is being loaded already.
     if (wasShown.current && failure) tryAgain()
-    else if (wasShown.current && refreshOnLoad) page.current?.reload()
+    else if (wasShown.current && (refreshOnLoad || isOutdated.current)) page.current?.reload()
     wasShown.current = true
+    isOutdated.current = false
   })
   useFocusEffect(useCallback(() => onFocus(), []))
 

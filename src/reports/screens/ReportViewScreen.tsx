@@ -1,6 +1,5 @@
-import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
@@ -50,8 +49,6 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
   const exit = useExitQuestion(open.isChanged)
 
   useEffect(() => open.start(), [open])
-  const { refreshOnLoad } = params
-  useFocusEffect(useCallback(() => void (refreshOnLoad && open.refresh()), [open, refreshOnLoad]))
 
   // With nothing to show, the failure stands in its place.
   const newFailure = open.report ? open.failure : null

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent, useMemo, useRef } from 'react'
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react'
 import { type ScrollViewInstance, View } from 'react-native'
 
 import { FormType, type PerformanceStandardRule } from '@/api'
@@ -59,7 +59,12 @@ const Grid = observer(({ open, report, tellFailure }: ReportTableProps & { repor
   const rowCount = Math.max(report.totalRowCount, rows.length)
   const order = useMemo(() => (settings ? columnOrder(columns, settings) : []), [columns, settings])
   const headers = useHeaders({ open, columns, order, tellFailure })
-  const openRecord = useRecordOpener(settings ? formTypeOf(settings) : FormType.EVENT, tellFailure)
+  const onSaved = useCallback(() => void open.refresh(), [open])
+  const openRecord = useRecordOpener({
+    formType: settings ? formTypeOf(settings) : FormType.EVENT,
+    onSaved,
+    tellFailure,
+  })
   const lineOf = useMemo(() => lineMaker({ columns, order, rules, openRecord }), [columns, openRecord, order, rules])
   const lines = useMemo(() => rows.map(lineOf), [lineOf, rows])
 

@@ -8,8 +8,15 @@ import { dialogs } from '@/platform/dialogs'
 
 import { useReports } from '../ReportsProvider'
 
+interface RecordOpener {
+  formType: FormType
+  /** The record has been changed. */
+  onSaved: () => void
+  tellFailure: (failure: unknown) => void
+}
+
 /** Opens the record behind a row, for those who may. One press opens one record. */
-export function useRecordOpener(formType: FormType, tellFailure: (failure: unknown) => void) {
+export function useRecordOpener({ formType, onSaved, tellFailure }: RecordOpener) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [offline, reports] = [useOffline(), useReports()]
@@ -25,7 +32,7 @@ export function useRecordOpener(formType: FormType, tellFailure: (failure: unkno
       try {
         const record = await reports.findRecord(id, formType)
         if (!navigation.isFocused()) return
-        if (record) navigation.push('FormView', record)
+        if (record) navigation.push('FormView', { ...record, triggerSubmit: onSaved })
         else {
           dialogs.alert(
             t('screens.report-view.click-through-error.title'),
@@ -39,6 +46,6 @@ export function useRecordOpener(formType: FormType, tellFailure: (failure: unkno
         isOpening.current = false
       }
     },
-    [formType, navigation, offline, reports, t, tellFailure],
+    [formType, navigation, offline, onSaved, reports, t, tellFailure],
   )
 }

@@ -3,8 +3,9 @@ import type { EmbeddedEventValue } from '@/forms/engine'
 import { entryOf, openViewModel, saveSettings } from '@/forms/engine/viewModel/formForTests'
 import { fillForm } from '@/forms/entry/open/ReadyForm'
 import { createRunner, emptySources } from '@/forms/entry/open/runnerForTests'
+import { EntryQueue } from '@/offline'
 import { answerRequests, sentRequests } from '@/platform/http/double'
-import { waitingEntry } from '@/storage/entryForTests'
+import { CurrentStorage } from '@/storage'
 
 import { EmbeddedEvents, idsOf } from './EmbeddedEvents'
 
@@ -45,115 +46,94 @@ beforeEach(() => {
 })
 
 /** The entry 42 with these linked ones, or a new entry. */
-async function open(linked: EmbeddedEventValue[] | null) {
+async function open(linked: EmbeddedEventValue[] | null, fields = [TREATMENTS]) {
   const offline = { isOfflineMode: false }
-  const viewModel = openViewModel(
-    [TREATMENTS],
-    linked ? { savedEvent: entryOf({ Treatments: linked }, { id: 42 }) } : {},
-  )
-  const ready = await fillForm(viewModel, createRunner((row) => row).runner, { ...emptySources, offline })
+  const queue = new EntryQueue(new CurrentStorage())
+  const values = Object.fromEntries(fields.map(({ name }) => [name, linked]))
+  const viewModel = openViewModel(fields, linked ? { savedEvent: entryOf(values, { id: 42 }) } : {})
+  const ready = await fillForm(viewModel, createRunner((row) => row).runner, { ...emptySources, offline, queue })
   const events = new EmbeddedEvents(viewModel.selectedForm.formFields[0]!, ready)
-  return { ...ready, events, offline, linkedIds: () => idsOf(events.value) }
+  return { ...ready, events, offline, queue, linkedIds: () => idsOf(events.value) }
 }
 
 test('what changes in a stored entry is on the server at once, so nobody has to save it', async () => {
-  const { events, form, linkedIds } = await open([record(1), record(2), record(3)])
+  const { events, form, linkedIds, queue } = await open([record(1), record(2), record(3)])
   await events.linkSelected([2, 3, 8, 9], [record(9), record(3), record(8)])
   expect(linkedIds()).toEqual([9, 3, 8, 2])
   await events.unlinkEvent(3)
-  await events.addSaved({ id: 5, values: savedValues(0) }, by)
+  events.takeSaved({ id: 5, values: savedValues(0) }, by)
+  expect(form.dirty).toBe(false)
+  await queue.links.tell()
   expect(calls()).toEqual([
     ['removeRelationShips', [1], 42],
     ['addRelationShips', [8, 9], 42],
     ['removeRelationShips', [3], 42],
-    ['addRelationShip', 5, 42],
+    ['addRelationShips', [5], 42],
   ])
-  expect(form.dirty).toBe(false)
+  expect(queue.links.notes).toEqual([])
 })
 
 test('a record made on its own form stands where its date belongs, with what the field shows of it', async () => {
   const { events, linkedIds } = await open([record(1, 1), record(2, 3)])
-  await events.addSaved({ id: 5, values: savedValues(2) }, by)
-  await events.addSaved({ id: 6, values: savedValues(3) }, by)
+  events.takeSaved({ id: 5, values: savedValues(2) }, by)
+  events.takeSaved({ id: 6, values: savedValues(3) }, by)
   expect(linkedIds()).toEqual([1, 5, 2, 6])
   expect(events.value[1]).toEqual({ ...by, eventId: 5, eventDate: START - 2 * DAY, values: { Method: 'Massage' } })
 
-  events.updateSaved({ id: 6, values: savedValues(0, 'Exercises') })
+  // Saved once more.
+  events.takeSaved({ id: 6, values: savedValues(0, 'Exercises') }, by)
   expect(linkedIds()).toEqual([6, 1, 5, 2])
   expect(events.value[0]).toMatchObject({ ...by, values: { Method: 'Exercises' } })
 })
 
+const refusal = { body: { __is_rpc_exception__: true, type: 'UnauthorizedAccessException', value: {} } }
+
 test('a record that the server keeps linked comes back to its place', async () => {
-  const { events, linkedIds } = await open([record(1), record(2), record(3)])
-  answerRequests(() => ({ status: 500 }))
+  const { events, form, linkedIds } = await open([record(1), record(2), record(3)])
+  answerRequests(({ path }) => (path.includes('RelationShip') ? refusal : { body: { value: { id: 1 } } }))
   const unlinked = events.unlinkEvent(2)
   expect(linkedIds()).toEqual([1, 3])
-  await expect(unlinked).rejects.toMatchObject({ type: 'NotOkayResponse' })
+  await expect(unlinked).rejects.toMatchObject({ type: 'KelvoraException' })
   expect(linkedIds()).toEqual([1, 2, 3])
-})
-
-test('an unlinked record leaves every field that lists it: the next save would link it again', async () => {
-  const fields = [TREATMENTS, { ...TREATMENTS, name: 'Taped' }]
-  const values = { Treatments: [record(1), record(2)], Taped: [record(2)] }
-  const viewModel = openViewModel(fields, { savedEvent: entryOf(values, { id: 42 }) })
-  const { form, links, ...ready } = await fillForm(viewModel, createRunner((row) => row).runner, emptySources)
-  const events = new EmbeddedEvents(viewModel.selectedForm.formFields[0]!, { form, links, ...ready })
-  await events.unlinkEvent(2)
   expect(form.dirty).toBe(false)
-  await links.save(form.values)
-  expect(calls()).toEqual([['removeRelationShips', [2], 42]])
-
-  answerRequests(() => ({ status: 500 }))
-  await expect(events.unlinkEvent(1)).rejects.toMatchObject({ type: 'NotOkayResponse' })
-  expect(form.values).toMatchObject({ Treatments: [record(1)], Taped: [] })
 })
 
-test('without a connection the next save tells the server, and again if that fails', async () => {
-  const { events, form, links, offline } = await open([record(1), record(2)])
+test('an unlinked record leaves every field that lists it', async () => {
+  const { events, form } = await open([record(1), record(2)], [TREATMENTS, { ...TREATMENTS, name: 'Taped' }])
+  await events.unlinkEvent(2)
+  expect(form.values).toMatchObject({ Treatments: [record(1)], Taped: [record(1)] })
+  expect(form.dirty).toBe(false)
+})
+
+test('what the server could not be told is told later, and what it never learned it needn’t forget', async () => {
+  const { events, form, linkedIds, offline, queue } = await open([record(1), record(2)])
   offline.isOfflineMode = true
   await events.unlinkEvent(1)
-  await events.linkSelected([2, 3], [record(3)])
-  expect(calls()).toEqual([])
-  expect(form.dirty).toBe(true)
+  await events.linkSelected([2, 3, 4], [record(3), record(4)])
+  await events.unlinkEvent(4)
+  expect([linkedIds(), form.dirty, calls()]).toEqual([[3, 2], false, []])
 
-  offline.isOfflineMode = false
   answerRequests(({ path }) => (path.endsWith('addRelationShips') ? { status: 500 } : { body: null }))
-  await expect(links.save(form.values)).rejects.toMatchObject({ type: 'NotOkayResponse' })
+  await expect(queue.links.tell()).rejects.toMatchObject({ type: 'NotOkayResponse' })
+  // Its answer alone may have been lost.
+  await events.unlinkEvent(3)
   answerRequests(() => ({ body: null }))
-  await links.save(form.values)
-  await links.save(form.values)
+  await queue.links.tell()
   expect(calls()).toEqual([
     ['removeRelationShips', [1], 42],
     ['addRelationShips', [3], 42],
-    ['addRelationShips', [3], 42],
+    ['removeRelationShips', [3], 42],
   ])
 })
 
-test('an entry in the queue takes its links along, also those that cannot be shown here', async () => {
-  const viewModel = openViewModel([TREATMENTS], {
-    params: { isOfflineEntry: true, eventId: 1000 },
-    savedEvent: entryOf({ Treatments: [record(1), record(2)] }),
-  })
-  const queued = { ...waitingEntry, id: 1000, embeddedEventIds: [1, 2, 3] }
-  const queue = {
-    copies: emptySources.queue.copies,
-    find: () => undefined,
-    getQueueItemFromId: (id: number | string) => (id === 1000 ? queued : undefined),
-  }
-  const ready = await fillForm(viewModel, createRunner((row) => row).runner, { ...emptySources, queue })
-  const events = new EmbeddedEvents(viewModel.selectedForm.formFields[0]!, ready)
-  await events.unlinkEvent(1)
-  expect(ready.links.withHidden(idsOf(events.value))).toEqual([2, 3])
-  expect(calls()).toEqual([])
-  expect(ready.form.dirty).toBe(true)
-})
-
-test('a new entry links its records once it is stored', async () => {
+test('a new entry links its records once it is stored, also one that came while it was on its way', async () => {
   const { events, form, links, viewModel } = await open(null)
   await events.linkSelected([7], [record(7)])
-  expect(calls()).toEqual([])
+  expect([form.dirty, calls()]).toEqual([true, []])
   answerRequests(() => ({ body: { id: '42' } }))
-  await viewModel.handleSave(form.values, saveSettings())
-  await links.save(form.values)
-  expect(calls()).toEqual([['addRelationShips', [7], 42]])
+  const saved = viewModel.handleSave(form.values, saveSettings())
+  events.takeSaved({ id: 8, values: savedValues(0) }, by)
+  await saved
+  await links.save()
+  expect(calls()).toEqual([['addRelationShips', [7, 8], 42]])
 })

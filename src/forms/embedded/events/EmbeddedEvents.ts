@@ -20,10 +20,7 @@ interface SavedRecord {
 
 export const idsOf = (records: Records) => records.flatMap(({ eventId }) => eventId ?? [])
 
-/**
- * The entries that a field of an open form links. A change is in the form at once, and on the server at once or with the
- * form's next save.
- */
+/** The entries that a field of an open form links. A change is in the form at once, and `links` sees to all else. */
 export class EmbeddedEvents {
   readonly field: Field
   private readonly ready: OpenedForm
@@ -39,8 +36,8 @@ export class EmbeddedEvents {
   }
 
   /**
-   * Links the selected entries, and no other. New ones must be among the found ones, which come first. Rejects when some
-   * could not be unlinked: they are back then.
+   * Links the selected entries, and no other. New ones must be among the found ones, which come first. Rejects when the
+   * server refuses to unlink some: they are back then.
    */
   async linkSelected(selectedIds: readonly number[], foundEvents: Records) {
     const { value } = this
@@ -52,36 +49,31 @@ export class EmbeddedEvents {
     const unlinked = this.unlink(removed)
     if (added.length > 0) {
       this.change([...found, ...this.value.filter(({ eventId }) => !foundIds.includes(Number(eventId)))])
+      this.ready.links.add(added)
     }
-    await Promise.all([unlinked, added.length > 0 && this.ready.links.add(added)])
-    this.noteStored()
+    this.ready.links.keepAsStored()
+    await unlinked
   }
 
-  /** Rejects when the entry could not be unlinked: it is back then. */
-  async unlinkEvent(id: number) {
-    await this.unlink([id])
-    this.noteStored()
+  /** Rejects when the server refuses: the entry is back then. */
+  unlinkEvent(id: number) {
+    return this.unlink([id])
   }
 
-  /** Links an entry that was made for this. It goes to its place by date: the newest come first. */
-  async addSaved({ id, values }: SavedRecord, by: Pick<EmbeddedEventValue, 'userId' | 'enteredByName'>) {
+  /**
+   * An entry that was made to be linked, or one that is, has been saved on a form of its own. It goes to its place by date:
+   * the newest come first.
+   */
+  takeSaved({ id, values }: SavedRecord, by: Pick<EmbeddedEventValue, 'userId' | 'enteredByName'>) {
     const { value } = this
-    const record = { eventId: id, ...by, ...this.shownOf(values) }
-    const next = value.findIndex(({ eventDate }) => (eventDate ?? 0) < record.eventDate)
-    this.change(value.toSpliced(next < 0 ? value.length : next, 0, record))
-    await this.ready.links.addNew(id)
-    this.noteStored()
-  }
-
-  /** A linked entry was changed on its own form. */
-  updateSaved({ id, values }: SavedRecord) {
     const shown = this.shownOf(values)
-    this.change(
-      this.value
-        .map((record) => (record.eventId === id ? { ...record, ...shown } : record))
-        .toSorted((one, other) => (other.eventDate ?? 0) - (one.eventDate ?? 0)),
-    )
-    this.noteStored()
+    const isLinked = value.some(({ eventId }) => eventId === id)
+    const records = isLinked
+      ? value.map((record) => (record.eventId === id ? { ...record, ...shown } : record))
+      : [...value, { eventId: id, ...by, ...shown }]
+    this.change(records.toSorted((one, other) => (other.eventDate ?? 0) - (one.eventDate ?? 0)))
+    if (!isLinked) this.ready.links.add([id])
+    this.ready.links.keepAsStored()
   }
 
   private shownOf({ __startTime: start, ...values }: FormValues) {
@@ -103,21 +95,25 @@ export class EmbeddedEvents {
 
   /** The server knows one link, whatever fields list the entry. So it leaves all of them, or would be linked again. */
   private async unlink(ids: readonly number[]) {
-    if (ids.length === 0) return
     const isGone = ({ eventId }: EmbeddedEventValue) => eventId !== null && ids.includes(eventId)
     const lists = this.ready.viewModel.embeddedEventFieldNames
       .map((key) => ({ key, before: this.recordsAt(key) }))
       .filter(({ before }) => before.some(isGone))
+    if (lists.length === 0) return
     for (const { key, before } of lists) {
       this.change(
         before.filter((record) => !isGone(record)),
         key,
       )
     }
+    const { links } = this.ready
+    const unlinked = links.remove(ids)
+    links.keepAsStored()
     try {
-      await this.ready.links.remove(ids)
+      await unlinked
     } catch (error) {
       for (const { key, before } of lists) this.putBack(before.filter(isGone), before, key)
+      links.keepAsStored()
       throw error
     }
   }
@@ -130,12 +126,6 @@ export class EmbeddedEvents {
       missing.reduce((value, record) => value.toSpliced(before.indexOf(record), 0, record), now),
       key,
     )
-  }
-
-  /** Nobody has to save what is stored already. */
-  private noteStored() {
-    const { form, links, viewModel } = this.ready
-    if (links.isStored(form.values)) for (const key of viewModel.embeddedEventFieldNames) form.keepAsStored(key)
   }
 }
 

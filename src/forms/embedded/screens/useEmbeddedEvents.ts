@@ -17,13 +17,14 @@ import { useRecordForm } from './useRecordForm'
 
 /** What a field that links other entries shows and does. */
 export function useEmbeddedEvents(field: Field) {
-  const { ready } = useFormRenderer()
+  const openForm = useFormRenderer()
+  const { ready } = openForm
   if (!ready) throw new Error('Entries are linked in an open form')
   const { viewModel } = ready
   const [{ user }, groups] = [useUser(), useGroups()]
   const [accounts, offline, queue] = [useAccounts(), useOffline(), useOfflineQueue()]
   const isReadOnly = useSecureStorage().kept?.offlineReadOnlyFormIds.includes(Number(field.formId)) ?? false
-  const openForm = useRecordForm(field)
+  const openRecordForm = useRecordForm(field)
   const [events] = useState(() => new EmbeddedEvents(field, ready))
 
   const nameOf = useCallback(
@@ -45,8 +46,12 @@ export function useEmbeddedEvents(field: Field) {
     formIsReadOnly: formIsReadOnly || isReadOnly,
     clickedThroughFrom: 'embeddedEvent',
   } as const
-  const addSaved = (id: number, values: FormValues) =>
-    void events.addSaved({ id, values }, { userId: viewModel.userId, enteredByName: fullName(user) })
+  /** The form may have changed, and be another one, by the time that a slow save arrives. */
+  const takeSaved = (id: number, values: FormValues) =>
+    new EmbeddedEvents(field, openForm.ready ?? ready).takeSaved(
+      { id, values },
+      { userId: viewModel.userId, enteredByName: fullName(user) },
+    )
   return {
     events,
     columns,
@@ -57,26 +62,23 @@ export function useEmbeddedEvents(field: Field) {
         findEventsToLink(field, viewModel.userId, search, { accounts, offline, queue, nameOf }),
       ),
     openRecord: (recordId: number) =>
-      openForm({
+      openRecordForm({
         ...form,
         recordId,
         openModal: true,
         onSaved(id, values) {
-          if (id === recordId) {
-            events.updateSaved({ id, values })
-            return
-          }
-          addSaved(id, values)
+          takeSaved(id, values)
+          if (id === recordId) return
           events.unlinkEvent(recordId).catch((error: unknown) => logFailure('Unlinking a deleted entry', error))
         },
       }),
     /** A new record, or one that was left unfinished. */
     addNew: (openModal: boolean, begun?: BegunForm) =>
-      openForm({
+      openRecordForm({
         ...form,
         openModal,
         ...(begun && { navigateToField: begun.navigateToField, unfinishedKey: begun.unfinishedKey }),
-        onSaved: addSaved,
+        onSaved: takeSaved,
       }),
   }
 }

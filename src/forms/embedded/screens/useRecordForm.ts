@@ -44,7 +44,6 @@ export function useRecordForm(field: Field) {
       ...(linkedBy && { linkedBy }),
       userId: viewModel.userId,
       triggerSubmit(savedId, values) {
-        // Without an id nothing was saved.
         if (savedId === undefined) return
         // What was deleted elsewhere may have been saved as a new one.
         onSaved(savedId === eventId && recordId !== undefined ? recordId : savedId, values)

@@ -48,14 +48,19 @@ export async function overStored(
   // What comes from the server is told by the clocks of this place.
   const { startTime, finishTime, values: typed } = asTyped(event, form.formFields)
   const names = Object.entries(values).map(([key, value]) => [unescapedName(key), value])
+  // They follow from linked entries, which others may have added. What can't be worked out stays as the server has it.
+  const summaries = form.formFields
+    .filter(({ formItemType }) => formItemType === 'Related Event Summary')
+    .map(({ name }) => [name, stored.values[name] ?? null])
   const laidOver = new Event({
     ...stored,
     startTime: __startTime instanceof Date ? __startTime : startTime,
     finishTime: __finishTime instanceof Date ? __finishTime : finishTime,
     locked: stored.locked || (event.locked && !sent[0]?.locked),
-    values: { ...typed, ...Object.fromEntries(names) },
+    values: { ...typed, ...Object.fromEntries(names), ...Object.fromEntries(summaries) },
   })
-  const hasTaken = Object.keys(taken).length > 0 || !compareStructural(event.unread, stored.unread)
+  const hasTaken =
+    Object.keys(taken).length > 0 || summaries.length > 0 || !compareStructural(event.unread, stored.unread)
   const merged = hasTaken ? await recalculate(laidOver) : laidOver
   const isThere = merged.locked === stored.locked && compareStructural(valuesOf(merged), there)
   return isThere ? null : merged

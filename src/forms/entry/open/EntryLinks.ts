@@ -1,143 +1,116 @@
-import { when } from 'mobx'
-
-import { IEventService, inTime, logFailure, PATIENCE } from '@/api'
+import { inTime, logFailure, PATIENCE } from '@/api'
 import { type FormValues, type FormViewModel, linkedEntryIds } from '@/forms/engine'
 import type { EntryQueue } from '@/offline'
 
-export interface LinkSources {
-  readonly offline: { readonly isOfflineMode: boolean }
-  readonly queue: Pick<EntryQueue, 'find' | 'getQueueItemFromId'>
-}
-
-type LinkingCall = (linkedIds: number[], holderId: number) => Promise<unknown>
+import type { FormState } from '../values'
+import { findLinksAnew } from './findLinks'
+import type { FormSources } from './formRequest'
 
 /**
- * Tells the server which entries the open one links. It learns a change at once, if it has the open entry and can be
- * reached; what it may have missed comes with the next save. An entry in the offline queue takes its links along.
+ * Which entries the open one links. Once it is stored, here or on the server, a change is noted at once, whether or not the
+ * form is saved, and the server learns it as soon as it can. What a new entry links is in its form until then.
  */
 export class EntryLinks {
+  /** Under which its links are noted. */
+  private notedFor: number | null
   private readonly viewModel: FormViewModel
-  private readonly sources: LinkSources
-  /** The linked entries that are surely stored as such, and those that may be: some answers never come. */
-  private known: Set<number>
-  private told: Set<number>
-  /** Of an entry in the queue: what it links and the form can't show. */
-  private readonly hidden: readonly number[]
-  /** One call after the other: a link must not arrive after what takes it back. */
-  private newest: Promise<unknown> = Promise.resolve()
+  private readonly form: FormState
+  private readonly sources: FormSources
+  /** Whose entry it is: a late answer can come when somebody else is at work. */
+  private readonly account: EntryQueue['account']
 
-  /** `values` are those that the form was opened with. */
-  constructor(viewModel: FormViewModel, values: FormValues, sources: LinkSources) {
+  constructor(viewModel: FormViewModel, form: FormState, sources: FormSources) {
     this.viewModel = viewModel
+    this.form = form
     this.sources = sources
-    this.known = new Set(linkedEntryIds(viewModel, values))
-    this.told = new Set(this.known)
-    const queued = viewModel.queueId === null ? undefined : sources.queue.getQueueItemFromId(viewModel.queueId)
-    this.hidden = (queued?.embeddedEventIds ?? []).filter((id) => !this.known.has(id))
+    this.account = sources.queue.account
+    this.notedFor = this.holderId
   }
 
   /** The open entry is a new one from now on: the server has no links of it. */
   startAnew() {
-    this.known.clear()
-    this.told.clear()
+    this.notedFor = null
+    for (const field of this.viewModel.selectedForm.formFields) field.setLacksLinkedEntries(false)
   }
 
-  /** All that an entry links when it goes into the queue. */
-  withHidden(ids: readonly number[]) {
-    return [...ids, ...this.hidden.filter((id) => !ids.includes(id))]
-  }
-
-  /** Never rejects: the next save tells it again. */
   add(ids: readonly number[]) {
-    return this.tryLinking(ids, IEventService.addRelationShips)
+    this.note(ids, true)
+    void this.tell()
   }
 
-  /** Like `add`, for an entry that was made to be linked. */
-  addNew(id: number) {
-    return this.tryLinking([id], ([serverId = id], holderId) => IEventService.addRelationShip(serverId, holderId))
-  }
-
-  /** Rejects when the server was asked and may have kept them. */
+  /** Rejects when the server refuses: they are still linked then. */
   async remove(ids: readonly number[]) {
-    const { reachableId } = this
-    if (reachableId !== null) await this.unlink(ids, reachableId)
+    this.note(ids, false)
+    const refusal = await this.tell(ids)
+    if (refusal === undefined) return
+    this.note(ids, true)
+    throw refusal
   }
 
-  /** Whether these values link exactly what is stored as linked. */
-  isStored(values: FormValues) {
-    const { missing, gone } = this.changesIn(values)
-    return missing.length === 0 && gone.length === 0
-  }
-
-  /** For an entry that has just been saved. Rejects when the server may lack a link, or have one too many. */
-  async save(values: FormValues) {
+  /** For an entry that has just been stored. Rejects when the server refuses some of its links. */
+  async save() {
     const { holderId } = this
-    if (holderId === null) {
-      this.known = new Set(linkedEntryIds(this.viewModel, values))
-      this.told = new Set(this.known)
-      return
+    if (holderId === null) return
+    if (this.notedFor !== holderId) {
+      this.notedFor = holderId
+      // Others may have been added while it was on its way.
+      this.note(linkedEntryIds(this.viewModel, this.form.all), true)
     }
-    const { missing, gone } = this.changesIn(values)
-    await this.unlink(gone, holderId)
-    if (missing.length > 0) await this.link(missing, holderId, IEventService.addRelationShips)
+    const refusal = await this.tell()
+    if (refusal !== undefined) throw refusal
   }
 
-  /** Under which the server has the open entry. */
+  /** Nobody has to save what is noted already. */
+  keepAsStored() {
+    if (this.notedFor === null) return
+    for (const key of this.viewModel.embeddedEventFieldNames) this.form.keepAsStored(key)
+  }
+
+  /** What the fields hold by now, by form key, where the server has the entry: others may have linked some, too. */
+  async findAnew(): Promise<Partial<FormValues>> {
+    const { form, notedFor, sources, viewModel } = this
+    const { embeddedEventFieldNames, queueId, selectedForm } = viewModel
+    if (notedFor === null || queueId !== null || embeddedEventFieldNames.length === 0) return {}
+    const before = form.all
+    const found = await inTime(findLinksAnew(notedFor, selectedForm, sources), PATIENCE, 'the server')
+    const fields = selectedForm.formFields.filter(
+      // What was linked here meanwhile is newer.
+      ({ isEmbeddedEvent, lacksLinkedEntries, safeName }) =>
+        isEmbeddedEvent && !lacksLinkedEntries && form.all[safeName] === before[safeName],
+    )
+    return Object.fromEntries(fields.map(({ name, safeName }) => [safeName, found[name] ?? null]))
+  }
+
   private get holderId() {
-    const { isNewEvent, queueId, eventId } = this.viewModel
-    return isNewEvent || queueId !== null ? null : eventId
+    const { eventId, isNewEvent } = this.viewModel
+    return isNewEvent ? null : eventId
   }
 
-  /** The same, while the server can be asked. */
-  private get reachableId() {
-    return this.sources.offline.isOfflineMode ? null : this.holderId
-  }
-
-  private changesIn(values: FormValues) {
-    const ids = linkedEntryIds(this.viewModel, values)
-    return {
-      missing: ids.filter((id) => !this.known.has(id)),
-      gone: [...this.told].filter((id) => !ids.includes(id)),
+  private note(ids: readonly number[], areLinked: boolean) {
+    if (this.notedFor === null || ids.length === 0) return
+    try {
+      this.sources.queue.link(this.notedFor, ids, areLinked, this.account)
+    } catch (error) {
+      // The device is full. The server learns it all the same.
+      logFailure('Noting the links of an entry that waits here', error)
     }
   }
 
-  private async tryLinking(ids: readonly number[], call: LinkingCall) {
-    const { reachableId } = this
-    if (reachableId === null) return
+  /** Gives what the server has against these links of the entry, or against any of them. Without an answer they stay noted. */
+  private async tell(ids?: readonly number[]): Promise<unknown> {
+    const { offline, queue } = this.sources
+    if (this.notedFor === null || offline.isOfflineMode || queue.account?.id !== this.account?.id) return undefined
     try {
-      await this.link(ids, reachableId, call)
+      const refused = await inTime(queue.links.tell(), PATIENCE, 'the server')
+      const own = refused.find(
+        ({ note }) =>
+          queue.links.isSame(note.holderId, this.notedFor ?? -1) &&
+          (!ids || ids.some((id) => queue.links.isSame(id, note.linkedId))),
+      )
+      return own?.refusal
     } catch (error) {
       logFailure('Linking entries', error)
+      return undefined
     }
-  }
-
-  private async link(ids: readonly number[], holderId: number, call: LinkingCall) {
-    await this.inTurn(async () => {
-      const serverIds = await this.serverIdsOf(ids)
-      for (const id of ids) this.told.add(id)
-      await call(serverIds, holderId)
-    })
-    for (const id of ids) this.known.add(id)
-  }
-
-  private async unlink(ids: readonly number[], holderId: number) {
-    const linked = ids.filter((id) => this.told.has(id))
-    if (linked.length === 0) return
-    for (const id of linked) this.known.delete(id)
-    await this.inTurn(async () => IEventService.removeRelationShips(await this.serverIdsOf(linked), holderId))
-    for (const id of linked) this.told.delete(id)
-  }
-
-  /** What was made without a connection goes by its id in the queue until it has been sent. */
-  private async serverIdsOf(ids: readonly number[]) {
-    const { queue } = this.sources
-    await when(() => ids.every((id) => !queue.find(id) || queue.find(id)?.eventId))
-    return ids.map((id) => queue.find(id)?.eventId ?? id)
-  }
-
-  private inTurn(call: () => Promise<unknown>) {
-    const answer = this.newest.then(() => inTime(call(), PATIENCE, 'the server'))
-    this.newest = answer.catch(() => {})
-    return answer
   }
 }

@@ -2,10 +2,11 @@ import type { FormValues, FormViewModel } from '@/forms/engine'
 
 import { FormState } from '../values'
 import { clearUnofferedOptions } from './clearUnofferedOptions'
-import { EntryLinks, type LinkSources } from './EntryLinks'
+import { EntryLinks } from './EntryLinks'
 import { setUnaskedAside } from './followConditions'
 import { type CalculationRunner, FieldCalculator } from './FieldCalculator'
-import { type FileSources, FormFiles } from './files/FormFiles'
+import { FormFiles } from './files/FormFiles'
+import type { FormSources } from './formRequest'
 import { RecordChoices } from './RecordChoices'
 import { OthersChanges } from './saving/OthersChanges'
 import { TimeChanges } from './TimeChanges'
@@ -31,7 +32,7 @@ const MOST_TURNS = 3
 export async function fillForm(
   viewModel: FormViewModel,
   runner: CalculationRunner,
-  sources: FileSources & LinkSources,
+  sources: FormSources,
 ): Promise<ReadyForm> {
   const form = new FormState<FormValues>(viewModel.getInitialValues(), viewModel.validationSchema().validate)
   const calculator = new FieldCalculator(viewModel, form, runner)
@@ -49,7 +50,7 @@ export async function fillForm(
   const times = new TimeChanges(viewModel, form)
   const records = new RecordChoices(viewModel, form)
   const files = new FormFiles(viewModel, form, sources)
-  const links = new EntryLinks(viewModel, form.all, sources)
+  const links = new EntryLinks(viewModel, form, sources)
   const others = new OthersChanges(viewModel, form)
   return { viewModel, form, calculator, times, records, files, links, others }
 }

@@ -3,16 +3,17 @@ import {
   askForPrevious,
   askForPreviousOfSeveral,
   askForProfile,
-  type EventSnapshot,
   findStored,
   getTranslationsForCurrentForm,
   readPerformanceStandards,
 } from '@/forms/engine'
 import { readForm, userIdsOf } from '@/offline'
-import type { OfflineQueueEntry } from '@/storage'
+import type { OfflineQueueEntry, UnfinishedForm } from '@/storage'
 
 import { findSchema } from './findSchema'
 import { type FormRequest, type FormSources, isGroupEntry } from './formRequest'
+
+export type LeftEntry = Pick<UnfinishedForm, 'before' | 'held'>
 
 /** A request, with the entry where the server has given it already. */
 export interface LocatedRequest extends FormRequest {
@@ -20,8 +21,8 @@ export interface LocatedRequest extends FormRequest {
   stored?: EventJSON | null | undefined
   /** The entry as it waits here. It may be sent before the form is there. */
   waiting?: OfflineQueueEntry | undefined
-  /** The entry as it was when somebody had to leave its form, where nobody else has it now. */
-  left?: EventSnapshot | undefined
+  /** What somebody had to leave of the entry, where nobody else has it now. */
+  left?: LeftEntry | undefined
 }
 
 export type FirstAnswers = ReturnType<typeof askAtOnce>

@@ -18,6 +18,8 @@ export interface FormRequest {
   incomingDate?: Date | number | undefined
   /** The screen that opened the form, and to which a save leads back. */
   clickedThroughFrom?: FormViewParams['clickedThroughFrom'] | undefined
+  /** Whoever has opened the form learns of each save, as soon as the entry is stored. */
+  triggerSubmit?: FormViewParams['triggerSubmit'] | undefined
   isOfflineEntry: boolean
   /** Of what was typed into the form before, and goes into it again. */
   unfinishedKey?: UnfinishedKey | undefined

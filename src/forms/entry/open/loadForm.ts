@@ -116,7 +116,7 @@ async function findLeftEntry({ eventId, isOfflineEntry, unfinishedKey }: FormReq
   const left = unfinishedKey && queue.account?.get(unfinishedKey)
   if (!left || !('before' in left) || eventId === undefined || queue.getQueueItemFromId(eventId)?.data) return undefined
   const isOnSite = !isOfflineEntry && !offline.isOfflineMode && !(await isGone(eventId))
-  return isOnSite ? undefined : left.before
+  return isOnSite ? undefined : left
 }
 
 /** A field whose report can't be had is left out of the form, which opens without it. */

@@ -12,7 +12,7 @@ import {
 import { FormState } from '../values'
 import { findPerson } from './askAtOnce'
 import { type CalculationRunner, FieldCalculator } from './FieldCalculator'
-import { findAllLinks } from './findEntry'
+import { findLinks } from './findLinks'
 import type { FormSources } from './formRequest'
 
 /**
@@ -32,7 +32,7 @@ export async function recalculate(
   try {
     const [person, links] = await Promise.all([
       findPerson(userId, { isOfflineEntry: true }, user, sources),
-      findAllLinks(event.id, selectedForm, sources),
+      findLinks(event.id, selectedForm, sources),
     ])
     const viewModel = await createFormViewModel({
       formSchema,

@@ -60,7 +60,8 @@ const open = async (stored?: Record<string, string | string[]>, key: UnfinishedK
   )
   const signedIn = { account: storage, getApiToken: () => 'token' }
   const uploads = new UploadStore(signedIn)
-  const ready = await fillForm(viewModel, createRunner(() => ({})).runner, { ...emptySources, user: signedIn, uploads })
+  const user = { ...emptySources.user, ...signedIn }
+  const ready = await fillForm(viewModel, createRunner(() => ({})).runner, { ...emptySources, user, uploads })
   followChanges(ready)
   keepUnfinished(ready, request, storage, key)
   return ready

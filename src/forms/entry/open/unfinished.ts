@@ -11,6 +11,7 @@ import {
   type FormViewModel,
   isEmpty,
   isList,
+  linkedEntryIds,
   mergeChanges,
   type SentNote,
   splitFormValues,
@@ -71,6 +72,8 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
       keep,
     ),
     reaction(() => form.allTyped, keep, { delay: PACE }),
+    // Nothing else knows what a new entry links: those entries are stored already.
+    reaction(() => linkedEntryIds(viewModel, form.all).join(), keep),
     // A record that somebody had to leave goes on from the entry, and no longer from a new one.
     reaction(
       () => viewModel.eventId,
@@ -211,7 +214,7 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: Unfin
   const there = isNew
     ? {}
     : mergeChanges(selectedForm, { before, here: [...sent, held], there: form.all, isNewer: true })
-  // What a stored entry links, the server was told at once, and its sums have just been worked out.
+  // What a stored entry links was noted at once, and its sums have just been worked out.
   const ofStored = isNew ? [] : [...embeddedEventFieldNames, ...fieldsToBeCalculated]
   const former = formerAnswers.filter(({ field }) => carried[field.name] === null)
   const shownAnew = new Set([
@@ -223,7 +226,11 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: Unfin
   const fitting = (values: FormValues) =>
     Object.fromEntries(
       Object.entries(values).filter(
-        ([key, value]) => key in form.all && isList(value) === isList(form.all[key]) && !shownAnew.has(key),
+        ([key, value]) =>
+          key in form.all &&
+          // A new entry links none at first.
+          (isList(value) === isList(form.all[key]) || embeddedEventFieldNames.includes(key)) &&
+          !shownAnew.has(key),
       ),
     )
   viewModel.sentEntries.note = readNote(unfinished.sent)
@@ -231,7 +238,7 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: Unfin
   others.sent = sent
   if (isNew && isStoredGroup(viewModel)) {
     // Without an id of its own, it has opened as a new one.
-    viewModel.setEvent(readLeftEntry(unfinished.before, selectedForm))
+    viewModel.setEvent(readLeftEntry(unfinished, selectedForm))
     takeUpAnswers({ viewModel, form }, fitting(before))
     form.startFrom(form.all)
   }

@@ -1,12 +1,12 @@
 import { kelvoraAPI } from '@/api'
 import { CopySweep, getFileInfo, UploadStore } from '@/files'
 import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { EntryQueue } from '@/offline'
 import { HttpFailure } from '@/platform/http'
 import { answerRequests } from '@/platform/http/double'
 import { releasedFiles } from '@/platform/pickers/double'
 import { files as fileSystem, openedFiles, servedFiles, startedUploads, storedFiles } from '@/platform/transfer/double'
-
-import { accountStorage } from '@/storage'
+import { accountStorage, CurrentStorage } from '@/storage'
 
 import { asText } from '../../values'
 import { fillForm } from '../ReadyForm'
@@ -54,12 +54,10 @@ async function open(
   const { form, files } = await fillForm(viewModel, createRunner(() => ({})).runner, {
     ...emptySources,
     offline,
-    queue: {
-      find: () => undefined,
-      getQueueItemFromId: () => undefined,
+    queue: Object.assign(new EntryQueue(new CurrentStorage()), {
       copies: new CopySweep({ account, queue: waiting }),
-    },
-    user: signedIn,
+    }),
+    user: { ...emptySources.user, ...signedIn },
     uploads: new UploadStore(signedIn),
   })
   viewModel.setMostRecentlySelectedDatabaseEntryId(12)

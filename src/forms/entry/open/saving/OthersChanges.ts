@@ -2,6 +2,7 @@ import { inTime, PATIENCE } from '@/api'
 import { type EventRecord, type FormValues, type FormViewModel, isLockedByOthers, mergeChanges } from '@/forms/engine'
 
 import type { FormState } from '../../values'
+import { keptSummaries } from '../linkedColumns'
 
 /** What others save in the entry while it is open here: a save takes it over, and changes only what was changed here. */
 export class OthersChanges {
@@ -24,8 +25,8 @@ export class OthersChanges {
     this.sent = []
   }
 
-  /** Tells whether somebody has locked the entry. */
-  take(stored: EventRecord | null) {
+  /** Tells whether somebody has locked the entry. `linked` is what its fields link by now, by form key. */
+  take(stored: EventRecord | null, linked: Partial<FormValues>) {
     const { form, viewModel } = this
     if (!stored) return false
     // An entry that was new here has begun with what was sent first.
@@ -33,13 +34,14 @@ export class OthersChanges {
     const [before = form.initialValues, ...here] = hasBegunThere ? [form.initialValues, ...this.sent] : this.sent
     if (viewModel.isProfileForm) viewModel.openWith({ ...stored, locked: false })
     else viewModel.setEvent(stored)
-    // Linked entries are told to the server by themselves.
-    const linked = viewModel.embeddedEventFieldNames.map((key) => [key, form.initialValues[key] ?? null])
-    const there = { ...viewModel.getInitialValues(), ...Object.fromEntries(linked) }
+    const formerly = viewModel.embeddedEventFieldNames.map((key) => [key, form.initialValues[key] ?? null])
+    const there = { ...viewModel.getInitialValues(), ...Object.fromEntries(formerly), ...linked }
     const versions = { before, here: [...here, form.all], there, isNewer: true }
     const taken = mergeChanges(viewModel.selectedForm, versions)
     form.rebase(there)
-    form.setValues(taken)
+    // What can't be worked out here stays as the server has it.
+    const sums = keptSummaries(viewModel).map(({ safeName }) => [safeName, there[safeName] ?? null])
+    form.setValues({ ...taken, ...linked, ...Object.fromEntries(sums) })
     const { isLocked } = this
     this.sent = []
     return isLocked

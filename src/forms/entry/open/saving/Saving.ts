@@ -3,6 +3,7 @@ import type { FormValues } from '@/forms/engine'
 import { observeFields } from '@/state'
 
 import { isKeptHere } from '../isKeptHere'
+import { hasOldSummary } from '../linkedColumns'
 import type { FormRequest, FormSources } from '../formRequest'
 import type { ReadyForm } from '../ReadyForm'
 import { type SaveOptionKey, saveOptionsFor } from './saveOptions'
@@ -67,7 +68,7 @@ export class Saving {
     return (
       !this.isBusy &&
       !this.obstacle &&
-      (form.dirty || viewModel.isNewEvent || isHeldBack) &&
+      (form.dirty || viewModel.isNewEvent || isHeldBack || hasOldSummary(viewModel, form.values)) &&
       this.options.some(({ disabled }) => !disabled)
     )
   }

@@ -54,7 +54,7 @@ export type SaveQuestion = { option: SaveOptionKey } &
     | { name: 'outdated' }
     /** Some files didn't arrive. */
     | { name: 'filesMissing' }
-    /** The entry is stored. The server may not have all of its links yet, and the next save tells it again. */
+    /** The entry is stored. The server refuses some of its links, which stay noted, and the next save tells it again. */
     | { name: 'linksMissing'; error: unknown }
     /** The entry was deleted elsewhere, or those of these athletes. What the form holds can become a new one. */
     | { name: 'gone'; userIds: readonly number[] }
@@ -83,6 +83,8 @@ export const SAVE_STEPS: readonly ((save: Save) => Result | Promise<Result>)[] =
   waitForFiles,
   askWhatIsOpen,
   storeEntry,
+  takeTimes,
+  tellOpener,
   linkEntries,
   followFormOfNewEntry,
   endChanges,
@@ -108,16 +110,17 @@ async function finishRequests({ ready }: Save): Promise<Result> {
  */
 async function takeOthersChanges(save: Save): Promise<Result> {
   const { ready, request, sources, option } = save
-  const { others, viewModel } = ready
+  const { links, others, viewModel } = ready
   // What is kept here is sent later, by the offset of that time.
   const isKept = isKeptHere(viewModel, sources.offline)
   save.isFormChanged = hasFormChanged(viewModel, request, sources)
-  const [isFormChanged, stored] = await Promise.all([
+  const [isFormChanged, stored, linked] = await Promise.all([
     (others.mayBeThere || option === 'saveAndLock') && save.isFormChanged,
     others.read(isKept ? () => Promise.resolve(undefined) : sources.accounts.learnOffset),
+    links.findAnew(),
   ])
   if (isFormChanged) return followForm(save)
-  return others.take(stored) ? { name: 'locked' } : undefined
+  return others.take(stored, linked) ? { name: 'locked' } : undefined
 }
 
 /** People learn of it only where something has no place in the form any more. The form itself says what. */
@@ -172,19 +175,14 @@ function askWhatIsOpen({ ready, sources, option }: Save): Result {
 
 async function storeEntry(save: Save): Promise<Result> {
   const { ready, request, sources, option, values, isWaitedFor, isNewest } = save
-  const { links, viewModel } = ready
+  const { viewModel } = ready
   if (!save.isKeptHere) ready.others.noteSending(values)
   const saved = viewModel.handleSave(values, {
     isOfflineEntry: save.isKeptHere,
     isEmbeddedEvent: request.clickedThroughFrom === 'embeddedEvent',
     isLocking: option === 'saveAndLock',
     needsStored: option === 'saveAndContinue' || option === 'saveAndLock' || isForAnother(request),
-    saveEntryToQueue: (entry) =>
-      sources.queue.saveEntryToQueue({
-        ...entry,
-        embeddedEventIds: links.withHidden(entry.embeddedEventIds),
-        athletes: athleteNames(viewModel),
-      }),
+    saveEntryToQueue: (entry) => sources.queue.saveEntryToQueue({ ...entry, athletes: athleteNames(viewModel) }),
     newQueueId: () => sources.queue.newId(),
     recalculate: (event, form) => sources.queue.recalculate(event, form),
     offset: sources.accounts.currentAccount?.timezoneOffset,
@@ -213,13 +211,29 @@ async function storeEntry(save: Save): Promise<Result> {
 const isForAnother = ({ clickedThroughFrom }: FormRequest) =>
   clickedThroughFrom === 'embeddedEvent' || clickedThroughFrom === 'embeddedReport'
 
-async function linkEntries({ ready, option, values, isNewest }: Save): Promise<Result> {
+/** A date field can have decided on another day: the form shows when the entry is, and so does one that links it. */
+function takeTimes(save: Save) {
+  const { ready, values, isNewest } = save
+  const { form, viewModel } = ready
+  if (!viewModel.savedEvent || !isNewest()) return
+  const { startTime, finishTime } = viewModel.savedEvent
+  const { __startTime } = values
+  const times = { __startTime: startTime, __finishTime: finishTime }
+  if (form.valueAt('__startTime') === __startTime) form.setValues(times)
+  save.values = { ...values, ...times }
+}
+
+/** At once, whoever is looking: a form that links the entry notes that now, and a report shows what has changed. */
+function tellOpener({ ready: { viewModel }, request, values }: Save) {
+  const { eventId, sentEntries, userId } = viewModel
+  request.triggerSubmit?.(eventId ?? sentEntries.note.ids.get(userId), values)
+}
+
+async function linkEntries({ ready, option, isNewest }: Save): Promise<Result> {
   try {
-    if (isNewest()) await ready.links.save(values)
+    if (isNewest()) await ready.links.save()
     return undefined
   } catch (error) {
-    throwSessionEnd([error])
-    logFailure('Linking the entries of a saved one', error)
     return { name: 'linksMissing', option, error }
   }
 }
@@ -237,21 +251,11 @@ async function followFormOfNewEntry(save: Save): Promise<Result> {
   }
 }
 
-function endChanges(save: Save) {
-  const { ready, values, isNewest } = save
-  const { form, viewModel } = ready
+function endChanges({ ready, values, isNewest }: Save) {
+  const { form, links, others, viewModel } = ready
   if (!isNewest()) return
   form.startFrom(values)
+  links.keepAsStored()
   viewModel.setFormerAnswers([])
-  ready.others.end()
-  const { savedEvent } = viewModel
-  const { __startTime } = values
-  if (!savedEvent) return
-  // A date field can have decided on another day: the form shows when the entry is, and so does one that links it.
-  const times = { __startTime: savedEvent.startTime, __finishTime: savedEvent.finishTime }
-  save.values = { ...values, ...times }
-  if (form.valueAt('__startTime') !== __startTime) return
-  form.setValues(times)
-  form.keepAsStored('__startTime')
-  form.keepAsStored('__finishTime')
+  others.end()
 }

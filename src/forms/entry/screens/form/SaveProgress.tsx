@@ -48,7 +48,7 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
       case 'saved':
         // Whoever changes a profile stays with it, unless a report led there.
         if (ready.viewModel.isProfileForm && outcome.option !== 'saveAndGoBackTo') return undefined
-        return leave(outcome.option, outcome.values)
+        return leave(outcome.option)
       case 'failed':
         return tellFailure(
           outcome.error,

@@ -1,10 +1,9 @@
 import { useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 
-import type { FormValues } from '@/forms/engine'
 import { useGroups } from '@/groups'
 import { useKioskMode } from '@/kiosk'
-import { type AppRoutes, type FormViewParams, useAppNavigation } from '@/navigation'
+import { type FormViewParams, useAppNavigation } from '@/navigation'
 import { dialogs } from '@/platform/dialogs'
 import { useDashboards } from '@/reports'
 import { useUser } from '@/session'
@@ -18,7 +17,7 @@ import { useWhenShown } from './useWhenShown'
 export function useAfterSave({ viewModel }: ReadyForm) {
   const navigation = useAppNavigation()
   const whenShown = useWhenShown()
-  const { key: routeKey, params } = useRoute()
+  const { params } = useRoute()
   const [user, { settings }, groups, kiosk] = [useUser(), useSettings(), useGroups(), useKioskMode()]
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- a form may also stand in another route, without them
   const [opened] = useState<Partial<FormViewParams>>((params ?? {}) as Partial<FormViewParams>)
@@ -33,31 +32,6 @@ export function useAfterSave({ viewModel }: ReadyForm) {
         formName: opened.formName ?? selectedForm.name,
       })
     } else navigation.navigate('Tabs', { screen: user.getRole() === 'athlete' ? 'RecentActivity' : 'Home' })
-  }
-
-  /** The route below this one, which shows again what has changed. */
-  const openerParams = () => {
-    const { routes } = navigation.getState()
-    const opener = routes[routes.findIndex(({ key }) => key === routeKey) - 1]
-    // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- it is one of the two that open entries
-    return { ...(opener?.params as AppRoutes['DashboardView'] & AppRoutes['ReportView']), refreshOnLoad: true }
-  }
-
-  const goBackToOpener = (values: FormValues) => {
-    const savedId = viewModel.eventId ?? undefined
-    switch (opened.clickedThroughFrom) {
-      case 'dashboard':
-        return navigation.navigate('DashboardView', openerParams())
-      case 'report':
-        return navigation.navigate('ReportView', openerParams())
-      case 'embeddedEvent':
-      case 'embeddedReport':
-        navigation.goBack()
-        return opened.triggerSubmit?.(savedId, values)
-      default:
-        // Whatever opens forms has its case above, or the saved one would stay on the screen.
-        return opened.clickedThroughFrom satisfies undefined
-    }
   }
 
   const redirect = () => {
@@ -83,14 +57,14 @@ export function useAfterSave({ viewModel }: ReadyForm) {
     )
   }
 
-  const goOn = (key: SaveOptionKey, values: FormValues) => {
+  const goOn = (key: SaveOptionKey) => {
     // A form that links the entry is still being filled in.
     const isLinked = opened.clickedThroughFrom === 'embeddedEvent' || opened.clickedThroughFrom === 'embeddedReport'
     // Only the selection of athletes names them in a list. A correction from elsewhere leaves those who are selected there.
     const isForSelected = opened.userIds !== undefined && opened.eventId === undefined
     if (isForSelected && !viewModel.params.isGroupEntry) groups.noteSingleEntry()
     if (kiosk.isKiosk && !isLinked) close()
-    else if (key === 'saveAndGoBackTo') goBackToOpener(values)
+    else if (key === 'saveAndGoBackTo') navigation.goBack()
     else if (key === 'saveAndRedirect') redirect()
     else if (key === 'saveAndEnterAnother') {
       // The next one is new, and so are the records that it links.
@@ -100,9 +74,9 @@ export function useAfterSave({ viewModel }: ReadyForm) {
     } else if (key !== 'saveAndContinue' || viewModel.isNewEvent) close()
   }
 
-  return (key: SaveOptionKey, values: FormValues) => {
+  return (key: SaveOptionKey) => {
     const hasRule = settings.account.kioskExpectedEntryRules.some((rule) => rule.formId === selectedForm.id)
     if (kiosk.isKiosk && hasRule) void kiosk.fetchExpectedEntriesOfUserForForm(viewModel.userId, selectedForm.id)
-    whenShown(() => goOn(key, values))
+    whenShown(() => goOn(key))
   }
 }
