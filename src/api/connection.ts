@@ -78,6 +78,14 @@ export class Connection {
     this.#connection++
   }
 
+  /** For what is still to be said in the name of whoever leaves: by then, this one may be somebody else's. */
+  copy() {
+    const copy = new Connection()
+    copy.setAppId(this.#appId)
+    copy.take(this)
+    return copy
+  }
+
   /** From now on it asks for this user, or for nobody. Whatever somebody else still waits for fails at once. */
   setOwner(owner: string) {
     if (owner === this.#owner) return

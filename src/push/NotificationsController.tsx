@@ -26,7 +26,7 @@ export const NotificationsController = ({ isShared }: { isShared: boolean }) => 
   }, [])
 
   // Otherwise the next user would read their messages, and another site would go on sending them.
-  useEffect(() => auth.setFarewell((isOnline) => pushes.releaseDevice(isOnline)), [auth, pushes])
+  useEffect(() => auth.setFarewell((isOnline, at) => pushes.releaseDevice(isOnline, at)), [auth, pushes])
 
   useEffect(
     () =>

@@ -1,4 +1,13 @@
-import { DeviceType, inTime, isEmptyAnswer, ISnsAppEndpointService, logFailure } from '@/api'
+import {
+  askOn,
+  type Connection,
+  DeviceType,
+  inTime,
+  isEmptyAnswer,
+  ISnsAppEndpointService,
+  kelvoraAPI,
+  logFailure,
+} from '@/api'
 import { device } from '@/platform/device'
 import { notifications } from '@/platform/notifications'
 import { push } from '@/platform/push'
@@ -18,12 +27,18 @@ async function giveTokenUp() {
   defaultStorage.remove('isPushMuted')
 }
 
+/** `at` has the session of whoever had the device: others may be signed in by now. */
+async function deregister(at: Connection) {
+  const token = await push.token()
+  await askOn(at, () => ISnsAppEndpointService.deregisterDevice(token))
+}
+
 /** Whom the server reaches on this device: one account on one server at a time. */
 export class PushStore {
   /** Site address and user name of whoever the device is registered for, or is about to be. */
   private owner: string | null = null
-  /** The newest try, after all others: a late one would take the next owner's token away. */
-  private givingUp = Promise.resolve()
+  /** What takes the device from somebody, one after the other: a late one would take the next owner's token away. */
+  private newestRelease = Promise.resolve()
 
   /** Registers the device for an account, unless it is registered for that one already. */
   async registerDevice({ url, username }: { url: string; username: string }) {
@@ -45,14 +60,15 @@ export class PushStore {
 
   /**
    * Before a sign-out, and before a team gets the device. One without push service, or with a server that doesn't answer,
-   * can be left all the same: until it is registered again it shows no messages.
+   * can be left all the same: it shows no messages from now on, until it is registered again.
    */
-  async releaseDevice(isOnline: boolean) {
+  async releaseDevice(isOnline: boolean, at = kelvoraAPI.copy()) {
     this.owner = null
     silenceFormerOwner()
     if (isOnline) {
-      const released = push.token().then((token) => ISnsAppEndpointService.deregisterDevice(token))
-      await inTime(released, 5000, 'the push service').catch((error: unknown) => logFailure('[PUSH]', error))
+      await this.inTurn(() => inTime(deregister(at), 5000, 'the push service')).catch((error: unknown) =>
+        logFailure('[PUSH]', error),
+      )
     }
     this.forgetFormerOwner().catch((error: unknown) => logFailure('[PUSH]', error))
   }
@@ -62,8 +78,12 @@ export class PushStore {
    * couldn't be told learns of it from the push service.
    */
   forgetFormerOwner() {
-    this.givingUp = this.givingUp.then(giveTokenUp, giveTokenUp)
-    return this.givingUp
+    return this.inTurn(giveTokenUp)
+  }
+
+  private inTurn(release: () => Promise<void>) {
+    this.newestRelease = this.newestRelease.then(release, release)
+    return this.newestRelease
   }
 
   private async register(owner: string, isWanted: () => boolean) {

@@ -63,6 +63,8 @@ export class ServerSession {
   loginActions: readonly LoginAction[] | null
   /** Of the site that was asked last, or of whoever is at work. */
   applicationDetails: ApplicationDetails | null = null
+  /** Somebody signs in by hand, and the server hasn't answered yet. */
+  isAttempted = false
   private attempts = 0
 
   constructor(isAuthed = false, loginActions: readonly LoginAction[] | null = null) {
@@ -166,21 +168,27 @@ export class ServerSession {
     }
   }
 
-  /** Gives whether the attempt to sign in that begins now is still the newest: another one or a sign-out ends it. */
+  /** Gives whether the sign-in by hand that begins now is still wanted: a newer one, a sign-out or `endAttempt` ends it. */
   startAttempt = () => {
-    const attempt = ++this.attempts
-    return () => attempt === this.attempts
+    this.endAttempt()
+    this.isAttempted = true
+    return this.watchAttempts()
   }
 
-  /** Gives whether nobody has begun to sign in or out since. */
+  endAttempt = () => {
+    this.attempts++
+    this.isAttempted = false
+  }
+
+  /** Gives whether nobody has begun to sign in or out by hand since. */
   watchAttempts = () => {
     const { attempts } = this
     return () => attempts === this.attempts
   }
 
-  endOnServer = async () => {
+  endOnServer = async (at: Connection) => {
     try {
-      await IUserService.logout()
+      await askOn(at, () => IUserService.logout())
     } catch (error) {
       logFailure('[AUTH]', error)
     }
@@ -188,7 +196,7 @@ export class ServerSession {
 
   /** On this device. The server is told by `endOnServer`. */
   close = () => {
-    this.attempts++
+    this.endAttempt()
     this.isAuthed = false
     this.isUnattended = false
     this.loginActions = null

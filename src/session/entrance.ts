@@ -4,6 +4,7 @@ import {
   type Connection,
   inTime,
   kelvoraAPI,
+  logFailure,
   type LoginAction,
   type LoginResult,
   PATIENCE,
@@ -61,15 +62,8 @@ const ownerOf = ({ id }: UserRecord, url: string) => `${url}~${id}`
 export function createEntrance(parts: SessionParts, { forgetAccount, leave }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
 
-  /** How often nobody has waited any more. */
-  let timesGivenUp = 0
   /** The server has let somebody in of whom not everything is written yet. */
   let isHalfIn = false
-
-  const watchGivenUp = () => {
-    const before = timesGivenUp
-    return () => timesGivenUp !== before
-  }
 
   let providerPage: ProviderPage | null = null
 
@@ -79,32 +73,40 @@ export function createEntrance(parts: SessionParts, { forgetAccount, leave }: Si
     return storage.storage !== null && (id === undefined || storage.storage.id !== accountStorage(id).id)
   }
 
-  /** Otherwise the entries that wait in one user's store would go to the server as another's. */
+  /**
+   * Otherwise the entries that wait in one user's store would go to the server as another's. They are out at once, as
+   * after every `leave`.
+   */
   async function leaveOthers(isSameUser: boolean) {
-    if (isSameUser && !isOpenElsewhere()) {
-      session.setIsAuthed(false)
-      session.setIsUnattended(false)
-      offline.setIsAuthedOffline(false)
-    } else if (session.isAuthed || storage.storage) {
-      await leave()
-    } else if (accounts.currentAccount?.type === 'session') {
-      // The server has ended the session of somebody who wasn't to be remembered.
-      await forgetAccount(accounts.currentAccount.id)
+    try {
+      if (isSameUser && !isOpenElsewhere()) {
+        session.setIsAuthed(false)
+        session.setIsUnattended(false)
+        offline.setIsAuthedOffline(false)
+      } else if (session.isAuthed || storage.storage) {
+        await leave()
+      } else if (accounts.currentAccount?.type === 'session') {
+        // The server has ended the session of somebody who wasn't to be remembered.
+        await forgetAccount(accounts.currentAccount.id)
+      }
+    } catch (error) {
+      // The next start of the app tries again.
+      logFailure('[AUTH] What is left of who was here before', error)
     }
   }
 
   /**
    * The one order in which everything is written. Nothing changes on this device before the server has let the user in:
-   * until then whoever is at work goes on, and a refusal leaves all as it was.
+   * until then whoever is at work goes on, and a refusal leaves all as it was. A renewal says itself how long it is wanted:
+   * it ends nobody's sign-in by hand.
    */
-  async function enter({ at, ask, event, save }: Attempt, isRenewal = false): Promise<SignInResult> {
-    let isNewest = session.startAttempt()
-    const isGivenUp = watchGivenUp()
+  async function enter({ at, ask, event, save }: Attempt, isRenewalWanted?: () => boolean): Promise<SignInResult> {
+    let isNewest = isRenewalWanted ?? session.startAttempt()
     /** A renewal has nobody who would give it up. */
     const answerOf = <Answer>(asked: Promise<Answer>) =>
-      offline.whileOnline(isRenewal ? inTime(asked, PATIENCE, 'the server') : asked)
+      offline.whileOnline(isRenewalWanted ? inTime(asked, PATIENCE, 'the server') : asked)
     const isWanted = () => {
-      if (!isNewest() && isRenewal) throw new Error('Somebody has signed in or out meanwhile')
+      if (!isNewest() && isRenewalWanted) throw new Error('Somebody has signed in or out meanwhile')
       return isNewest()
     }
     // It needs no session, so nobody waits for it after the sign-in, and it has a connection of its own: its answer must not
@@ -112,42 +114,46 @@ export function createEntrance(parts: SessionParts, { forgetAccount, leave }: Si
     const describe = () => session.fetchApplicationDetails(connectBeside(at.kelvoraAPIUrl))
     const description = describe()
     description.catch(() => {})
-    const result = await answerOf(ask())
-    if (!isWanted() || !result) return false
-    // One more try, as what has let the user in may count once, like a link.
-    const details = await answerOf(description.catch(describe))
-    if (!isWanted()) return false
+    try {
+      const result = await answerOf(ask())
+      if (!isWanted() || !result) return false
+      // One more try, as what has let the user in may count once, like a link.
+      const details = await answerOf(description.catch(describe))
+      if (!isWanted()) return false
 
-    if (!isRenewal) {
-      await leaveOthers(accounts.isOwnedBy(accounts.currentAccount, result.user, at.kelvoraAPIUrl))
-      if (isGivenUp()) return false
-      isHalfIn = true
-      isNewest = session.startAttempt()
+      // Nothing is waited for in between, so nobody gives up, and nobody else comes.
+      let left: Promise<void> | undefined
+      if (!isRenewalWanted) {
+        left = leaveOthers(accounts.isOwnedBy(accounts.currentAccount, result.user, at.kelvoraAPIUrl))
+        isHalfIn = true
+        isNewest = session.startAttempt()
+        providerPage = null
+      }
+      kelvoraAPI.take(at)
+      kelvoraAPI.setOwner(ownerOf(result.user, at.kelvoraAPIUrl))
+      const loginActions = result.loginActions ?? []
+      user.populateUser(result)
+      offline.setUser(result)
+      if (event) track('User Logged In', event)
+      session.setLoginActions(loginActions)
+      session.setApplicationDetails(details)
+      // The token may have been renewed with each answer.
+      await Promise.all([left, save(describeSite(details), result)])
+      if (!isNewest()) return false
+      await setSessionCookie()
+      if (!isNewest()) return false
+      isHalfIn = false
+      return loginActions
+    } finally {
+      if (!isRenewalWanted && isNewest()) session.endAttempt()
     }
-    kelvoraAPI.take(at)
-    providerPage = null
-    kelvoraAPI.setOwner(ownerOf(result.user, at.kelvoraAPIUrl))
-    const loginActions = result.loginActions ?? []
-    user.populateUser(result)
-    offline.setUser(result)
-    if (event) track('User Logged In', event)
-    session.setLoginActions(loginActions)
-    session.setApplicationDetails(details)
-    // The token may have been renewed with each answer.
-    await save(describeSite(details), result)
-    if (!isNewest()) return false
-    await setSessionCookie()
-    if (!isNewest()) return false
-    isHalfIn = false
-    return loginActions
   }
 
   /** The same for somebody whom the device knows, without a server. */
-  async function enterOffline(account: SavedAccount, kept: LoginResult, username: string): Promise<SignInResult> {
-    const isGivenUp = watchGivenUp()
-    await leaveOthers(accounts.currentAccount?.id === account.id)
-    if (isGivenUp()) return false
-    session.startAttempt()
+  function enterOffline(account: SavedAccount, kept: LoginResult, username: string): readonly LoginAction[] {
+    void leaveOthers(accounts.currentAccount?.id === account.id)
+    session.endAttempt()
+    providerPage = null
     // Whatever session is held may lack a second factor. When the connection returns, the account signs in anew.
     kelvoraAPI.setSessionToken('')
     kelvoraAPI.setOwner(ownerOf(kept.user, account.url))
@@ -171,19 +177,18 @@ export function createEntrance(parts: SessionParts, { forgetAccount, leave }: Si
     enterOffline,
 
     abandonSignIn: () => {
-      timesGivenUp++
-      session.startAttempt()
+      session.endAttempt()
       if (isHalfIn) forgetUser(parts)
       isHalfIn = false
     },
 
     connectForProvider: async (at: Connection, regained?: Regained) => {
       const isAtWork = session.isAuthed || storage.storage !== null
-      if (!isAtWork || at.kelvoraAPIUrl !== kelvoraAPI.kelvoraAPIUrl) {
-        if (isAtWork) await leave()
-        kelvoraAPI.take(at)
-      }
+      const isElsewhere = at.kelvoraAPIUrl !== kelvoraAPI.kelvoraAPIUrl
+      const left = isAtWork && isElsewhere ? leave() : undefined
+      if (!isAtWork || isElsewhere) kelvoraAPI.take(at)
       providerPage = { at, regained }
+      await left
     },
 
     /** The newest one that was opened, until somebody has signed in. */

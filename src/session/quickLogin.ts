@@ -145,8 +145,9 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
     },
 
     biometricLogin: async (account) => {
+      const isWanted = session.watchAttempts()
       const isRecognised = await quickLogin.biometricUnlock(account)
-      return account && isRecognised ? signIn.loginWithStored(account) : false
+      return account && isRecognised && isWanted() ? signIn.loginWithStored(account) : false
     },
 
     async biometricUnlock(account) {

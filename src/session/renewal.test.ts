@@ -198,6 +198,21 @@ test.each([
   expect([accounts.currentAccount?.id, storage.storage]).toEqual([account?.id, null])
 })
 
+test('a renewal waits for whoever signs in by hand, and comes after them when they fail', async () => {
+  const answer = Promise.withResolvers()
+  serve({ loginUserAndRegisterIfNecessary: () => answer.promise })
+  regainConnection()
+  await jest.advanceTimersByTimeAsync(500)
+  const before = signIns()
+  const signIn = running.auth.loginWithMagicLink('demo.example.com', 'northside', 'link')
+  await jest.advanceTimersByTimeAsync(60_000)
+  expect(signIns()).toBe(before)
+  answer.resolve(null)
+  expect(await signIn).toBe(false)
+  await settle()
+  expect(flags()).toEqual({ online: true, offline: false })
+})
+
 test('a sign-out during the renewal holds', async () => {
   const answer = Promise.withResolvers()
   serve({ isLoggedIn: () => answer.promise })

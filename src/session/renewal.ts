@@ -11,7 +11,7 @@ import type { SessionParts } from './SessionParts'
 import type { SignInResult } from './entrance'
 import { forgetUser, type SignOut } from './signOut'
 
-type Renew = (account: SavedAccount, credentials: ProfileCredentials) => Promise<SignInResult>
+type Renew = (account: SavedAccount, credentials: ProfileCredentials, isWanted: () => boolean) => Promise<SignInResult>
 
 export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSignIn }: SignOut) {
   const { accounts, offline, session, storage, user } = parts
@@ -22,10 +22,10 @@ export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSi
   }
 
   /** False when there is nothing stored to sign in with, or the server refuses it. */
-  async function enterWithStored(account: SavedAccount) {
+  async function enterWithStored(account: SavedAccount, isWanted: () => boolean) {
     const credentials = await findProfileCredentials(account.id)
     try {
-      return credentials !== null && (await renewWith(account, credentials)) !== false
+      return credentials !== null && (await renewWith(account, credentials, isWanted)) !== false
     } catch (error) {
       if (isCredentialRefusal(error)) return false
       throw error
@@ -36,15 +36,18 @@ export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSi
     const wasAuthedOffline = offline.isAuthedOffline
     /** Otherwise the system has woken the app, and whoever opens it next has still to sign in. */
     const isAtWork = wasAuthedOffline && !session.isUnattended
-    /** Somebody may sign in or out by hand meanwhile. */
-    const isWanted = () =>
-      accounts.currentAccount?.id === account.id && offline.isAuthedOffline === wasAuthedOffline && !session.isAuthed
-
     const isAlone = session.watchAttempts()
+    /** Somebody may sign in or out by hand meanwhile, who comes first. */
+    const isWanted = () =>
+      isAlone() &&
+      accounts.currentAccount?.id === account.id &&
+      offline.isAuthedOffline === wasAuthedOffline &&
+      !session.isAuthed
+
     let isSignedIn = await isStillSignedIn()
     if (!isSignedIn) {
-      if (!isWanted() || !isAlone()) return false
-      isSignedIn = await enterWithStored(account)
+      if (!isWanted()) return false
+      isSignedIn = await enterWithStored(account, isWanted)
     }
     if (!isWanted()) return false
     const isComplete = !session.loginActions?.length
@@ -95,13 +98,14 @@ export function createRenewal(parts: SessionParts, renewWith: Renew, { requireSi
 
   /**
    * Gives a user who went on working without a connection their session back. With nobody at work it opens one for what
-   * the app does in the background, and lets nobody in. False when it failed, and when the server wants something that only
-   * the user can do: then the next screen of whoever is at work is it. Whoever asks while one is under way gets its answer.
+   * the app does in the background, and lets nobody in. False when it failed, while somebody signs in by hand, and when the
+   * server wants something that only the user can do: then the next screen of whoever is at work is it. Whoever asks while
+   * one is under way gets its answer.
    */
   async function renewUserLogin(): Promise<boolean> {
     const account = accounts.currentAccount
     // With steps left somebody is signing in by hand, unless they are what a renewal that failed has found.
-    const isSigningIn = !offline.isAuthedOffline && Boolean(session.loginActions?.length)
+    const isSigningIn = session.isAttempted || (!offline.isAuthedOffline && Boolean(session.loginActions?.length))
     if (!account || isSigningIn) return false
     if (underWay && underWay.accountId !== account.id) {
       // It was for somebody who has left.

@@ -37,7 +37,8 @@ export function followSignIn(parts: SessionParts, applyTheme: (theme?: AppTheme)
 
 /** Users who lose the connection go on working on the offline copy, and get their session back with it. */
 export function followConnection({ accounts, offline, session, user }: SessionParts, { renewUserLogin }: Auth) {
-  const isWanted = () => offline.isOnline && offline.isAuthedOffline && !session.isAuthed
+  /** Whoever signs in by hand comes first: the server takes a link or a code once. */
+  const isWanted = () => offline.isOnline && offline.isAuthedOffline && !session.isAuthed && !session.isAttempted
 
   // Even the first renewal waits a moment: connections come and go several times before they hold.
   const renewal = new Retry(() => void renew())
@@ -67,7 +68,7 @@ export function followConnection({ accounts, offline, session, user }: SessionPa
     setIsAuthed: session.setIsAuthed,
   })
   const stops = [
-    reaction(() => [offline.isOnline, offline.isAuthedOffline, session.isAuthed], follow, {
+    reaction(() => [offline.isOnline, offline.isAuthedOffline, session.isAuthed, session.isAttempted], follow, {
       equals: compareStructural,
       fireImmediately: true,
     }),

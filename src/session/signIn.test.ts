@@ -299,8 +299,9 @@ test('whoever is at work stays until the server lets somebody else in, who gets 
   auth.setIsAuthed(true)
   const atWork = () => [auth.isAuthed, user.user?.username, accounts.currentAccount, storage.storage, kelvoraAPI.server]
   const annas = atWork()
+  const token = kelvoraAPI.sessionToken
   const farewells: unknown[] = []
-  auth.setFarewell(async () => farewells.push(atWork()))
+  auth.setFarewell(async (_, at) => farewells.push([atWork()[1], at.server, at.sessionToken]))
   const followLink = () => auth.loginWithMagicLink('other.example.com', 'southside', 'link')
   serve({ loginUserAndRegisterIfNecessary: () => null })
   expect(await followLink()).toBe(false)
@@ -317,10 +318,35 @@ test('whoever is at work stays until the server lets somebody else in, who gets 
   serve({ loginUserAndRegisterIfNecessary: () => ben })
   const annasStore = storage.storage
   expect(await followLink()).toEqual([])
-  expect(farewells).toEqual([annas])
+  expect(farewells).toEqual([[undefined, 'https://demo.example.com', token]])
   expect(annasStore?.get('settings')?.offlineUser?.user.username).toBe('anna')
   expect([auth.isAuthed, storage.storage]).toEqual([false, null])
   expect(accounts.currentAccount).toMatchObject({ url: 'https://other.example.com/southside', username: 'ben' })
+})
+
+test('whoever signs out is out at once, and who comes next stays, however slow the push service is', async () => {
+  const { accounts, auth, storage, user } = running
+  const ended: unknown[] = []
+  serve({ loginUser: () => ben, logout: ({ headers }) => ended.push(headers['session-header']) })
+  await auth.loginWithPassword('ben', 'pool-2')
+  auth.setIsAuthed(true)
+  const token = kelvoraAPI.sessionToken
+  const { promise, resolve: release } = Promise.withResolvers()
+  auth.setFarewell(() => promise)
+  const left = [auth.leave(), auth.leave()]
+  expect([auth.isSignedIn, user.user, storage.storage, kelvoraAPI.sessionToken]).toEqual([false, null, null, ''])
+
+  await Promise.all(left)
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  serve({ logout: ({ headers }) => ended.push(headers['session-header']) })
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  auth.setIsAuthed(true)
+  expect(ended).toEqual([])
+  release(null)
+  await new Promise(setImmediate)
+  expect(ended).toEqual([token])
+  expect([auth.isSignedIn, accounts.currentAccount?.username]).toEqual([true, 'anna'])
 })
 
 test('a single sign-on page may go on with the session of the user before', async () => {

@@ -261,13 +261,13 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
   }
 
   /** Each account has one secret that signs it in again. It goes to the account's own site, whichever was asked last. */
-  function enterAgain(account: SavedAccount, stored: ProfileCredentials, isRenewal = false) {
+  function enterAgain(account: SavedAccount, stored: ProfileCredentials, isRenewalWanted?: () => boolean) {
     const { username, password = '' } = stored
     const at = connectBeside(account.url)
     const attempt = isSSOLike(account)
       ? byToken(at, username, stored, account.id)
       : byPassword(at, username, password, true, { openedId: account.id })
-    return enter(forOwner(account, attempt, username), isRenewal)
+    return enter(forOwner(account, attempt, username), isRenewalWanted)
   }
 
   const signIn: SignIn = {
@@ -282,9 +282,9 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
       }
       const kept = accountStorage(account.id).get('settings')?.offlineUser
       if (!kept?.user) throw appFailure('KelvoraException', { subType: 'NotOkayResponse' })
-      const result = await enterOffline(account, kept, username)
-      if (result && regained) await requirePassword(parts, regained, { pinCode: '' })
-      return result
+      const loginActions = enterOffline(account, kept, username)
+      if (regained) await requirePassword(parts, regained, { pinCode: '' })
+      return loginActions
     },
 
     loginWithMagicLink(server, site, linkToken) {
@@ -348,8 +348,9 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
     awaitsProvider: () => findProviderPage() !== null,
 
     async loginWithStored(account) {
+      const isWanted = session.watchAttempts()
       const stored = await findProfileCredentials(account.id)
-      return stored ? enterAgain(account, stored) : false
+      return stored && isWanted() ? enterAgain(account, stored) : false
     },
   }
 
@@ -357,7 +358,7 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
     signIn,
     remember,
     /** Signs the same user in once more while they go on working. */
-    renew: (account: SavedAccount, stored: ProfileCredentials) => enterAgain(account, stored, true),
+    renew: enterAgain,
   }
 }
 

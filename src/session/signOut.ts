@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx'
 
-import { kelvoraAPI, logFailure } from '@/api'
+import { type Connection, kelvoraAPI, logFailure } from '@/api'
 import { clearPreviews } from '@/files'
 import { forgetAccount } from '@/offline'
 import type { SavedAccount } from '@/storage'
@@ -16,6 +16,13 @@ import type { SessionParts } from './SessionParts'
 import { clearCookies, disconnect } from './siteConnection'
 import { dropQuickLogin, isKioskAccount, requirePassword } from './dropQuickLogin'
 
+/** Releases the device. Where there is a connection, `at` has the session of whoever leaves. */
+type Farewell = (isOnline: boolean, at: Connection) => Promise<unknown>
+
+/**
+ * Whoever signs out is out at once: when these functions return, nothing of that person is open, and somebody else may sign
+ * in. What takes longer goes on for that person alone, and the promise only tells that the device has forgotten them.
+ */
 export interface SignOut {
   /**
    * Signs out on this device, with or without a connection, and always resolves true. The account and its password stay
@@ -24,8 +31,8 @@ export interface SignOut {
   logout: (forgetsPin?: boolean) => Promise<true>
   /** The way out for whoever is at work: `logout`, after which the device gets no more of their messages. */
   leave: (forgetsPin?: boolean) => Promise<void>
-  /** What `leave` does first, as long as the session is open. */
-  setFarewell: (farewell: (isOnline: boolean) => Promise<unknown>) => void
+  /** What `leave` does besides, before the session ends on the server. */
+  setFarewell: (farewell: Farewell) => void
   /** Removes an account that is signed out, and all that the device keeps of its user unless entries wait for the server. */
   forgetAccount: (id: number) => Promise<void>
   /** For the start of the app: whoever wasn't to be remembered may have left without signing out. */
@@ -36,8 +43,8 @@ export interface SignOut {
    */
   lockOut: (account: SavedAccount) => Promise<boolean>
   /**
-   * Signs out for the same user to sign in again, and gives the screen where they do. What is stored of the account, its
-   * tokens as well, stays as after a restart of the app.
+   * Signs out for the same user to sign in again, and gives the screen where they do, or somebody else who is saved here.
+   * What is stored of the account, its tokens as well, stays as after a restart of the app.
    */
   requireSignIn: () => Promise<'LastLogin' | 'Login'>
 }
@@ -65,40 +72,48 @@ async function forgetPinAndTokens(parts: SessionParts, account: SavedAccount) {
 
 export function createSignOut(parts: SessionParts): SignOut {
   const { accounts, offline, session } = parts
-  let sayFarewell: ((isOnline: boolean) => Promise<unknown>) | undefined
+  let sayFarewell: Farewell | undefined
 
-  /** Gives whether somebody was at work. */
-  async function close() {
-    const { server } = kelvoraAPI
+  /** Nobody has to wait for a slow server, or for a slow push service. */
+  async function takeLeave(at: Connection, farewell?: Farewell) {
+    const isOnline = offline.isOnline && at.server !== ''
+    await farewell?.(isOnline, at)
+    if (isOnline) await session.endOnServer(at)
+  }
+
+  function close(farewell?: Farewell) {
     const wasSignedIn = session.isAuthed || offline.isAuthedOffline
-    // The request takes the session along before that is forgotten here. Nobody has to wait for a slow server.
-    if (offline.isOnline && server) void session.endOnServer()
+    const former = kelvoraAPI.copy()
     forgetUser(parts)
     if (wasSignedIn) {
       accounts.clearActiveAccount()
       disconnect()
     }
-    await clearCookies()
-    return wasSignedIn
+    takeLeave(former, farewell).catch((error: unknown) => logFailure('[SIGN-OUT]', error))
+    return { wasSignedIn, cleared: clearCookies() }
   }
 
-  const logout: SignOut['logout'] = async (forgetsPin = false) => {
+  async function signOutWith(farewell: Farewell | undefined, forgetsPin: boolean) {
     const account = accounts.currentAccount
-    if ((await close()) && account) {
+    const { cleared, wasSignedIn } = close(farewell)
+    if (wasSignedIn && account) {
       await (forgetsPin ? forgetPinAndTokens(parts, account) : clearProfileTokens(account.id))
     }
-    return true
+    await cleared
   }
 
   const signOut: SignOut = {
-    logout,
+    async logout(forgetsPin = false) {
+      await signOutWith(undefined, forgetsPin)
+      return true
+    },
 
-    async leave(forgetsPin) {
+    async leave(forgetsPin = false) {
       const account = accounts.currentAccount
-      await sayFarewell?.(offline.isOnline)
-      await logout(forgetsPin)
+      const left = signOutWith(sayFarewell, forgetsPin)
       // Whoever wasn't to be remembered leaves nothing.
       if (account && !accounts.getAccountById(account.id)) await signOut.forgetAccount(account.id)
+      await left
     },
 
     async lockOut(account) {
@@ -126,9 +141,10 @@ export function createSignOut(parts: SessionParts): SignOut {
 
     async requireSignIn() {
       const account = accounts.currentAccount
-      await close()
+      const { cleared } = close()
       const isSaved = account !== null && accounts.updateAccount(account.id, { active: true })
       if (!isSaved) accounts.setCurrentAccount(account)
+      await cleared
       return isSaved ? 'LastLogin' : 'Login'
     },
   }

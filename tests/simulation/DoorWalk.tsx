@@ -4,53 +4,33 @@ import { useEffect } from 'react'
 
 import { Holders } from '@/app/holders'
 import { KelvoraNav } from '@/app/KelvoraNav'
-import { kelvoraAPI, type LoginResult } from '@/api'
+import { kelvoraAPI } from '@/api'
 import { useKioskMode } from '@/kiosk'
 import { navigationRef } from '@/navigation'
 import { storedCookies } from '@/platform/cookies/double'
 import { storedCredentials } from '@/platform/credentials/double'
 import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
-import { answerRequests, HttpFailure, type HttpReply, type HttpRequest } from '@/platform/http/double'
+import { answerRequests, HttpFailure } from '@/platform/http/double'
 import { storedTexts } from '@/platform/key-value/double'
 import { receiveLink } from '@/platform/links/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
+import { push, pushState } from '@/platform/push/double'
 import { useAuth, useUser } from '@/session'
 import { AuthScreens } from '@/session/screens'
 import { DEFAULT_ACCOUNT_SETTINGS } from '@/settings/defaults'
 import { accountStorage, defaultStorage } from '@/storage'
 
 import { Chance } from '../../site/data/chance'
+import { DoorSite, loginOf, passwordOf, pause, type Person } from './DoorSite'
 
 const STEPS = 40
 const SITE = 'demo.example.com/northside'
-
-interface Person {
-  id: number
-  username: string
-  pin: string
-}
 
 const PEOPLE: readonly Person[] = [
   { id: 11, username: 'maya', pin: '1111' },
   { id: 12, username: 'liam', pin: '2222' },
   { id: 13, username: 'martin', pin: '3333' },
 ]
-
-const passwordOf = ({ username }: Person) => `${username}-secret`
-
-const loginOf = ({ id, username }: Person): LoginResult => ({
-  isAdmin: false,
-  isAthlete: id !== 13,
-  isCoach: id === 13,
-  permissions: ['Enter Data'],
-  user: { id, language: 'English', username },
-})
-
-const refusal = {
-  __is_rpc_exception__: true,
-  type: 'LoginException',
-  value: { detailMessage: 'Username or password incorrect' },
-}
 
 const KIOSK_ID = 5
 const COACH = PEOPLE[2]!
@@ -67,6 +47,12 @@ function makeKiosk() {
   storedCredentials.set(`kelvora:${KIOSK_ID}`, { secret: passwordOf(COACH), username: fields })
 }
 
+const stateOf = ({ props }: { props: Record<string, unknown> }): { checked?: boolean; disabled?: boolean } =>
+  Object(props['accessibilityState'])
+
+/** Read by somebody whose link the server hasn't refused. */
+const UNUSED_LINK = /^Invalid or expired login link/
+
 const openAccounts = () => navigationRef.navigate('SwitchAccount')
 
 /** With all that its coach leaves it by. */
@@ -76,25 +62,33 @@ const isKioskWhole = () =>
   storedCredentials.get(`kelvora:${KIOSK_ID}`)?.username.includes(`"pinCode":"${COACH.pin}"`) === true
 
 /**
- * Several people, one after the other, at the sign-in of one device: quick fingers, links, restarts, and a server that is
- * slow or silent. Each of them knows their own password and PIN alone, so nobody may ever see another one's account. Every
- * other device is a kiosk, where all of them see what its coach has opened, and nobody else gets any further.
+ * Several people, one after the other, at the sign-in of one device: quick fingers, links, restarts, a former app that
+ * hands a kiosk over, and servers that are slow, silent or down. Each of them knows their own password and PIN alone, so
+ * nobody may ever see another one's account, and whoever is at work stays until they leave. Every other device is a kiosk,
+ * where all of them see what its coach has opened, and nobody else gets any further.
  */
 export class DoorWalk {
   readonly diary: string[] = []
+  private readonly faults: string[] = []
   private readonly chance: Chance
+  private readonly site: DoorSite
   private person = PEOPLE[0]!
-  private readonly sessions = new Map<string, Person>()
+  /** Have tapped links of their own while somebody else is at work. */
+  private guests: readonly Person[] = []
   private isOnline = true
   private auth: Pick<ReturnType<typeof useAuth>, 'isSignedIn' | 'requireSignIn'> | null = null
   private user: Pick<ReturnType<typeof useUser>, 'user'> | null = null
   private kiosk: Pick<ReturnType<typeof useKioskMode>, 'isKiosk' | 'secureNavigation'> | null = null
-  private wasIn = false
+  /** What was seen last. */
+  private before = { isAtWork: false, isIn: false, isKiosk: false }
   private wasKioskWhole = false
+  /** Whoever is at work has done something since by which they leave. */
+  private isLeaving = false
   private readonly beginsAsKiosk: boolean
 
   constructor(seed: number) {
     this.chance = new Chance(seed)
+    this.site = new DoorSite(this.chance, PEOPLE)
     this.beginsAsKiosk = seed % 2 === 0
   }
 
@@ -102,15 +96,22 @@ export class DoorWalk {
   async live(): Promise<string[]> {
     for (const stored of [storedCookies, storedCredentials, storedTexts]) stored.clear()
     openDialogs.length = 0
-    answerRequests((request) => this.answer(request))
+    answerRequests((request) => {
+      if (!this.isOnline) throw new HttpFailure('No connection', undefined, 'unknownHost')
+      return this.site.answer(request)
+    })
+    jest.spyOn(push, 'token').mockImplementation(async () => {
+      await pause(this.chance.pick([0, 0, 4000, 9000]))
+      return pushState.token
+    })
     kelvoraAPI.reset()
     if (this.beginsAsKiosk) makeKiosk()
     await this.start()
-    const faults: string[] = []
+    const { faults } = this
     for (let step = 0; step < STEPS && faults.length === 0; step++) {
       await this.act()
       faults.push(...this.findFaults())
-      await this.pass(this.chance.pick([0, 0, 50, 1000, 6000]))
+      await this.pass(this.chance.pick([0, 0, 50, 1000, 6000, 16_000]))
       faults.push(...this.findFaults())
     }
     await screen.unmount()
@@ -145,16 +146,39 @@ export class DoorWalk {
 
   private findFaults() {
     const faults: string[] = []
+    const { before, front } = this
     const username = this.user?.user?.username
-    const isTheirs = username === this.person.username
-    if (!(this.front in AuthScreens) && !isTheirs && !this.isAtKiosk) {
-      faults.push(`${this.person.username} sees ${this.front} of ${username ?? 'nobody'}`)
-    }
     const isIn = this.auth?.isSignedIn ?? false
-    if (isIn && !this.wasIn && !isTheirs) faults.push(`${this.person.username} has opened the account of ${username}`)
-    this.wasIn = isIn
+    const isAtWork = isIn && !(front in AuthScreens)
+    const isKiosk = this.kiosk?.isKiosk ?? false
+    const guest = this.guests.find((person) => person.username === username)
+    if (guest) {
+      this.person = guest
+      this.guests = []
+    }
+    const { person } = this
+    const isTheirs = username === person.username
+    if (!(front in AuthScreens) && !isTheirs && !this.isAtKiosk) {
+      faults.push(`${person.username} sees ${front} of ${username ?? 'nobody'}`)
+    }
+    if (isIn && !before.isIn && !isTheirs) faults.push(`${person.username} has opened the account of ${username}`)
+    if (before.isAtWork && !isIn && !this.isLeaving) faults.push(`${person.username} is thrown out`)
+    if (before.isAtWork && isAtWork && isKiosk && !before.isKiosk) {
+      faults.push('The device turns into a kiosk by itself')
+    }
+    if (isAtWork && !isKiosk && Object(navigationRef.getCurrentRoute()?.params).migratedFrom === 'kiosk') {
+      faults.push('What is no kiosk is said to be one')
+    }
+    if (
+      [...screen.queryAllByText(UNUSED_LINK), ...openDialogs.filter(({ title }) => UNUSED_LINK.test(title))].length > 0
+    ) {
+      faults.push('A link that the server has taken lets nobody in')
+    }
+    // Whoever has gone back to work wants no link any more.
+    if (isAtWork && openDialogs.length === 0) this.guests = []
+    this.before = { isAtWork, isIn, isKiosk }
     const isWhole = isKioskWhole()
-    if (this.wasKioskWhole && !isWhole && this.person !== COACH) faults.push(`${this.person.username} ends the kiosk`)
+    if (this.wasKioskWhole && !isWhole && person !== COACH) faults.push(`${person.username} ends the kiosk`)
     this.wasKioskWhole = isWhole
     for (const account of defaultStorage.get('accounts') ?? []) {
       const owner = accountStorage(account.id).get('settings')?.offlineUser?.user.username
@@ -163,58 +187,28 @@ export class DoorWalk {
     return faults
   }
 
-  private async answer({ body, headers, path }: HttpRequest): Promise<Partial<HttpReply>> {
-    const { password, token, username }: { password?: string; token?: string; username?: string } = Object(body)
-    if (!this.isOnline) throw new HttpFailure('No connection', undefined, 'unknownHost')
-    const delay = this.chance.pick([0, 0, 0, 100, 3000, 8000])
-    const isLost = this.chance.happens(0.07)
-    const reply = (): Partial<HttpReply> => {
-      const enter = (person: Person | undefined) => {
-        if (!person) return { body: refusal }
-        const session = `session-${this.sessions.size}`
-        this.sessions.set(session, person)
-        return { body: loginOf(person), headers: { 'session-header': session } }
-      }
-      switch (path.slice(path.lastIndexOf('/') + 1)) {
-        case 'getApplicationDescriptionMobile':
-          return { body: { applicationName: 'North Side', buildNumber: '2025.1.0' } }
-        case 'loginUser':
-          return enter(PEOPLE.find((person) => person.username === username && passwordOf(person) === password))
-        case 'loginUserAndRegisterIfNecessary':
-          return enter(PEOPLE.find((person) => token === `link-${person.username}`))
-        case 'isLoggedIn': {
-          const person = this.sessions.get(headers['session-header'] ?? '')
-          return { body: person ? loginOf(person) : null }
-        }
-        default:
-          return { body: null }
-      }
-    }
-    const answer = reply()
-    if (delay > 0) await new Promise((resolve) => void setTimeout(resolve, delay))
-    if (isLost) throw new HttpFailure('No answer', undefined, 'tooLate')
-    return answer
-  }
-
   private note(text: string) {
     this.diary.push(`${this.person.username} (${this.front}): ${text}`)
   }
 
   private async act() {
     const dialog = openDialogs.at(-1)
+    this.isLeaving = dialog !== undefined
     if (dialog) {
-      const { text } = this.chance.pick(dialog.buttons)
+      const onward = dialog.buttons.filter(({ style }) => style !== 'cancel')
+      const { text } = this.chance.pick(onward.length > 0 && this.chance.happens(0.6) ? onward : dialog.buttons)
       this.note(`answers "${text}" to "${dialog.title}"`)
       await act(() => pressDialogButton(text))
       return
     }
     if (this.front === 'LastLogin' || this.front === 'Login' || this.isAtKiosk) await this.comeAndGo()
-    if (this.chance.happens(0.06)) return this.restart()
+    if (this.chance.happens(0.04)) return this.restart()
     if (this.chance.happens(this.isOnline ? 0.05 : 0.4)) return this.changeConnection()
-    if (this.chance.happens(0.06)) return this.followLink()
+    if (this.chance.happens(this.site.outage ? 0.25 : 0.04)) return this.changeOutage()
+    if (this.chance.happens(this.auth?.isSignedIn || this.person === COACH ? 0.3 : 0.08)) return this.followLink()
     if (this.front === 'Login') return this.fillSignIn()
     if (this.front === 'PIN') return this.enterPin()
-    if (!(this.front in AuthScreens)) return this.leaveApp()
+    if (!(this.front in AuthScreens)) return this.chance.happens(0.6) ? this.note('works on') : this.leaveApp()
     return this.pressSomething()
   }
 
@@ -228,11 +222,13 @@ export class DoorWalk {
     const isAtWork = this.auth?.isSignedIn && !this.kiosk?.isKiosk
     if (isBusy || isAtWork || this.chance.happens(0.7)) return
     this.person = this.chance.pick(PEOPLE)
+    this.guests = []
     this.note('comes')
   }
 
   private async restart() {
     this.note('opens the app anew')
+    this.isLeaving = true
     await screen.unmount()
     kelvoraAPI.reset()
     await this.start()
@@ -242,13 +238,40 @@ export class DoorWalk {
     this.isOnline = !this.isOnline
     this.note(this.isOnline ? 'has a connection again' : 'loses the connection')
     await act(() => (this.isOnline ? regainConnection() : loseConnection()))
+    // A mail that has just arrived, while the session is still on its way.
+    if (this.isOnline && this.chance.happens(0.4)) await this.followLink()
+  }
+
+  private changeOutage() {
+    if (this.site.outage) this.site.endOutage()
+    else this.site.beginOutage()
+    this.note(`finds the server ${this.site.outage ?? 'up again'}`)
   }
 
   private async followLink() {
-    if (this.auth?.isSignedIn && !this.kiosk?.isKiosk) return
-    this.note('follows their sign-in link')
-    const link = `kelvora://login?server=demo.example.com&site=northside&token=link-${this.person.username}`
+    const isAtWork = this.auth?.isSignedIn && !this.kiosk?.isKiosk
+    const tapper = isAtWork ? this.chance.pick(PEOPLE) : this.person
+    const kind = this.chance.pick(['sign-in', 'form', ...(this.person === COACH ? ['kiosk', 'kiosk'] : [])])
+    if (isAtWork && kind === 'sign-in') this.guests = [...this.guests, tapper]
+    const isTwice = this.chance.happens(0.3)
+    this.note(`taps a ${kind} link of ${tapper.username}${isTwice ? ' twice' : ''}`)
+    // Another account's form leads to its sign-in.
+    if (kind === 'form') this.isLeaving = true
+    const link = `kelvora://${this.writeLink(kind, tapper)}`
     await act(() => receiveLink(link))
+    if (!isTwice) return
+    await this.pass(this.chance.pick([0, 100, 1000]))
+    await act(() => receiveLink(link))
+  }
+
+  private writeLink(kind: string, tapper: Person) {
+    const url = `https://${SITE}`
+    if (kind === 'form') return `open?user=${tapper.username}&site=${url}&module=form&id=1`
+    if (kind === 'sign-in') {
+      return `login?server=demo.example.com&site=northside&token=${this.site.inviteByLink(tapper)}`
+    }
+    const payload = { URL: url, rememberMe: true, settings: {}, username: COACH.username }
+    return `open?migration=${encodeURIComponent(JSON.stringify(payload))}`
   }
 
   /** Before what the whole team may use. */
@@ -266,7 +289,7 @@ export class DoorWalk {
   private async pressSomething() {
     const { shown } = this
     const all = shown ? [...shown.queryAllByRole('button'), ...shown.queryAllByText(/with password$/)] : []
-    const buttons = all.filter(({ props }) => !props['aria-disabled'])
+    const buttons = all.filter((button) => !stateOf(button).disabled)
     if (buttons.length === 0) return
     const button = this.chance.pick(buttons)
     const { accessibilityLabel, 'aria-label': label = accessibilityLabel } = button.props
@@ -291,21 +314,25 @@ export class DoorWalk {
     if (address) await fireEvent.changeText(address, SITE)
     await fireEvent.changeText(fields.getByTestId('username-field'), this.person.username)
     await fireEvent.changeText(fields.getByTestId('password-field'), passwordOf(this.person))
-    for (const box of fields.queryAllByRole('checkbox')) {
-      if (box.props['aria-checked'] !== true) await fireEvent.press(box)
-    }
+    const [remember, terms] = fields.queryAllByRole('checkbox')
+    if (remember && stateOf(remember).checked !== this.chance.happens(0.6)) await fireEvent.press(remember)
+    if (terms && !stateOf(terms).checked) await fireEvent.press(terms)
     return this.press(fields.getByTestId('submit-button'), 'Sign in')
   }
 
   private async enterPin() {
     const box = this.shown?.queryByTestId('pin1')
-    if (!box || this.chance.happens(0.2)) return this.pressSomething()
+    const isTheirs = defaultStorage
+      .get('accounts')
+      ?.some(({ active, username }) => active && username === this.person.username)
+    if (!box || this.chance.happens(isTheirs ? 0.15 : 0.6)) return this.pressSomething()
     this.note('enters their PIN')
     return fireEvent.changeText(box, this.person.pin)
   }
 
   /** The way out that everybody finds, or the session ends under them. */
   private async leaveApp() {
+    this.isLeaving = true
     if (this.chance.happens(0.5)) {
       this.note('has to sign in again')
       await act(async () => navigationRef.dispatch(StackActions.push(await this.auth!.requireSignIn())))
@@ -313,6 +340,8 @@ export class DoorWalk {
     }
     await act(async () => this.kiosk!.secureNavigation(navigationRef, openAccounts))
     const button = screen.queryAllByText('Sign out').at(-1)
-    if (button) await this.press(button, 'Sign out')
+    if (!button) return
+    await this.press(button, 'Sign out')
+    if (this.auth?.isSignedIn && openDialogs.length === 0) this.faults.push('What was signed out can still be used')
   }
 }

@@ -20,7 +20,6 @@ const formLink = (id: number) => `kelvora://open?user=anna&site=https://club.com
 const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) => step() }) => {
   const accounts = {
     accounts: [ben],
-    clearActiveAccount() {},
     currentAccount: anna,
     isAccountOf: (account: SavedAccount | null, username: string) => account?.username === username,
     switchAccount: () => true,

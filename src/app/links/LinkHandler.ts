@@ -20,7 +20,7 @@ type LinkOf<Kind extends IncomingLink['kind']> = Extract<IncomingLink, { kind: K
 interface LinkParts {
   readonly accounts: Pick<
     ReturnType<typeof useAccounts>,
-    'accounts' | 'currentAccount' | 'clearActiveAccount' | 'isAccountOf' | 'switchAccount'
+    'accounts' | 'currentAccount' | 'isAccountOf' | 'switchAccount'
   >
   readonly auth: Pick<ReturnType<typeof useAuth>, 'awaitsProvider' | 'isSignedIn' | 'leave' | 'requireSignIn'>
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
@@ -116,7 +116,7 @@ export class LinkHandler {
     else if (this.isFor(link, accounts.currentAccount)) void this.open(link)
     else {
       const account = accounts.accounts.find((candidate) => this.isFor(link, candidate))
-      if (account) this.secure(() => this.afterForms(() => void this.switchAccount(link, account)))
+      if (account) this.secure(() => this.afterForms(() => this.switchAccount(link, account)))
     }
   }
 
@@ -171,13 +171,12 @@ export class LinkHandler {
     return this.isNewDevice ? signIn() : askToSignIn(url, signIn, i18n.t('screens.kiosk-mode.enable-kiosk-mode'))
   }
 
-  private async switchAccount(link: InnerLink, account: SavedAccount) {
+  private switchAccount(link: InnerLink, account: SavedAccount) {
     const { accounts, auth } = this.parts
     this.setIsSwitching(true)
     // From now on a newer link takes its place.
     this.waiting = link
-    await auth.leave()
-    accounts.clearActiveAccount()
+    void auth.leave()
     accounts.switchAccount(account.id)
     navigationRef.navigate('LastLogin')
   }

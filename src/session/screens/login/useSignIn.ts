@@ -55,8 +55,9 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
     if (outcome === 'failed') {
       form.refuse(failure)
     } else if (outcome === 'declined' && migration) {
-      await auth.logout(true)
+      const left = auth.logout(true)
       accounts.clearActiveAccount()
+      await left
     } else if (outcome === 'declined') {
       navigation.push('AuthLoading')
     }
