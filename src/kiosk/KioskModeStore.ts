@@ -3,7 +3,7 @@ import { reaction } from 'mobx'
 
 import type { AppRoutes } from '@/navigation'
 import { handleAthleteMigrationLogin, hasBiometrics, hasPin, type KioskMigrationPayload } from '@/session'
-import { observeFields } from '@/state'
+import { observeFields, type WhileWanted } from '@/state'
 import type { ExpectedEntryRule, SavedAccount } from '@/storage'
 
 import { ExpectedEntries } from './ExpectedEntries'
@@ -104,15 +104,15 @@ export class KioskModeStore {
   }
 
   /** Takes over what the former kiosk app has handed on. When that fails it can be tried again. */
-  async handleKioskMigration() {
+  async handleKioskMigration(whileWanted: WhileWanted) {
     if (!this.migrationData) return
-    await takeOverKiosk(this.parts, this.migrationData)
+    await takeOverKiosk(this.parts, this.migrationData, whileWanted)
     this.setMigrationData(null)
   }
 
   /** Signs in as the user of the former mobile app. */
-  handleAthleteMigrationLogin(cipher: string, iv: string, pin: string) {
-    return handleAthleteMigrationLogin(this.parts.auth, { cipher, iv }, pin)
+  handleAthleteMigrationLogin(cipher: string, iv: string, pin: string, whileWanted: WhileWanted) {
+    return handleAthleteMigrationLogin(this.parts.auth, { cipher, iv }, pin, whileWanted)
   }
 
   /** Takes over that app's settings, for a user who is signed in by now. */

@@ -1,5 +1,6 @@
 import { kelvoraAPI } from '@/api'
 import { sentRequests } from '@/platform/http/double'
+import type { WhileWanted } from '@/state'
 
 import { encryptData, generateEncryptionKey } from './encryption'
 import { handleAthleteMigrationLogin, readKioskHandover } from './formerApps'
@@ -20,13 +21,16 @@ beforeEach(() => {
   jest.spyOn(console, 'log').mockImplementation()
 })
 
+/** Nobody gives up. */
+const whileWanted: WhileWanted = (answer) => answer
+
 test("the former mobile app's device token signs its user in at its own site", async () => {
   const { accounts, auth, stop } = startSession()
   serve({ persistentUserLogin: () => anna })
   await auth.loginWithPassword('berta', 'pool-1', true)
   auth.setIsAuthed(true)
 
-  expect(await handleAthleteMigrationLogin(auth, await lock(handedOver), '0420')).toEqual([])
+  expect(await handleAthleteMigrationLogin(auth, await lock(handedOver), '0420', whileWanted)).toEqual([])
   const { origin, body } = sentRequests.findLast(({ path }) => path.endsWith('persistentUserLogin')) ?? {}
   expect(origin).toBe('https://south.example.com')
   expect(body).toMatchObject({ deviceId: 'old-phone', deviceToken: 'device-token' })
@@ -45,7 +49,7 @@ test.each([
   serve()
   await auth.loginWithPassword('berta', 'pool-1', true)
   auth.setIsAuthed(true)
-  expect(await handleAthleteMigrationLogin(auth, await lock(payload), pin)).toBe(false)
+  expect(await handleAthleteMigrationLogin(auth, await lock(payload), pin, whileWanted)).toBe(false)
   expect(auth.isAuthed).toBe(true)
   expect(accounts.currentAccount?.username).toBe('berta')
   expect(kelvoraAPI.server).toBe('https://demo.example.com')

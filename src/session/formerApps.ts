@@ -1,4 +1,5 @@
 import { formatUrl, isRecord, kelvoraAPI, logFailure, readList, readRecord } from '@/api'
+import type { WhileWanted } from '@/state'
 import type { EncryptedPayload } from '@/storage'
 
 import type { Auth } from './Auth'
@@ -98,12 +99,13 @@ export async function handleAthleteMigrationLogin(
   { fetchApplicationDetails, persistentLogin }: Pick<Auth, 'fetchApplicationDetails' | 'persistentLogin'>,
   handover: EncryptedPayload,
   pin: string,
+  whileWanted: WhileWanted,
 ): Promise<SignInResult> {
   try {
-    const { username, server, site, password, deviceId } = await readAthleteHandover(handover, pin)
+    const { username, server, site, password, deviceId } = await whileWanted(readAthleteHandover(handover, pin))
     const at = connectBeside(`${server}/${site}`)
     // The answer brings the session on which the device signs in.
-    await fetchApplicationDetails(at)
+    await whileWanted(fetchApplicationDetails(at))
     return await persistentLogin(username, at.sessionToken, password, deviceId, at)
   } catch (error) {
     // A parser quotes the text that it stumbles over, and here that text holds a token.

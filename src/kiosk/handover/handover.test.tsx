@@ -17,6 +17,7 @@ const formerApp = `${AppConfig.ACCESS_GROUP}/kelvora:migration:7`
 beforeEach(async () => {
   jest.spyOn(console, 'log').mockImplementation()
   jest.spyOn(console, 'warn').mockImplementation()
+  accountStorage(5).removeAll()
   defaultStorage.set('accounts', [account])
   storedCredentials.set('kelvora:5', { secret: 'pool-1', username: JSON.stringify({ url, username: 'anna' }) })
   await render(<App />)
@@ -26,23 +27,28 @@ const shownRoute = () => navigationRef.getCurrentRoute()?.name
 const follow = (payload: object) =>
   act(async () => receiveLink(`kelvora://open?migration=${encodeURIComponent(JSON.stringify(payload))}`))
 
-test('a former kiosk goes on as one, with its forms, its devices and its PIN', async () => {
-  let forms: unknown = 'The site is down'
+const serveCoach = (EVENT: () => unknown) =>
   serve({
-    EVENT: () => forms,
+    EVENT,
     isLoggedIn: () => ({ user: anna.user }),
     loginUser: () => ({ ...anna, isAthlete: false, isCoach: true }),
   })
+
+/** Which has left its password and PIN on the device. */
+async function followFormerKiosk(handover: object) {
   const fields = JSON.stringify({ pinCode: '0420', url, username: 'anna' })
   storedCredentials.set(formerApp, { secret: 'pool-1', username: fields })
-  await follow({
-    URL: url,
+  await follow({ URL: url, userId: 7, username: 'anna', ...handover })
+  await act(async () => pressDialogButton('Enable kiosk mode'))
+}
+
+test('a former kiosk goes on as one, with its forms, its devices and its PIN', async () => {
+  let forms: unknown = 'The site is down'
+  serveCoach(() => forms)
+  await followFormerKiosk({
     bleModel: { bluetoothEnabled: true, devices: [{ id: 'a1', name: 'Thermometer' }] },
     settings: { athleteSelectionView: 'tile', hiddenForms: [2] },
-    userId: 7,
-    username: 'anna',
   })
-  await act(async () => pressDialogButton('Enable kiosk mode'))
   await waitFor(() => expect(openDialogs).toHaveLength(1), { timeout: 20_000 })
   expect(storedCredentials.has(formerApp)).toBe(true)
 
@@ -55,6 +61,16 @@ test('a former kiosk goes on as one, with its forms, its devices and its PIN', a
   expect(defaultStorage.get('accounts')).toMatchObject([{ pinEnabled: true }])
   expect(storedCredentials.get('kelvora:5')?.username).toContain('"pinCode":"0420"')
   expect(storedCredentials.has(formerApp)).toBe(false)
+})
+
+test('whoever goes without what a former kiosk hands over has none, and is told of none', async () => {
+  serveCoach(() => 'The site is down')
+  await followFormerKiosk({ settings: {} })
+  await waitFor(() => expect(openDialogs).toHaveLength(1), { timeout: 20_000 })
+  await act(async () => pressDialogButton('Cancel'))
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  expect(navigationRef.getCurrentRoute()?.params).toBeUndefined()
+  expect(accountStorage(5).get('settings')?.kioskMode).toBe(false)
 })
 
 test('a hand-over of another shape is refused', async () => {

@@ -1,7 +1,8 @@
 import { when } from 'mobx'
 
-import { FormType, inTime } from '@/api'
+import { FormType, inTime, kelvoraAPI } from '@/api'
 import { hasPin, type KioskMigrationPayload, readKioskCredentials, removeKioskCredentials } from '@/session'
+import type { WhileWanted } from '@/state'
 
 import type { KioskParts } from '../KioskParts'
 
@@ -42,17 +43,15 @@ function takeDevices(
 
 /**
  * Makes this device the kiosk that the former app was. When something fails the former app's credentials are still there,
- * and all of it can be done once more.
+ * and all of it can be done once more. Nobody's device becomes a kiosk after they have given up.
  */
-export async function takeOverKiosk(parts: KioskParts, payload: KioskMigrationPayload) {
-  const { accounts, settings } = parts
-  const accountId = accounts.currentAccount?.id
+export async function takeOverKiosk(parts: KioskParts, payload: KioskMigrationPayload, whileWanted: WhileWanted) {
+  const { settings } = parts
   const { athleteSelectionView: view, hiddenForms = [] } = payload.settings ?? {}
   const hidden = new Set(hiddenForms.map(Number))
-  const offered = (await findEventForms(parts)).filter(({ id }) => !hidden.has(id))
-  if (accounts.currentAccount?.id !== accountId) return
-
-  const isPinKept = await takePin(parts, payload)
+  const forms = await whileWanted(kelvoraAPI.forOwner(findEventForms(parts)))
+  const offered = forms.filter(({ id }) => !hidden.has(id))
+  const isPinKept = await whileWanted(takePin(parts, payload))
   settings.setMultipleSettings({
     account: { kioskFormIds: offered.map(({ id }) => String(id)), kioskMode: true },
     app: { athleteSelectionFirst: false, ...(view && { displayListsAsGrid: view === 'tile' }) },

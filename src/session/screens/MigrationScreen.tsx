@@ -41,18 +41,24 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
     }
   }
 
-  const enterApp = () => navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, 'kiosk'))
+  const enterApp = (migratedFrom?: 'kiosk') =>
+    navigation.reset(stackAfterSignIn(navigation.getState(), accounts.currentAccount?.id, migratedFrom))
+
+  /** The app works without what a kiosk hands over, and all of it can be set there. */
+  const goWithout = () => {
+    kiosk.setMigrationData(null)
+    enterApp()
+  }
 
   const takeKiosk = async () => {
     try {
-      await whileWanted(kiosk.handleKioskMigration())
-      enterApp()
+      await whileWanted(kiosk.handleKioskMigration(whileWanted))
+      enterApp('kiosk')
     } catch (error) {
       logFailure('[MIGRATION]', error)
       if (isForNobody(error)) return
-      // The app works without it, and all of it can be set there.
       dialogs.alert(getTranslatedErrorMessage(error), undefined, [
-        { text: t('screens.login.cancel'), style: 'cancel', onPress: enterApp },
+        { text: t('screens.login.cancel'), style: 'cancel', onPress: goWithout },
         { text: t('errors.try-again'), onPress: () => void run(takeKiosk) },
       ])
     }
@@ -72,16 +78,16 @@ export const MigrationScreen = ({ navigation, route }: ScreenProps<'Migration'>)
       if (!handover || !pin) return
       const { isOnline } = offline
       // Without a connection whoever is at work would be signed out for nothing.
-      const signIn = () => kiosk.handleAthleteMigrationLogin(handover.cipher, handover.iv, pin)
+      const signIn = () => kiosk.handleAthleteMigrationLogin(handover.cipher, handover.iv, pin, whileWanted)
       const loginActions = isOnline && (await whileWanted(signIn()))
       if (loginActions) navigation.push('AuthLoading', { ...handover, encryptionKey: pin, migratedFrom: 'athlete' })
       else giveUp(isOnline ? 'screens.login.athlete-migration-login-failed' : 'errors.network')
     })
 
-  /** To the PIN, or into the app, which works without what a kiosk hands over. */
+  /** To the PIN, or into the app. */
   const stop = () => {
     stopWaiting()
-    if (!handover) enterApp()
+    if (!handover) goWithout()
   }
 
   return (

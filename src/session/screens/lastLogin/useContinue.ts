@@ -62,7 +62,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   }
 
   async function continueOnline(account: SavedAccount) {
-    const stored = await findProfileCredentials(account.id)
+    const stored = await busy.whileWanted(findProfileCredentials(account.id))
     const way = findWayIn(account, stored, true)
     if (way === 'pin') {
       navigation.push('PIN', { ...handover, screenStyle: 'verify' })

@@ -1,6 +1,8 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
+import type { WhileWanted } from '@/state'
+
 import { useAuth } from '../../KelvoraAuthProvider'
 
 /**
@@ -38,8 +40,7 @@ export function useBusyStep() {
     }
   }
 
-  /** The answer, as long as somebody waits for it: a step that was given up goes no further than this. */
-  const whileWanted = <Answer>(answer: Promise<Answer>): Promise<Answer> => {
+  const whileWanted: WhileWanted = (answer) => {
     const started = running.current
     // A step may have been given up before it gets here.
     const isWanted = () => started !== null && running.current === started

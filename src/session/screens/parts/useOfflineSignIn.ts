@@ -25,13 +25,13 @@ export function useOfflineSignIn(
     typed?: { username: string; password: string },
     { forgotPin = false } = {},
   ) {
-    const stored = account && (await findProfileCredentials(account.id))
+    const stored = account && (await whileWanted(findProfileCredentials(account.id)))
     if (!account || !stored) return show(t('screens.login.offline-no-account-found'))
     const way = findWayIn(account, stored, false)
     if (way === 'connection') return show(t('screens.login.offline-login-unavailable'))
     if (way === 'password' && !typed) return navigation.push('Login', { password: '' })
 
-    if (typed && !(await auth.passwordUnlock(account, typed))) {
+    if (typed && !(await whileWanted(auth.passwordUnlock(account, typed)))) {
       const count = Math.ceil((await auth.pinPause(account)) / 60_000)
       return show(count > 0 ? t('screens.login.pause', { count }) : t('screens.login.offline-login-failed'))
     }

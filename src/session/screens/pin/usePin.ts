@@ -55,7 +55,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
   async function signInOffline(account: SavedAccount) {
     if (!canSignInOffline(account)) return t('screens.login.offline-login-unavailable')
     try {
-      const stored = await findProfileCredentials(account.id)
+      const stored = await whileWanted(findProfileCredentials(account.id))
       if (!stored) return t('screens.login.offline-no-account-found')
       await auth.offlineLoginWithPassword(stored.username, stored.password, account, stored)
     } catch {
