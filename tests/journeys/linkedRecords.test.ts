@@ -172,6 +172,10 @@ journey('a treatment belongs to its injury, however its save ends', async (there
     const links = (await requests()).filter(({ path, status }) => path.endsWith('addRelationShips') && status === 200)
     assert.equal(new Set(links.flatMap(({ body }) => Object(body).consequenceFormDataIds)).size, 3)
   })
+  // Nothing is left to save.
+  await page.getByText('Saved!').waitFor({ state: 'detached' })
+  await openInjury(page, link)
+  assert.ok(await page.getByTestId('submit-button').isDisabled())
 })
 
 journey('what a colleague adds to an injury stays in its summary, also where nobody may read it', async (there) => {

@@ -10,6 +10,7 @@ const { selectedForm: form } = openViewModel([
   { name: 'Minutes', formItemType: 'Number' },
   { name: 'Effort', formItemType: 'Number' },
   { name: 'Load', formItemType: 'Calculation' },
+  { name: 'Treated By', formItemType: 'Related Event Summary' },
   // The app doesn't show it.
   { name: 'Grade', formItemType: 'Rating' },
 ])
@@ -48,6 +49,12 @@ test.each<[string, object, Partial<EventRecord> | null, object]>([
     { Minutes: 40 },
     { values: { Minutes: 30, Effort: 6, Load: 180 } },
     { Minutes: 40, Effort: 6, Load: 240 },
+  ],
+  [
+    'no summary of linked entries that could not be worked out',
+    { Minutes: 40, 'Treated By': 'Greta' },
+    { values: { ...before.values, 'Treated By': 'Greta\nMartin' } },
+    { Minutes: 40, 'Treated By': 'Greta\nMartin' },
   ],
   ['what the app does not show', { Minutes: 40, Load: 200 }, { unread: { Grade: '4' } }, { Minutes: 40, Grade: '4' }],
   [
