@@ -1,4 +1,5 @@
 import type { EventValue, EventValues } from './Event'
+import type { Field } from './Field'
 import type { Form } from './Form'
 import { fieldType, isFilledByItself } from './FormItemTypes'
 import { keepChoices } from './keepChoices'
@@ -34,15 +35,20 @@ export function carryOver(values: EventValues, before: { formFields: readonly An
 }
 
 /**
- * Whether an entry can be sent as it was typed. Texts, the order of fields and further options change nothing; a field
- * that came or went does, and so does a chosen option that is gone.
+ * Whether an entry can be sent as it was typed: the form has a place for each answer, and whatever it has gained since may stay
+ * empty. New questions, sums and defaults wait for whoever opens the entry.
  */
 export function isStillFor(values: EventValues, before: Form, now: Form) {
-  return String(typesOf(before)) === String(typesOf(now)) && carryOver(values, before, now).formerAnswers.length === 0
+  const known = new Set(before.formFields.map(typeOf))
+  const fits = (field: Field) =>
+    known.has(typeOf(field)) || !(isToBeFilled(field) || isAnswered(valueUnder(values, field.name) ?? null))
+  return now.formFields.every(fits) && carryOver(values, before, now).formerAnswers.length === 0
 }
 
-const typesOf = ({ formFields }: Form) =>
-  formFields.map(({ name, formItemType = '', isTable }) => [name, formItemType, isTable].join('|')).toSorted()
+const typeOf = ({ name, formItemType, isTable }: AnsweredField) => [name, formItemType, isTable].join('|')
+
+const isToBeFilled = ({ defaultValue, formItemType, required }: Field) =>
+  required || isFilledByItself(formItemType) || !isEmpty(defaultValue)
 
 /** Null when the whole field is gone, or holds something else now. */
 function goneOptions({ name, formItemType, isTable, options }: AnsweredField, now: Form): ReadonlySet<string> | null {

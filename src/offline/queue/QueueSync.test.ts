@@ -360,7 +360,7 @@ test('a server that fails to give a form takes nobody the right to it', async ()
 })
 
 test.each([
-  ['schemaMismatch', { newField: 'Witness' }],
+  ['schemaMismatch', { fields: { Description: { name: 'What happened' } } }],
   ['noPermission', { isWithdrawn: true }],
 ] as const)('%s: a form that is another one by now keeps its entries here', async (error, change) => {
   const { id } = save({ Description: 'Test a' })
