@@ -1,4 +1,4 @@
-import { type Field, type FormerAnswer, isList, type SimilarIds } from '@/forms/engine'
+import { type Field, type FormerAnswer, type FormValues, isList, isUnreadColumn, type SimilarIds } from '@/forms/engine'
 import { asText } from '@/forms/entry/values'
 import { readEvent, readInto } from '@/offline'
 import { changeAppState } from '@/platform/lifecycle/double'
@@ -88,7 +88,7 @@ export class ChangingFormDay extends SimulatedPhone {
 
   private sitDown(openForm: OpenedForm) {
     const { all } = openForm.ready.form
-    const held = JSON.stringify(all)
+    const held = shownIn(all)
     const unsaved = [...this.typed.values()].flat().filter(({ isSaved, text }) => !isSaved && held.includes(text))
     const desk: Desk = { name: asText(all[NAME]), openForm, unsaved }
     this.desks.push(desk)
@@ -205,7 +205,7 @@ export class ChangingFormDay extends SimulatedPhone {
     const names = new Set(this.site.fieldsOf(LOG).map((field) => field.name))
     const rows = Object.values(this.site.entries.find((entry) => entry.rows[0]?.[NAME] === name)?.rows ?? {})
     const found = rows.flatMap((cells) => Object.entries(cells).flatMap(([key, text]) => (names.has(key) ? text : [])))
-    const held = JSON.stringify(form.all)
+    const held = shownIn(form.all)
     for (const { text } of unsaved) {
       if (held.includes(text) && !String(found).includes(text))
         this.misnamed.push(`${text} of ${name} is not in the form`)
@@ -321,6 +321,9 @@ export class ChangingFormDay extends SimulatedPhone {
     ]
   }
 }
+
+/** Without what goes along under former names. */
+const shownIn = (values: FormValues) => JSON.stringify(Object.entries(values).filter(([key]) => !isUnreadColumn(key)))
 
 const itemsIn = ({ openForm: { ready } }: Desk) =>
   [ready.form.valueAt(ITEM)].flat().flatMap((item) => (item ? asText(item) : []))
