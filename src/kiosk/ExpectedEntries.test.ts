@@ -3,6 +3,7 @@ import { observable, runInAction } from 'mobx'
 import type { GroupAthlete } from '@/api'
 import type { FormSummary } from '@/forms/engine'
 import { answerRequests, sentRequests } from '@/platform/http/double'
+import { changeAppState } from '@/platform/lifecycle/double'
 import type { ExpectedEntryRule, OfflineQueueEntry } from '@/storage'
 import { waitingEntry } from '@/storage/entryForTests'
 
@@ -85,6 +86,23 @@ test('what somebody enters while everybody is counted is counted, too', async ()
   answerEarly({ body: [] })
   await settled()
   expect(kiosk.expectedEntriesData).toEqual([counted(1, 0, 1)])
+  stop()
+})
+
+test('yesterday’s entries go with the day, also when nobody can say what there is today', async () => {
+  serveEntriesOf(11)
+  const { groups, kiosk, settings, stop } = startKiosk()
+  settings.setSetting('kioskExpectedEntryRules', [daily(1)])
+  runInAction(() => Object.assign(groups, { athletesInCurrentGroup: squad }))
+  await settled()
+  expect(kiosk.expectedEntriesData).toEqual([counted(1, 1, 0)])
+
+  changeAppState('background')
+  jest.setSystemTime(new Date(2027, 0, 21, 8))
+  answerRequests(() => ({ status: 503 }))
+  changeAppState('active')
+  await settled()
+  expect(kiosk.expectedEntriesData).toBeNull()
   stop()
 })
 

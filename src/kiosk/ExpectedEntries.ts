@@ -1,7 +1,8 @@
+import { isToday } from 'date-fns'
 import { reaction } from 'mobx'
 
 import { type GroupAthlete, logFailure } from '@/api'
-import { observeFields } from '@/state'
+import { keepFresh, observeFields } from '@/state'
 import type { ExpectedEntryRule } from '@/storage'
 
 import { EntryCounter } from './EntryCounter'
@@ -23,8 +24,9 @@ const COUNT_AGAIN_AFTER = 300_000
 
 /** How many entries of a form a coach expects of each athlete, and how many there are. */
 export class ExpectedEntries {
-  /** Null until there has been a count. What was counted stays when a later count fails. */
+  /** Null until there has been a count. What was counted stays for the day when a later count fails. */
   progress: readonly ExpectedEntryProgress[] | null = null
+  private countedOn = new Date()
   /** The newest takes the place of the others. */
   private underWay: Count | null = null
   private readonly parts: KioskParts
@@ -33,7 +35,7 @@ export class ExpectedEntries {
   constructor(parts: KioskParts) {
     this.parts = parts
     this.counter = new EntryCounter(parts)
-    observeFields(this, { except: ['underWay', 'parts', 'counter'] })
+    observeFields(this, { except: ['countedOn', 'underWay', 'parts', 'counter'] })
   }
 
   /** One for each form at most. */
@@ -50,6 +52,8 @@ export class ExpectedEntries {
     const { groups } = this.parts
     const athletes = groups.athletesInCurrentGroup
     if (!isKiosk(this.parts) || !athletes?.length) return
+    // An athlete would believe that today's entry is made.
+    if (!isToday(this.countedOn)) this.take(null)
     this.removeRulesOfGoneForms()
     const { rules, underWay } = this
     if (underWay?.athletes === athletes && underWay.rules === rules) return
@@ -93,7 +97,7 @@ export class ExpectedEntries {
 
   /** Counts each group that becomes current, and then now and again, until the returned function is called. */
   start() {
-    let timer: ReturnType<typeof setInterval> | undefined
+    let stopCounting: (() => void) | undefined
     const isInUse = () => this.parts.auth.isSignedIn && isKiosk(this.parts)
     const stops = [
       reaction(
@@ -109,14 +113,23 @@ export class ExpectedEntries {
       reaction(
         isInUse,
         (isOn) => {
-          clearInterval(timer)
-          timer = isOn ? setInterval(() => void this.countAll(), COUNT_AGAIN_AFTER) : undefined
+          stopCounting?.()
+          stopCounting = isOn ? this.countNowAndAgain() : undefined
         },
         { fireImmediately: true },
       ),
-      () => clearInterval(timer),
+      () => stopCounting?.(),
     ]
     return () => stops.forEach((stop) => stop())
+  }
+
+  private countNowAndAgain() {
+    const timer = setInterval(() => void this.countAll(), COUNT_AGAIN_AFTER)
+    const stop = keepFresh(() => void this.countAgain())
+    return () => {
+      clearInterval(timer)
+      stop()
+    }
   }
 
   /** What a count under way has asked for already may have changed since. */
@@ -134,5 +147,6 @@ export class ExpectedEntries {
 
   private take(progress: readonly ExpectedEntryProgress[] | null) {
     this.progress = progress
+    this.countedOn = new Date()
   }
 }

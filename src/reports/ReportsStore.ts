@@ -51,10 +51,12 @@ export interface ReportsParts {
   }
 }
 
+type Names = Fetched<readonly SavedReportName[]>
+
 /** The user's reports by name, and what the server does with reports. The one on the screen is an `OpenReport`. */
 export class ReportsStore {
-  private readonly saved = new Fetched<readonly SavedReportName[]>('[REPORTS]')
-  private readonly frontPage = new Fetched<readonly SavedReportName[]>('[REPORTS]')
+  private readonly saved: Names = new Fetched('[REPORTS]')
+  private readonly frontPage: Names = new Fetched('[REPORTS]')
   private readonly standards = new Fetched<readonly PerformanceStandard[]>('[REPORTS]')
   private readonly parts: ReportsParts | null
 
@@ -95,10 +97,17 @@ export class ReportsStore {
   }
 
   async fetchReports() {
-    await Promise.all([
-      this.fetchNames(this.saved, ReportSettingsPageType.REPORTS_PAGE),
-      this.fetchNames(this.frontPage, ReportSettingsPageType.FRONT_PAGE),
-    ])
+    await this.askForNames((list, ask) => list.fetchOnce(ask))
+  }
+
+  /** The same for whoever reads the lists already. */
+  async renewReports() {
+    await this.askForNames((list, ask) => list.renew(ask))
+  }
+
+  /** Why they aren't there, if somebody has asked for them. */
+  get standardsFailure() {
+    return this.performanceStandards ? null : this.standards.failure
   }
 
   async fetchPerformanceStandards() {
@@ -249,13 +258,16 @@ export class ReportsStore {
     return athletes?.length ? people.some((id) => athletes.every((athlete) => athlete.id !== id)) : false
   }
 
-  private async fetchNames(list: Fetched<readonly SavedReportName[]>, page: ReportSettingsPageType) {
+  private async askForNames(fetch: (list: Names, ask: () => Promise<readonly SavedReportName[]>) => Promise<unknown>) {
     if (!this.parts?.user.user) return
     const { offline, user } = this.parts
     const [userId, applicationId] = [this.parts.user.user.id, user.applicationId ?? undefined]
-    await list.fetchOnce(async () =>
-      readNames(await askServer(offline, IReportService.findNamesOfSavedReports(userId, applicationId, page))),
-    )
+    const namesOn = (page: ReportSettingsPageType) => async () =>
+      readNames(await askServer(offline, IReportService.findNamesOfSavedReports(userId, applicationId, page)))
+    await Promise.all([
+      fetch(this.saved, namesOn(ReportSettingsPageType.REPORTS_PAGE)),
+      fetch(this.frontPage, namesOn(ReportSettingsPageType.FRONT_PAGE)),
+    ])
   }
 
   private async runStored(settings: ReportSettings) {

@@ -1,3 +1,5 @@
+import { compareStructural } from 'mobx'
+
 import { logFailure } from '@/api'
 
 import { observeFields } from './observeFields'
@@ -42,6 +44,25 @@ export class Fetched<Value> {
     return this.running ?? this.fetch(request, take)
   }
 
+  /**
+   * Asks while somebody reads what is there: nothing shows the request or its failure, and an answer that says the same
+   * moves nothing. Where there is nothing to read, it's a request like any other.
+   */
+  async renew(request: () => Promise<Value>) {
+    const { value } = this
+    if (this.running || this.failure !== null || value === null) {
+      await this.fetchOnce(request)
+      return
+    }
+    try {
+      const newest = await request()
+      // Somebody may have asked by themselves meanwhile, or left.
+      if (this.value === value && !this.running && !compareStructural(newest, value)) this.adopt(newest)
+    } catch (error) {
+      logFailure(this.tag, error)
+    }
+  }
+
   /** Nobody waits for the answer any more. What was there before stays. */
   giveUp() {
     this.running = null
@@ -52,6 +73,10 @@ export class Fetched<Value> {
     this.running = null
     this.failure = null
     this.value = null
+  }
+
+  private adopt(value: Value) {
+    this.value = value
   }
 
   private arrive(running: Promise<unknown>, value: Value, take?: (value: Value) => void) {

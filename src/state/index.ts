@@ -1,5 +1,6 @@
 export { createHolder } from './createHolder'
 export { Fetched } from './Fetched'
+export { keepFresh, type Look } from './keepFresh'
 export { observeFields } from './observeFields'
 export { mergeLists } from './mergeLists'
 export type { WhileWanted } from './WhileWanted'

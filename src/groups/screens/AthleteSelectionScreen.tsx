@@ -24,6 +24,7 @@ import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
 import { useAccounts, useUser } from '@/session'
 import { useSettings } from '@/settings'
+import { keepFresh } from '@/state'
 import { useSecureStorage } from '@/storage'
 import { useTheme } from '@/theme'
 
@@ -53,7 +54,12 @@ const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) 
   const storage = useSecureStorage()
   const [selection] = useState(() => new AthleteSelection({ groups, kiosk, settings, storage, user }, params.formId))
   useEffect(() => selection.start(), [selection])
-  useFocusEffect(useCallback(() => void groups.followCurrentGroup(), [groups]))
+  useFocusEffect(
+    useCallback(() => {
+      void groups.followCurrentGroup()
+      return keepFresh(() => void groups.followCurrentGroup())
+    }, [groups]),
+  )
   const groupSheet = useRef<BottomSheetModal>(null)
   const actions = useSelectionActions({ groupSheet, params, selection })
 

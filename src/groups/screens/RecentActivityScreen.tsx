@@ -20,6 +20,7 @@ import { formatDate, useTranslation } from '@/i18n'
 import { useOffline, useOfflineQueue } from '@/offline'
 import { UploadsRow } from '@/offline/screens'
 import { useAuth, useDateFormat } from '@/session'
+import { keepFresh } from '@/state'
 import { useTheme } from '@/theme'
 
 import { useEventSummary } from '../EventSummaryProvider'
@@ -48,7 +49,12 @@ export const RecentActivityScreen = observer(() => {
     const { start, finish } = periodOf(search)
     if (isAuthed) void fetchEventSummary(start, finish)
   }, [fetchEventSummary, isAuthed, search])
-  useFocusEffect(fetchActivity)
+  useFocusEffect(
+    useCallback(() => {
+      fetchActivity()
+      return keepFresh(fetchActivity)
+    }, [fetchActivity]),
+  )
   // What waited here for the connection is in the list only once it has been sent.
   useFocusEffect(
     useCallback(() => reaction(() => queue.getEntriesToSync().length, fetchActivity), [fetchActivity, queue]),

@@ -3,10 +3,12 @@ import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 
 import { AnimatedSectionList, Body, Button, H4, ScreenContainer } from '@/components'
+import { useForms } from '@/forms/entry'
+import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { type TabRoutes, useAppNavigation } from '@/navigation'
-import { useOfflineQueue } from '@/offline'
+import { useFresh, useOfflineQueue } from '@/offline'
 import { UploadsRow } from '@/offline/screens'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
@@ -30,6 +32,11 @@ export const HomeScreen = observer(({ route }: { route?: { params?: TabRoutes['H
   // A coach's save ends here. What waits at a kiosk is the coach's business, behind the PIN.
   const { isKiosk } = useKioskMode()
   const hasUnsent = useOfflineQueue().unsent.length > 0 && !isKiosk
+  const [forms, groups] = [useForms(), useGroups()]
+  useFresh(() => {
+    void forms.renewForms()
+    void groups.followCurrentGroup()
+  })
 
   return (
     <ScreenContainer collapsible customHeader={<HomeHeader />} screenName="Home">

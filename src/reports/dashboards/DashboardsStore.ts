@@ -86,8 +86,13 @@ export class DashboardsStore {
 
   async fetchDashboards() {
     const { parts } = this
-    if (parts)
-      await this.list.fetchOnce(async () => readDashboards(await askServer(parts.offline, requestDashboards())))
+    if (parts) await this.list.fetchOnce(() => askForDashboards(parts.offline))
+  }
+
+  /** The same for whoever reads the list already. */
+  async renewDashboards() {
+    const { parts } = this
+    if (parts) await this.list.renew(() => askForDashboards(parts.offline))
   }
 
   getDashboardById = (id: number | string) => this.allDashboards.find((dashboard) => dashboard.id === Number(id))
@@ -121,9 +126,8 @@ export class DashboardsStore {
   }
 }
 
-const requestDashboards = () => ICustomDashboardService.getSummary(ON_MOBILE)
-
-function readDashboards(reply: Awaited<ReturnType<typeof requestDashboards>>): readonly DashboardSummary[] {
+async function askForDashboards(offline: Connection): Promise<readonly DashboardSummary[]> {
+  const reply = await askServer(offline, ICustomDashboardService.getSummary(ON_MOBILE))
   if (!readNumber(reply?.totalCount)) return []
   return readList(reply?.objects)
     .flatMap(readDashboard)

@@ -38,6 +38,7 @@ export const DashboardListScreen = observer(() => {
       search={search}
       sections={sections}
       onRefresh={() => void store.fetchDashboards()}
+      onRenew={() => void store.renewDashboards()}
     />
   )
 })

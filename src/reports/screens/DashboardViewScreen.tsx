@@ -1,16 +1,16 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useEffectEvent, useRef, useState } from 'react'
+import { type RefObject, useCallback, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { screen } from '@/analytics'
 import { appFailure, logFailure } from '@/api'
-import { BusyPage, FailedFetch, openURL, ScreenContainer, useSessionCover } from '@/components'
+import { BusyPage, FailedFetch, openURL, RefreshButton, ScreenContainer, useSessionCover } from '@/components'
 import { AppConfig, IS_DEV_MODE } from '@/config'
 import { useTranslation } from '@/i18n'
 import { type DashboardViewParams, type ScreenProps, useAppNavigation } from '@/navigation'
-import { useOffline } from '@/offline'
+import { useFresh, useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { orientation } from '@/platform/orientation'
 import { PageWebView, type WebViewHandle } from '@/platform/web-view'
@@ -36,7 +36,10 @@ export const DashboardViewScreen = observer(({ route: { params } }: ScreenProps<
   const { isSignedIn } = useAuth()
   const mayRead = useUser().hasPermission('Dashboards Read')
   const isLeaving = useRef(false)
+  const page = useRef<WebViewHandle>(null)
+  const loading = useLoading(page)
   const { id, dashboardName } = params
+  const mayShow = mayRead && Boolean(id && dashboardName)
 
   const goBack = () => {
     if (isLeaving.current) return
@@ -49,12 +52,17 @@ export const DashboardViewScreen = observer(({ route: { params } }: ScreenProps<
     <ScreenContainer
       showBackButton
       blockContent={isOfflineMode}
+      headerRight={
+        mayShow && !isOfflineMode ? (
+          <RefreshButton isRefreshing={loading.isRefreshing} onPress={loading.refresh} />
+        ) : undefined
+      }
       screenName={dashboardName || 'Dashboard'}
       onPressBack={goBack}
     >
-      {mayRead && id && dashboardName ? (
+      {mayShow ? (
         // Behind somebody who is signing in again it waits for the new session.
-        isSignedIn && <DashboardPage params={params} onGiveUp={goBack} />
+        isSignedIn && <DashboardPage loading={loading} page={page} params={params} onGiveUp={goBack} />
       ) : (
         <Message>{t(`screens.dashboard.${mayRead ? 'invalid-parameters' : 'no-permissions'}`)}</Message>
       )}
@@ -62,39 +70,60 @@ export const DashboardViewScreen = observer(({ route: { params } }: ScreenProps<
   )
 })
 
-const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewParams; onGiveUp: () => void }) => {
+function useLoading(page: RefObject<WebViewHandle | null>) {
+  /** Another view for each: one that has never shown a page can't load it anew on every phone. */
+  const [attempt, setAttempt] = useState(1)
+  const [failure, setFailure] = useState<unknown>(null)
+  const [isRefreshing, setIsRefreshing] = useState(false)
+  const refresh = () => {
+    if (failure) {
+      setFailure(null)
+      setAttempt(attempt + 1)
+    } else {
+      page.current?.reload()
+    }
+    setIsRefreshing(true)
+  }
+  /** A page that says what has gone wrong loads, too, and may say so first. */
+  const end = (problem?: unknown) => {
+    if (problem) setFailure(problem)
+    setIsRefreshing(false)
+  }
+  return { attempt, end, failure, isRefreshing, refresh }
+}
+
+interface DashboardPageProps {
+  page: RefObject<WebViewHandle | null>
+  loading: ReturnType<typeof useLoading>
+  params: DashboardViewParams
+  onGiveUp: () => void
+}
+
+const DashboardPage = observer(({ page, loading, params, onGiveUp }: DashboardPageProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const dashboards = useDashboards()
   const navigation = useAppNavigation()
-  const page = useRef<WebViewHandle>(null)
+  const { attempt, failure, refresh } = loading
   const wasShown = useRef(false)
   /** A record behind it has changed since the page was loaded. */
   const isOutdated = useRef(false)
   const openRecord = useRecordRequest(() => {
-    if (navigation.isFocused()) page.current?.reload()
+    if (navigation.isFocused()) refresh()
     else isOutdated.current = true
   })
   const { dashboardName = '', id, refreshOnLoad } = params
   const { cover, onLoad } = useSessionCover(dashboardName)
-  const [attempt, setAttempt] = useState(1)
-  const [failure, setFailure] = useState<unknown>(null)
-
-  /** With another view: one that has never shown a page can't load it anew on every phone. */
-  const tryAgain = () => {
-    setFailure(null)
-    setAttempt(attempt + 1)
-  }
 
   const onFocus = useEffectEvent(() => {
     screen('DashboardViewScreen', { dashboardId: id, dashboardAccessCount: 0 })
     // At first it is being loaded already.
-    if (wasShown.current && failure) tryAgain()
-    else if (wasShown.current && (refreshOnLoad || isOutdated.current)) page.current?.reload()
+    if (wasShown.current && (failure || refreshOnLoad || isOutdated.current)) refresh()
     wasShown.current = true
     isOutdated.current = false
   })
   useFocusEffect(useCallback(() => onFocus(), []))
+  useFresh(refresh)
 
   const shouldOpen = (address: string) => {
     if (staysInside(address, (other) => dashboards.isKelvoraURL(other))) return true
@@ -126,9 +155,12 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
         userAgentAddition={AppConfig.USER_AGENT_ADDITION}
         onError={(message) => {
           logFailure('Dashboard failed to load', message)
-          setFailure(appFailure('NotOkayResponse', { message }))
+          loading.end(appFailure('NotOkayResponse', { message }))
         }}
-        onLoad={onLoad}
+        onLoad={() => {
+          loading.end()
+          onLoad()
+        }}
         onMessage={(text, address) => {
           // A page that has come in the dashboard's place asks for nothing here.
           if (dashboards.isKelvoraURL(address)) void openRecord(text)
@@ -136,7 +168,7 @@ const DashboardPage = observer(({ params, onGiveUp }: { params: DashboardViewPar
       />
       {Boolean(failure) && (
         <View style={[StyleSheet.absoluteFill, applyStyle('justify-center bg-accent-900')]}>
-          <FailedFetch failure={failure} title="" onTryAgain={tryAgain} />
+          <FailedFetch failure={failure} title="" onTryAgain={refresh} />
         </View>
       )}
       {cover}

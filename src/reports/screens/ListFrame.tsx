@@ -12,7 +12,7 @@ import {
   type useSearchText,
 } from '@/components'
 import { useTranslation } from '@/i18n'
-import { useOffline } from '@/offline'
+import { useFresh, useOffline } from '@/offline'
 
 interface ListFrameProps {
   name: 'dashboard-list' | 'report-list'
@@ -24,6 +24,8 @@ interface ListFrameProps {
   failure: unknown
   isRefreshing: boolean
   onRefresh: () => void
+  /** The same for whoever reads the list already. */
+  onRenew: () => void
   search: ReturnType<typeof useSearchText>
   /** Stands below the list. */
   children?: ReactNode
@@ -32,6 +34,7 @@ interface ListFrameProps {
 /** A screen that lists what the site offers its user, to be searched and fetched anew. Only the server knows it. */
 export const ListFrame = observer((props: ListFrameProps) => {
   const { name, sections, hasSome, hasAll, failure, isRefreshing, onRefresh, search, children } = props
+  useFresh(props.onRenew)
   const [text, searchFor] = search
   const { isOfflineMode } = useOffline()
   const { t } = useTranslation()

@@ -41,6 +41,7 @@ export const ReportListScreen = observer(() => {
       search={search}
       sections={sections}
       onRefresh={() => void reports.fetchReports()}
+      onRenew={() => void reports.renewReports()}
     >
       <Column style={applyStyle('px-4 py-3')}>
         <Button onPress={() => navigation.navigate('CreateReportAthlete')}>

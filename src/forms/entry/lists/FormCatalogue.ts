@@ -2,6 +2,14 @@ import type { FormSummary as ServerSummary } from '@/api'
 import { groupByCategory, isForEntry, isList, isTokenForm, listForms } from '@/forms/engine'
 import { Fetched, observeFields } from '@/state'
 
+type FetchSummaries = () => Promise<readonly ServerSummary[] | null | undefined>
+
+async function readSummaries(fetchSummaries: FetchSummaries) {
+  const summaries = (await fetchSummaries()) ?? []
+  if (!isList(summaries)) throw new TypeError('The answer is no list of forms')
+  return summaries
+}
+
 /** The signed-in user's forms of one kind, as the server lists them. Their names are in the app's language. */
 export class FormCatalogue {
   private readonly fetched = new Fetched<readonly ServerSummary[]>('[FORMS]')
@@ -43,12 +51,13 @@ export class FormCatalogue {
     return this.fetched.failure
   }
 
-  refresh(fetchSummaries: () => Promise<readonly ServerSummary[] | null | undefined>) {
-    return this.fetched.fetchOnce(async () => {
-      const summaries = (await fetchSummaries()) ?? []
-      if (!isList(summaries)) throw new TypeError('The answer is no list of forms')
-      return summaries
-    })
+  refresh(fetchSummaries: FetchSummaries) {
+    return this.fetched.fetchOnce(() => readSummaries(fetchSummaries))
+  }
+
+  /** The same for whoever reads the list already. */
+  renew(fetchSummaries: FetchSummaries) {
+    return this.fetched.renew(() => readSummaries(fetchSummaries))
   }
 
   clear() {

@@ -94,6 +94,11 @@ export class FormsStore {
     void this.refresh(type)
   }
 
+  /** For whoever reads the list of event forms already. */
+  async renewForms() {
+    await this.events.renew(() => this.fetchSummaries(FormType.EVENT))
+  }
+
   getFormById(type: FormType, id: number): Promise<FormSchema | null | undefined> {
     return IFormService.getById(type, id)
   }
@@ -135,14 +140,17 @@ export class FormsStore {
   }
 
   private refresh(type: FormType) {
-    const [forms, textType] =
-      type === FormType.EVENT ? [this.events, rest6140.FormType.EVENT] : [this.profiles, rest6140.FormType.PROFILE]
-    return forms.refresh(async () => {
-      const summaries = await rest6140.FormSummariesService.getSummaryList(textType, this.userType, false)
-      // Else each form would change its name a moment after it shows.
-      await whenTranslated()
-      return summaries
-    })
+    const forms = type === FormType.EVENT ? this.events : this.profiles
+    return forms.refresh(() => this.fetchSummaries(type))
+  }
+
+  private async fetchSummaries(type: FormType) {
+    const { FormSummariesService, FormType: TextType } = rest6140
+    const textType = type === FormType.EVENT ? TextType.EVENT : TextType.PROFILE
+    const summaries = await FormSummariesService.getSummaryList(textType, this.userType, false)
+    // Else each form would change its name a moment after it shows.
+    await whenTranslated()
+    return summaries
   }
 
   /** Phones ask one server only a few things at once, so what Home shows comes first. */

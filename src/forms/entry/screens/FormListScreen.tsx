@@ -16,7 +16,7 @@ import { peopleCount, useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
-import { useOffline } from '@/offline'
+import { useFresh, useOffline } from '@/offline'
 import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
@@ -43,6 +43,8 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
     if (!isOfflineMode && (!forms.eventForms || forms.eventFailure)) forms.fetchForms(FormType.EVENT)
     // oxlint-disable-next-line react/exhaustive-deps -- only when the screen is first shown
   }, [])
+
+  useFresh(() => void forms.renewForms())
 
   const isGroupEntry = (athleteIds?.length ?? 0) > 1
   // Offline there is no search field, and so nothing to take back.

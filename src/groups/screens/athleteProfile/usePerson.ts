@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
 import { appFailure, IPersonService, type UserRecord } from '@/api'
-import { askServer, useOffline, useOfflineForms } from '@/offline'
+import { askServer, useFresh, useOffline, useOfflineForms } from '@/offline'
 import { Fetched } from '@/state'
 
 /** Somebody's whole record; without a connection the one that came with the current group. */
@@ -24,5 +24,6 @@ export function usePerson(userId: number) {
   const load = () => person.fetch(find)
   const loadFirst = useEffectEvent(load)
   useEffect(() => void loadFirst(), [])
+  useFresh(() => void person.renew(find))
   return { failure: person.failure, person: person.value, tryAgain: () => void load() }
 }

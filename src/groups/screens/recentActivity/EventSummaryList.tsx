@@ -1,4 +1,4 @@
-import { isToday } from 'date-fns'
+import { startOfToday } from 'date-fns'
 import { observer } from 'mobx-react-lite'
 import { type ComponentProps, useMemo, useRef, useState } from 'react'
 import { type SectionList, useWindowDimensions } from 'react-native'
@@ -27,9 +27,9 @@ interface EventSummaryListProps extends Omit<ComponentProps<typeof AnimatedSecti
 /** Today says so when it has no entry. */
 const NO_ENTRY = 'no entry'
 
-const sectionOf = ({ day, entries }: ActivityDay): Section<EventSummaryItem | typeof NO_ENTRY> => ({
-  data: entries.length === 0 && day && isToday(day) ? [NO_ENTRY] : entries,
-  ...(day && { title: <DayTitle day={day} /> }),
+const sectionOf = ({ day, entries }: ActivityDay, today: number): Section<EventSummaryItem | typeof NO_ENTRY> => ({
+  data: entries.length === 0 && day?.getTime() === today ? [NO_ENTRY] : entries,
+  ...(day && { title: <DayTitle day={day} isToday={day.getTime() === today} /> }),
   renderSection: (entry) => (entry === NO_ENTRY ? <NoEntryCard /> : <EntryCard entry={entry} />),
 })
 
@@ -39,9 +39,11 @@ export const EventSummaryList = observer(({ entries, period, onScroll, ...list }
   const { t } = useTranslation()
   const { height } = useWindowDimensions()
   const { calendarSortChronological } = useSettings().settings.app
+  // "Today" stands above another day after midnight, whether or not there are newer entries.
+  const today = startOfToday().getTime()
   const sections = useMemo(
-    () => (period ? activityDays(entries, period, calendarSortChronological).map(sectionOf) : []),
-    [calendarSortChronological, entries, period],
+    () => (period ? activityDays(entries, period, calendarSortChronological).map((day) => sectionOf(day, today)) : []),
+    [calendarSortChronological, entries, period, today],
   )
   const view = useRef<SectionList<unknown, Section>>(null)
   const [isFarDown, setIsFarDown] = useState(false)
@@ -67,13 +69,13 @@ export const EventSummaryList = observer(({ entries, period, onScroll, ...list }
   )
 })
 
-const DayTitle = ({ day }: { day: Date }) => {
+const DayTitle = ({ day, isToday }: { day: Date; isToday: boolean }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const date = formatDate(day, 'PPPP')
   return (
-    <H3 role="heading" style={applyStyle(`font-bold uppercase ${isToday(day) ? 'text-brand-500' : ''}`)}>
-      {isToday(day) ? `${t('screens.recent-activity.today')}, ${date}` : date}
+    <H3 role="heading" style={applyStyle(`font-bold uppercase ${isToday ? 'text-brand-500' : ''}`)}>
+      {isToday ? `${t('screens.recent-activity.today')}, ${date}` : date}
     </H3>
   )
 }

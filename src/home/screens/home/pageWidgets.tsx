@@ -1,7 +1,7 @@
 import type { SavedReportName } from '@/api'
 import { Card, OnlyOnline } from '@/components'
 import { useAppNavigation } from '@/navigation'
-import { useOffline } from '@/offline'
+import { useFresh, useOffline } from '@/offline'
 import { type DashboardSummary, useDashboards, useReports } from '@/reports'
 
 import { isAwaited, NoRows, RowFrame, type WidgetContent } from './WidgetContent'
@@ -10,6 +10,7 @@ export function useFavoriteDashboards(isShown: boolean): WidgetContent<Dashboard
   const navigation = useAppNavigation()
   const { isOfflineMode } = useOffline()
   const store = useDashboards({ isShown })
+  useFresh(() => void (isShown && store.renewDashboards()))
   const { dashboards, failure, favoriteDashboards, isRefreshing } = store
   const list = { failure, isKnown: dashboards !== null, isRefreshing }
   return {
@@ -43,6 +44,7 @@ export function useReportNames(isShown: boolean): WidgetContent<SavedReportName>
   const navigation = useAppNavigation()
   const { isOfflineMode } = useOffline()
   const store = useReports({ isShown })
+  useFresh(() => void (isShown && store.renewReports()))
   const { failure, isRefreshing, reports } = store
   const list = { failure, isKnown: reports !== null, isRefreshing }
   return {
