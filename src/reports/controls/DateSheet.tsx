@@ -17,7 +17,7 @@ interface DateSheetProps {
   open: OpenReport
 }
 
-/** Where the dates of a report are changed. It begins with those of the report each time it opens. */
+/** Where the dates of a report are changed. It begins with those that were asked for last each time it opens. */
 export const DateSheet = observer(({ bottomSheetRef, open }: DateSheetProps) => {
   const { t } = useTranslation()
   return (
@@ -41,7 +41,8 @@ const Dates = observer(({ open, onDone }: { open: OpenReport; onDone: () => void
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const current = open.dateSelection
-  const [selection, setSelection] = useState(current)
+  const [initial] = useState(open.draftDates)
+  const [selection, setSelection] = useState(initial)
   // The same dates can be written in two ways.
   const isChanged = !compareStructural(selection, current && selectionOf(readSelection(current)))
   const apply = () => {
@@ -50,7 +51,7 @@ const Dates = observer(({ open, onDone }: { open: OpenReport; onDone: () => void
   }
   return (
     <View style={applyStyle('gap-6 p-4')}>
-      <ReportDateSelect initialDateSelection={current} setDateSelection={setSelection} />
+      <ReportDateSelect initialDateSelection={initial} setDateSelection={setSelection} />
       <Button disabled={!isChanged} onPress={apply}>
         {t('screens.report-view.apply-changes')}
       </Button>

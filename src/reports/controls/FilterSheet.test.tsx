@@ -25,7 +25,7 @@ test('a filter of another form stays as it is, also when its field is called lik
           bottomSheetRef={sheet}
           fields={[{ formItemType: 'Number', name: 'Height' }]}
           notice={null}
-          open={{ apply, formId: 101, settings }}
+          open={{ apply, formId: 101, draft: settings }}
         />
       </BottomSheetModalProvider>
     </GestureHandlerRootView>,

@@ -6,6 +6,7 @@ import {
   type BottomSheetModal,
   Button,
   Dropdown,
+  FailedFetch,
   Label,
   LabeledInput,
   SheetPartScrollView,
@@ -29,14 +30,14 @@ import { ForOnline } from '../sheets/ForOnline'
 import type { OpenReport } from '../view/OpenReport'
 
 interface FilterFieldsProps {
-  open: Pick<OpenReport, 'apply' | 'formId' | 'settings'>
+  open: Pick<OpenReport, 'apply' | 'draft' | 'formId'>
   /** Null while they aren't known. The report's filters then stay as they are. */
   fields: readonly FilterableField[] | null
   /** Says why, or that they are on their way. */
   notice: ReactNode
 }
 
-/** Where a report is narrowed and coloured. It begins with what the report has each time it opens. */
+/** Where a report is narrowed and coloured. It begins with what was asked for last each time it opens. */
 export const FilterSheet = observer(
   ({ bottomSheetRef, ...content }: FilterFieldsProps & { bottomSheetRef: RefObject<BottomSheetModal | null> }) => {
     const { t } = useTranslation()
@@ -54,7 +55,7 @@ const FilterFields = observer(({ open, fields, notice, onDone }: FilterFieldsPro
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { getFormItem } = useFormFilters()
-  const { settings, formId = -1 } = open
+  const { draft: settings, formId = -1 } = open
   const [standardId, setStandardId] = useState(settings ? standardIdOf(settings) : NO_STANDARD)
   const [filters, setFilters] = useState<readonly ReportFilter[] | null>(null)
   const items = useMemo(
@@ -111,7 +112,9 @@ interface ReportStandardsProps {
 /** What gives the cells their colours. */
 const ReportStandards = observer(({ formId, value, onChange }: ReportStandardsProps) => {
   const { t } = useTranslation()
-  const standards = useReports().getPerformanceStandardsByFormId(formId)
+  const reports = useReports()
+  const standards = reports.getPerformanceStandardsByFormId(formId)
+  const failure = reports.standardsFailure
   const options = [
     { value: NO_STANDARD, label: t('screens.create-report.none') },
     ...(standards.length > 0
@@ -122,8 +125,13 @@ const ReportStandards = observer(({ formId, value, onChange }: ReportStandardsPr
       .map(({ id, description }) => ({ value: id, label: description })),
   ]
   return (
-    <LabeledInput label={t('screens.create-report.performance-standard')}>
-      <Dropdown name="standard" options={options} value={value} onChange={onChange} />
-    </LabeledInput>
+    <>
+      <LabeledInput label={t('screens.create-report.performance-standard')}>
+        <Dropdown name="standard" options={options} value={value} onChange={onChange} />
+      </LabeledInput>
+      {Boolean(failure) && (
+        <FailedFetch failure={failure} isRow onTryAgain={() => void reports.fetchPerformanceStandards()} />
+      )}
+    </>
   )
 })

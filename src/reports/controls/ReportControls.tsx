@@ -34,10 +34,10 @@ export const ReportControls = observer(({ form, open, tell, tellFailure }: Repor
   const fields = useRef<BottomSheetModal>(null)
   const people = useRef<BottomSheetModal>(null)
   const save = useRef<BottomSheetModal>(null)
-  const { settings, formId } = open
+  const { draft, formId } = open
   useEffect(() => void form.load(formId), [form, formId])
   // The run itself may have found others in the group.
-  const chosenPeople = useMemo(() => (settings ? open.people : undefined), [open, settings])
+  const chosenPeople = useMemo(() => (draft ? open.draftPeople : undefined), [draft, open])
 
   const missingForm = form.failure ? (
     <FailedFetch failure={form.failure} onTryAgain={() => void form.load(formId)} />
@@ -76,7 +76,7 @@ export const ReportControls = observer(({ form, open, tell, tellFailure }: Repor
           <PanelButton
             key={icon}
             icon={icon}
-            isDisabled={!settings}
+            isDisabled={!draft}
             label={label}
             onPress={() => sheet.current?.present()}
           />
@@ -91,13 +91,13 @@ export const ReportControls = observer(({ form, open, tell, tellFailure }: Repor
         formId={formId}
         isEventForm={form.isEventForm}
         notice={missingForm}
-        settings={settings}
+        settings={draft}
         onPressSave={(names, customProperties) =>
           void open.apply({
             customProperties,
             // A report can have columns of other forms, too.
             formIDToFieldName:
-              names && formId !== undefined ? { ...settings?.formIDToFieldName, [formId]: names } : undefined,
+              names && formId !== undefined ? { ...draft?.formIDToFieldName, [formId]: names } : undefined,
           })
         }
       />

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
-import { Button, Modal, RefreshButton, ScreenContainer, useNotice } from '@/components'
+import { Button, FailedFetch, Modal, RefreshButton, ScreenContainer, useNotice } from '@/components'
 import { useForms } from '@/forms/entry'
 import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { type ReportViewParams, type ScreenProps, useAppNavigation, useExitQuestion } from '@/navigation'
-import { useOffline } from '@/offline'
+import { useFresh, useOffline } from '@/offline'
 import { useAccounts, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -49,13 +49,7 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
   const exit = useExitQuestion(open.isChanged)
 
   useEffect(() => open.start(), [open])
-
-  // With nothing to show, the failure stands in its place.
-  const newFailure = open.report ? open.failure : null
-  const tellRun = useEffectEvent(() => showFailure(newFailure, t('screens.report-view.error-fetching-report')))
-  useEffect(() => {
-    if (newFailure) tellRun()
-  }, [newFailure])
+  useFresh(() => void open.renew())
 
   return (
     <>
@@ -70,6 +64,7 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
         onPressBack={goBack}
       >
         <ReportControls form={form} open={open} tell={show} tellFailure={showFailure} />
+        <Missing open={open} />
         <SafeAreaView edges={['bottom']} style={applyStyle('flex-1')}>
           <ReportTable open={open} tellFailure={showFailure} />
         </SafeAreaView>
@@ -78,6 +73,35 @@ const ReportView = observer(({ params }: { params: ReportViewParams }) => {
       {notice}
       <UnsavedQuestion exit={exit} />
     </>
+  )
+})
+
+/** Says of the rows below that they are older than they should be, or lack their colours. */
+const Missing = observer(({ open }: { open: OpenReport }) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const reports = useReports({ isShown: false })
+  const { failure, isAwaited, report, rulesFailure } = open
+  // With nothing to show, the failure stands in the place of the rows.
+  if (!report || isAwaited || !(failure ?? rulesFailure)) return null
+  return (
+    <View style={applyStyle('px-4 py-2')}>
+      {failure ? (
+        <FailedFetch
+          failure={failure}
+          isRow
+          title={t('screens.report-view.error-fetching-report')}
+          onTryAgain={() => void open.refresh()}
+        />
+      ) : (
+        <FailedFetch
+          failure={rulesFailure}
+          isRow
+          title={`${t('screens.create-report.performance-standard')}:`}
+          onTryAgain={() => void reports.fetchPerformanceStandards()}
+        />
+      )}
+    </View>
   )
 })
 

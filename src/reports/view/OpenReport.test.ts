@@ -165,6 +165,23 @@ test('a failed run leaves the report as it was, to change and to save', async ()
   await open.apply({ formIDToFieldName: { 102: [] } })
   expect(open.rows).toHaveLength(3)
   expect(open.settings).toMatchObject({ formIDToFieldName: { 102: ['Load'] } })
+
+  // What was asked for is there for another try.
+  const asked = { formIDToFieldName: { 102: [] } }
+  expect(open.draft).toMatchObject(asked)
+  await open.refresh()
+  expect(open).toMatchObject({ draft: open.settings, settings: asked })
+})
+
+test('nobody waits for a run that only brings up to date what they read', async () => {
+  const open = openReport()
+  await open.refresh()
+  const renewed = open.renew()
+  expect(open).toMatchObject({ isAwaited: false, isLoading: true })
+  const asked = open.apply({ selectedUserIds: [11] })
+  expect(open).toMatchObject({ isAwaited: true })
+  await Promise.all([renewed, asked])
+  expect(open.settings).toMatchObject({ selectedUserIds: [11] })
 })
 
 test.each([
@@ -231,15 +248,20 @@ test('what the server leaves out of a saved report keeps nobody from reading it'
   expect(open.dateSelection).toMatchObject({ type: 'historyselectionmodel' })
 })
 
-test('the standard of the group colours a report', async () => {
+test('the standard of the group colours a report, also when it comes with a later try', async () => {
   const rules = { Load: { key: 'numeric', value: { defaultResult: '#60D272' } } }
   const standards = JSON.stringify({ objects: [{ id: 5, formId: 102, description: 'Load', rules }] })
-  jest.spyOn(IPerformanceStandardService, 'get').mockResolvedValueOnce(JSON.parse(standards))
+  jest
+    .spyOn(IPerformanceStandardService, 'get')
+    .mockRejectedValueOnce(new Error('503'))
+    .mockResolvedValueOnce(JSON.parse(standards))
   const properties = { 'comparison-method': 'Performance standard', 'comparison-method-id': '-2' }
   jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue({ ...settings, properties })
   const open = openReport()
   await open.refresh()
-  expect(open.rules).toMatchObject(rules)
+  expect(open.rulesFailure).toEqual(new Error('503'))
+  await open.refresh()
+  expect(open).toMatchObject({ rules, rulesFailure: null })
 })
 
 test('whoever gives up waiting keeps what was there, even when the answer comes', async () => {

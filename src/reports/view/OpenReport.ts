@@ -11,6 +11,7 @@ import {
   formIdOf,
   MOST_APPROPRIATE_STANDARD,
   namesOf,
+  NO_STANDARD,
   SaveReportType,
   type SettingsChanges,
   standardIdOf,
@@ -49,7 +50,7 @@ interface Run {
   report: RunReport
 }
 
-/** One report on the screen. Whatever fails, its last good run stays, and all changes start from the settings of that. */
+/** One report on the screen. Whatever fails, its last good run stays, and what was asked for is there for another try. */
 export class OpenReport {
   /** Of the saved report; nothing for one that isn't saved. */
   id: number | undefined
@@ -57,6 +58,10 @@ export class OpenReport {
   /** Nothing when the rows stand in no order that the user knows. */
   sorting: Sorting | null = null
   private readonly runs = new Fetched<Run>('[REPORTS]')
+  /** Changes whose run has brought nothing yet. */
+  private asked: ReportSettings | null = null
+  /** Somebody reads what is there while the newest run is under way. */
+  private isBehind = false
   /** What leaving would not lose. */
   private savedSettings: ReportSettings | null = null
   /** Whom the saved report is about. That can be others than those on the screen. */
@@ -78,6 +83,11 @@ export class OpenReport {
     return this.runs.isRunning
   }
 
+  /** Somebody waits for the newest run. */
+  get isAwaited() {
+    return this.isLoading && !(this.isBehind && this.report)
+  }
+
   /** Why the newest run failed, if so. */
   get failure() {
     return this.runs.failure
@@ -92,6 +102,11 @@ export class OpenReport {
     return this.runs.value?.settings ?? null
   }
 
+  /** What the next change starts from: nobody enters anything twice because a run has failed. */
+  get draft() {
+    return this.asked ?? this.settings
+  }
+
   get report() {
     return this.runs.value?.report ?? null
   }
@@ -101,9 +116,12 @@ export class OpenReport {
     return !compareStructural(this.savedSettings, this.settings)
   }
 
-  /** A saved report may say nothing of dates. It is about all that has been then, until somebody chooses some. */
-  get dateSelection(): DateSelection | undefined {
-    return this.settings ? (this.settings.dateSelection ?? ALL_HISTORY) : undefined
+  get dateSelection() {
+    return datesOf(this.settings)
+  }
+
+  get draftDates() {
+    return datesOf(this.draft)
   }
 
   get formId() {
@@ -115,6 +133,10 @@ export class OpenReport {
     return this.settings ? this.parts.reports.peopleOf(this.settings) : []
   }
 
+  get draftPeople() {
+    return this.draft ? this.parts.reports.peopleOf(this.draft) : []
+  }
+
   get rows(): readonly ReportRow[] {
     const { report, sorting } = this
     if (!report) return []
@@ -124,11 +146,13 @@ export class OpenReport {
 
   /** By the name of the column, those that colour its cells. */
   get rules(): Readonly<Record<string, PerformanceStandardRule>> {
-    const { groups, reports } = this.parts
-    if (!this.settings) return {}
-    const id = standardIdOf(this.settings)
-    const chosen = id === MOST_APPROPRIATE_STANDARD ? groups.defaultPerformanceStandards[this.formId ?? ''] : id
-    return reports.performanceStandards?.find((standard) => standard.id === Number(chosen))?.rules ?? {}
+    const { performanceStandards } = this.parts.reports
+    return performanceStandards?.find(({ id }) => id === Number(this.standardId))?.rules ?? {}
+  }
+
+  /** Why the cells lack the colours that they should have. */
+  get rulesFailure() {
+    return this.standardId === undefined ? null : this.parts.reports.standardsFailure
   }
 
   /** Runs the report now, or as soon as there is a connection or a new session, until the returned function is called. */
@@ -136,31 +160,46 @@ export class OpenReport {
     const { offline } = this.parts
     return reaction(
       () => [offline.isOfflineMode, offline.hasSession],
-      ([isOffline]) => isOffline || this.report || void this.refresh(),
+      ([isOffline]) => {
+        if (isOffline) return
+        if (!this.report) void this.refresh()
+        else if (this.failure) void this.renew()
+      },
       { equals: compareStructural, fireImmediately: true },
     )
   }
 
-  /** Runs the report, with the settings of its last good run if there was one. Its rows and their order stay then. */
+  /** Runs the report as it stands here, whose rows and order stay, or once more what has failed. */
   refresh() {
     const { reports } = this.parts
     const { id, settings } = this.request
-    const known = this.settings ?? settings
+    const known = (this.failure ? this.draft : this.settings) ?? settings
     if (known) return this.run(async () => known)
     return id === undefined ? Promise.resolve() : this.run(() => reports.findSavedReport(id))
   }
 
+  /** Runs it for somebody who reads it meanwhile. */
+  async renew() {
+    if (this.isLoading) return
+    const run = this.refresh()
+    this.isBehind = true
+    await run
+  }
+
   /** Runs the report with other settings. Before its first good run there is nothing to change. */
   async apply(changes: SettingsChanges) {
-    const settings = this.change(changes)
-    if (settings) await this.run(async () => settings)
+    if (!this.draft) return
+    const settings = this.change(this.draft, changes)
+    this.asked = settings
+    await this.run(async () => settings)
   }
 
   /** Runs the report for those of the group who are ticked. Unchanged ticks leave it about people of other groups, too. */
   choosePeople(ids: readonly number[]) {
-    const { people } = this
+    const { reports } = this.parts
+    const people = this.draftPeople
     const isSame = ids.length === people.length && ids.every((id) => people.includes(id))
-    const everybody = this.parts.reports.peopleOf({ selectedUserIds: [] })
+    const everybody = reports.peopleOf({ selectedUserIds: [] })
     return this.apply(isSame ? {} : { selectedUserIds: namesOf(ids, everybody) })
   }
 
@@ -188,8 +227,7 @@ export class OpenReport {
     const id = updates ? this.id : undefined
     const page = id === undefined ? pageOf(type) : (this.savedPage ?? (await reports.findPageTypeById(id)))
     const selectedUserIds = this.peopleToSave(settings, type)
-    const record = this.change({ id, reportName, selectedUserIds })
-    if (!record) return
+    const record = this.change(settings, { id, reportName, selectedUserIds })
     try {
       this.adoptSaved(await reports.saveReport(record, page, id !== undefined), reportName, settings)
       this.savedPeople = selectedUserIds
@@ -235,9 +273,16 @@ export class OpenReport {
     )
   }
 
-  private change(changes: SettingsChanges) {
-    const { settings, sortedBy: sortBy } = this
-    if (!settings) return null
+  /** The one that the group uses for the form, where the report leaves it to that; nothing without any. */
+  private get standardId() {
+    const id = this.settings ? standardIdOf(this.settings) : NO_STANDARD
+    const standards = this.parts.groups.defaultPerformanceStandards
+    const chosen = id === MOST_APPROPRIATE_STANDARD ? (standards[this.formId ?? ''] ?? NO_STANDARD) : id
+    return chosen === NO_STANDARD ? undefined : chosen
+  }
+
+  private change(settings: ReportSettings, changes: SettingsChanges) {
+    const { sortedBy: sortBy } = this
     return this.parts.reports.createReportSettings({ currentReportSettings: settings, sortBy, ...changes })
   }
 
@@ -252,6 +297,9 @@ export class OpenReport {
   private async run(findSettings: () => Promise<ReportSettings>) {
     const { offline, reports } = this.parts
     if (offline.isOfflineMode) return
+    this.isBehind = false
+    // What was missing comes with the next try.
+    if (reports.standardsFailure) void reports.fetchPerformanceStandards()
     await this.runs.fetch(
       async () => {
         const settings = await findSettings()
@@ -264,6 +312,7 @@ export class OpenReport {
   }
 
   private take(run: Run) {
+    if (run.settings === this.asked) this.asked = null
     const kept = this.settings === run.settings ? this.sortedBy : undefined
     if (!this.savedSettings) {
       this.savedSettings = run.settings
@@ -280,6 +329,10 @@ export class OpenReport {
     this.savedSettings = settings
   }
 }
+
+/** A saved report may say nothing of dates. It is about all that has been then, until somebody chooses some. */
+const datesOf = (settings: ReportSettings | null): DateSelection | undefined =>
+  settings ? (settings.dateSelection ?? ALL_HISTORY) : undefined
 
 const pageOf = (type: SaveReportType) =>
   type === SaveReportType.FRONT_PAGE ? ReportSettingsPageType.FRONT_PAGE : ReportSettingsPageType.REPORTS_PAGE

@@ -24,10 +24,10 @@ interface ReportTableProps {
 export const ReportTable = observer(({ open, tellFailure }: ReportTableProps) => {
   const { t } = useTranslation()
   const { isOfflineMode } = useOffline()
-  const { report, failure, isLoading } = open
+  const { report, failure, isAwaited } = open
   if (!open.isValid) return <Message>{t('screens.report-view.invalid-parameters')}</Message>
   if (report?.rows.length) return <Grid open={open} report={report} tellFailure={tellFailure} />
-  if (isLoading) return null
+  if (isAwaited) return null
   if (!report && isOfflineMode) return <Message>{t('screens.report-list.must-be-online-to-view')}</Message>
   if (failure) {
     return (
@@ -172,11 +172,11 @@ function lineMaker({ columns, order, rules, openRecord }: LineParts) {
 /** The server writes a list as sentences with a line each. */
 const inOneLine = (text: string) => text.replaceAll(/\. <br\s*\/?>/g, ' | ')
 
-/** Covers the report while another run is under way. */
+/** Covers the report while somebody waits for another run. */
 export const LoadingCover = observer(({ open, onGiveUp }: { open: OpenReport; onGiveUp: () => void }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  if (!open.isLoading) return null
+  if (!open.isAwaited) return null
   return (
     <View style={applyStyle('absolute inset-0 z-50 items-center justify-center bg-accent-900')}>
       <Busy text={t('screens.report-view.loading-report')} onGiveUp={onGiveUp} />
