@@ -14,6 +14,8 @@ const MINUTE = 60 * SECOND
 const HOUR = 60 * MINUTE
 
 interface Typed {
+  /** The higher, the newer. */
+  number: number
   text: string
   /** She was told that it is saved, or staff have entered it at the site. */
   isSaved: boolean
@@ -79,11 +81,18 @@ export class ChangingFormDay extends SimulatedPhone {
     // What she had to leave is there again.
     for (const { form, key } of this.app.findUnfinished()) {
       const openForm = form && (await this.waitFor(this.app.openForm({ ...form.params, unfinishedKey: key })))
-      const isOpen = this.desks.some(({ name }) => name === openForm?.ready.form.valueAt(NAME))
-      // Whoever has begun twice goes on with one of them.
-      if (isOpen) openForm?.leave(true)
-      else if (openForm) this.note(`She finds ${this.sitDown(openForm).name} again`)
+      if (!openForm) continue
+      const desk = this.sitDown(openForm)
+      // She has gone on with it elsewhere, or has begun twice.
+      const isOutdated = this.newestIn(desk.name) > Math.max(0, ...desk.unsaved.map(({ number }) => number))
+      if (isOutdated || this.desks.some((other) => other !== desk && other.name === desk.name)) this.leave(desk)
+      else this.note(`She finds ${desk.name} again`)
     }
+  }
+
+  private newestIn(entry: string) {
+    const own = [...this.typed].filter(([place]) => place.startsWith(`${entry}/`) && !place.includes('/Staff'))
+    return Math.max(0, ...own.flatMap(([, typed]) => typed.flatMap(({ isSaved, number }) => (isSaved ? number : []))))
   }
 
   private sitDown(openForm: OpenedForm) {
@@ -101,7 +110,7 @@ export class ChangingFormDay extends SimulatedPhone {
 
   private noteTyped(place: string, by: Person) {
     this.count += 1
-    const typed: Typed = { text: `(${this.count})`, isSaved: by === 'Staff' }
+    const typed: Typed = { number: this.count, text: `(${this.count})`, isSaved: by === 'Staff' }
     this.note(`${by}: ${place} is ${typed.text}`)
     this.typed.set(place, [...(this.typed.get(place) ?? []), typed])
     return typed
