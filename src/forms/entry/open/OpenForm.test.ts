@@ -282,6 +282,31 @@ test('a new entry that arrives without an answer takes nothing more once somebod
   expect(await save(openForm)).toBe('locked')
 })
 
+test('a new entry that has arrived without an answer keeps what others add, also when its form changes', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const { openForm } = await open('maya.thornton', { formId: PHYSIO_NOTE })
+  openForm.ready?.form.handleChange('Findings', 'Swollen')
+  await site.control('fault', { operation: 'event/saveIEvent', drop: 'reply', times: 1 })
+  expect(await save(openForm)).toBe('failed')
+  const findStored = async () => {
+    const entries = (await IEventService.getEventsOnForm(PHYSIO_NOTE)) ?? []
+    return entries.find(({ value }) => value.rows['0']?.['Findings']?.includes('wollen'))!.value
+  }
+  const { rows, ...value } = await findStored()
+  const added = { ...value, rows: { 0: { ...rows['0'], Repetitions: '8' } } }
+  await IEventService.saveIEvent({ type: 'event', value: added })
+
+  openForm.ready?.form.handleChange('Findings', 'Less swollen')
+  expect(await save(openForm)).toBe('maybeSaved')
+  jest.spyOn(IEventService, 'findById').mockRejectedValueOnce({ type: 'NoResponse' })
+  const { saving } = openForm
+  if (saving?.outcome?.name === 'maybeSaved') void saving.settleSimilar(saving.outcome, true)
+  await when(() => saving?.outcome?.name === 'failed')
+  await site.control('form', { id: PHYSIO_NOTE, newField: 'Mood' })
+  expect(await save(openForm)).toBe('saved')
+  expect((await findStored()).rows['0']).toMatchObject({ Findings: 'Less swollen', Repetitions: '8' })
+})
+
 test('a save that locks the entry, and is never answered, can be tried again', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   const { openForm } = await changeStored()
