@@ -33,6 +33,8 @@ export class TypedEntry {
   readonly start: Date
   readonly goal: Date
   private readonly times: string
+  /** A new entry in its place is of the time that its form shows, which is another one after a flight. */
+  private isAnew = false
   /** Files of texts that waited, unseen, while somebody went on with an older one. They join what is typed there. */
   private readonly unseenFiles = new Set<string>()
 
@@ -62,6 +64,7 @@ export class TypedEntry {
 
   /** Somebody else has deleted it, or that of one of the athletes. */
   noteDeleted() {
+    this.isAnew = true
     for (const typed of this.texts) typed.isSaved = false
   }
 
@@ -82,7 +85,7 @@ export class TypedEntry {
   /** What is wrong with it, by what the site holds and the texts that wait in the queue. */
   findFaults(entries: readonly StoredNote[], waiting: readonly string[]) {
     const stored = entries.map(({ text }) => text)
-    const moved = entries.find(({ times }) => times !== this.times)
+    const moved = this.isAnew ? undefined : entries.find(({ times }) => times !== this.times)
     const swapped = entries.find(({ text, minutes, userId }) => {
       const place = this.texts.findIndex((typed) => typed.text === text) + 1
       return minutes !== this.minutesOf(place, userId)
