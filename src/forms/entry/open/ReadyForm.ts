@@ -51,6 +51,6 @@ export async function fillForm(
   const records = new RecordChoices(viewModel, form)
   const files = new FormFiles(viewModel, form, sources)
   const links = new EntryLinks(viewModel, form, sources)
-  const others = new OthersChanges(viewModel, form)
+  const others = new OthersChanges(viewModel, form, files)
   return { viewModel, form, calculator, times, records, files, links, others }
 }

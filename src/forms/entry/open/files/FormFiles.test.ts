@@ -1,6 +1,6 @@
 import { kelvoraAPI } from '@/api'
 import { CopySweep, getFileInfo, UploadStore } from '@/files'
-import { column, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { EntryQueue } from '@/offline'
 import { HttpFailure } from '@/platform/http'
 import { answerRequests } from '@/platform/http/double'
@@ -48,10 +48,14 @@ async function open(
   const waiting: { data: string }[] = []
   const signedIn = { account, getApiToken: () => 'token' }
   const viewModel = openViewModel(
-    [{ name: 'Letter', formItemType: 'Document' }, column('Scans', { formItemType: 'Documents' })],
+    [
+      { name: 'Letter', formItemType: 'Document' },
+      { name: 'Reports', formItemType: 'Documents' },
+      column('Scans', { formItemType: 'Documents' }),
+    ],
     { params: { isOfflineEntry } },
   )
-  const { form, files } = await fillForm(viewModel, createRunner(() => ({})).runner, {
+  const { form, files, others } = await fillForm(viewModel, createRunner(() => ({})).runner, {
     ...emptySources,
     offline,
     queue: Object.assign(new EntryQueue(new CurrentStorage()), {
@@ -69,7 +73,7 @@ async function open(
       form.handleChange(path, pair),
     )
   }
-  return { form, files, attach, waiting }
+  return { form, files, others, attach, waiting }
 }
 
 test('a file arrives in the row that it was picked for, wherever that row is by then', async () => {
@@ -191,6 +195,15 @@ test('a film that is still being copied as its form is left stays nowhere', asyn
   copying.resolve()
   await settle()
   expect([[...storedFiles.keys()], account.keys()]).toEqual([['/picked/film.mp4'], []])
+})
+
+test('a file that had been taken out of a waiting entry stays out, though that was sent with it meanwhile', async () => {
+  const sent = '5|/downloads/kept-files/1/offline-entries/scan.pdf'
+  account.set(`file/${sent}`, { id: 7, name: 'scan.pdf', url: 'https://demo.example.com/file' })
+  const { form, others } = await open({ Reports: sent })
+  form.handleChange('Reports', '8|letter.pdf')
+  others.take(entryOf({ Reports: '7|scan.pdf' }, { id: 42 }), {})
+  expect(form.values['Reports']).toBe('8|letter.pdf')
 })
 
 test('files that the version before has left go on, and one that is nowhere is missing', async () => {

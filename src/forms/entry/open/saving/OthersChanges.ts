@@ -2,6 +2,7 @@ import { inTime, PATIENCE } from '@/api'
 import { type EventRecord, type FormValues, type FormViewModel, isLockedByOthers, mergeChanges } from '@/forms/engine'
 
 import type { FormState } from '../../values'
+import type { FormFiles } from '../files/FormFiles'
 import { keptSummaries } from '../linkedColumns'
 
 /** What others save in the entry while it is open here: a save takes it over, and changes only what was changed here. */
@@ -10,10 +11,12 @@ export class OthersChanges {
   sent: readonly FormValues[] = []
   private readonly viewModel: FormViewModel
   private readonly form: FormState
+  private readonly files: Pick<FormFiles, 'asStored'>
 
-  constructor(viewModel: FormViewModel, form: FormState) {
+  constructor(viewModel: FormViewModel, form: FormState, files: OthersChanges['files']) {
     this.viewModel = viewModel
     this.form = form
+    this.files = files
   }
 
   noteSending(values: FormValues) {
@@ -36,7 +39,9 @@ export class OthersChanges {
     else viewModel.setEvent(stored)
     const formerly = viewModel.embeddedEventFieldNames.map((key) => [key, form.initialValues[key] ?? null])
     const there = { ...viewModel.getInitialValues(), ...Object.fromEntries(formerly), ...linked }
-    const versions = { before, here: [...here, form.all], there, isNewer: true }
+    // A form that was opened without a connection holds files under the names that they have here.
+    const asStored = (values: FormValues) => this.files.asStored(values)
+    const versions = { before: asStored(before), here: [...here, form.all].map(asStored), there, isNewer: true }
     const taken = mergeChanges(viewModel.selectedForm, versions)
     form.rebase(there)
     // What can't be worked out here stays as the server has it.

@@ -129,7 +129,7 @@ async function followForm(save: Save): Promise<Result> {
   save.ready = await save.renew(save.isWaitedFor)
   const { form, others, viewModel } = save.ready
   // The form has opened without an entry that is new here, though the server is known to have it.
-  if (viewModel.isNewEvent) others.take(await others.read(save.sources.accounts.learnOffset))
+  if (viewModel.isNewEvent) others.take(await others.read(save.sources.accounts.learnOffset), {})
   save.values = form.all
   if (others.isLocked) return { name: 'locked' }
   return viewModel.formerAnswers.length > 0 ? { name: 'told' } : undefined
