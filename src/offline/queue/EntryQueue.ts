@@ -2,7 +2,7 @@ import { reaction } from 'mobx'
 
 import { appFailure, type EventJSON, type FormSchema } from '@/api'
 import { CopySweep } from '@/files'
-import { type EntryToQueue, type Event, noteAnswers, noteGone, noteSimilar } from '@/forms/engine'
+import { type EntryToQueue, type Event, linkedEntryIds, noteAnswers, noteGone, noteSimilar } from '@/forms/engine'
 import { observeFields } from '@/state'
 import { type CurrentStorage, findUnfinishedForms, type OfflineQueueEntry, type SecureStorage } from '@/storage'
 
@@ -252,12 +252,13 @@ export class EntryQueue {
     const { entries, ownKeys, takenOver } = readKeptEntries(account, recorded)
     for (const key of ownKeys) this.ownKeys.add(key)
     this.queue = entries
-    if (takenOver.length === 0) return
     const isKnown = (id: number) => !isQueueId(id) || this.find(id) !== undefined
-    for (const { id: holderId, embeddedEventIds } of takenOver) {
-      this.links.note({ holderId, linkedIds: embeddedEventIds.filter(isKnown), isLinked: true })
+    // The app may have ended between an entry and the note of what it links, or the device had no room for that.
+    for (const { id: holderId, embeddedEventIds } of [...takenOver, ...entries.filter(({ eventId }) => !eventId)]) {
+      const linkedIds = embeddedEventIds.filter(isKnown)
+      if (linkedIds.length > 0) this.links.note({ holderId, linkedIds, isLinked: true })
     }
-    this.joinRecord()
+    if (takenOver.length > 0) this.joinRecord()
   }
 
   private joinRecord() {
@@ -292,6 +293,11 @@ export class EntryQueue {
     const linking = this.links.notes.flatMap(({ holderId, linkedId }) => [holderId, linkedId])
     const unfinished = this.account ? findUnfinishedForms(this.account) : []
     const left = unfinished.flatMap(({ form }) => [form?.params.eventId, form?.linkedBy?.form.eventId])
-    return new Set([...linking, ...left])
+    // Nothing else knows what a new entry links that nobody has saved yet.
+    const linked = unfinished.flatMap(({ form }) => {
+      const values = form && 'held' in form ? form.held.values : {}
+      return linkedEntryIds({ embeddedEventFieldNames: Object.keys(values) }, values)
+    })
+    return new Set([...linking, ...left, ...linked])
   }
 }

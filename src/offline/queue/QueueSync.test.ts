@@ -520,6 +520,26 @@ test('a link that is taken out after a lost answer goes on the server, too', asy
   expect(await site.callsOf('event/removeRelationShips')).toHaveLength(1)
 })
 
+test('what a waiting entry links is told, though the app had ended before that was noted', async () => {
+  const { id } = save({ Description: 'Test a' })
+  save({ Description: 'Test b' }, { embeddedEventIds: [id] })
+  storedTexts.get('kelvora1')!.delete('linksToTell')
+  restart()
+  await sendAll()
+  expect(await site.callsOf('event/addRelationShips')).toHaveLength(1)
+})
+
+test('a record that was sent days ago can be linked by the form that it was made for, and that is still open', async () => {
+  const { id } = save({ Description: 'Test a' })
+  await sendAll()
+  const held = { values: { Treatments: [{ eventId: id, values: {} }] } }
+  running.queue.account?.set('unfinished/1', Object({ params: { formName: 'Injury' }, before: {}, held }))
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 24 * 3_600_000)
+  running.queue.tidy()
+  restart()
+  expect(running.queue.idThere(id)).toBe(Number((await storedEntries())[0]?.id))
+})
+
 test('among linked entries, one that waits has the time that it was entered for', () => {
   const entry = save({ Description: 'Test a' })
   const offset = 5 * 3_600_000

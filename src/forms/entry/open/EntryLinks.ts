@@ -1,5 +1,14 @@
+import { reaction } from 'mobx'
+
 import { inTime, logFailure, PATIENCE } from '@/api'
-import { type FormValues, type FormViewModel, linkedEntryIds } from '@/forms/engine'
+import {
+  type EmbeddedEventValue,
+  type FormValues,
+  type FormViewModel,
+  isLinkedEntry,
+  isList,
+  linkedEntryIds,
+} from '@/forms/engine'
 import type { EntryQueue } from '@/offline'
 
 import type { FormState } from '../values'
@@ -47,15 +56,21 @@ export class EntryLinks {
     throw refusal
   }
 
+  /**
+   * Notes what a new entry links as soon as that is stored, until the returned function is called. The app may end before the
+   * save does.
+   */
+  follow() {
+    return reaction(
+      () => this.holderId,
+      () => this.noteOwn(),
+    )
+  }
+
   /** For an entry that has just been stored. Rejects when the server refuses some of its links. */
   async save() {
-    const { holderId } = this
-    if (holderId === null) return
-    if (this.notedFor !== holderId) {
-      this.notedFor = holderId
-      // Others may have been added while it was on its way.
-      this.note(linkedEntryIds(this.viewModel, this.form.all), true)
-    }
+    // The form may have left the screen.
+    this.noteOwn()
     const refusal = await this.tell()
     if (refusal !== undefined) throw refusal
   }
@@ -69,21 +84,33 @@ export class EntryLinks {
   /** What the fields hold by now, by form key, where the server has the entry: others may have linked some, too. */
   async findAnew(): Promise<Partial<FormValues>> {
     const { form, notedFor, sources, viewModel } = this
-    const { embeddedEventFieldNames, queueId, selectedForm } = viewModel
-    if (notedFor === null || queueId !== null || embeddedEventFieldNames.length === 0) return {}
+    const { embeddedEventFieldNames, queueId, selectedForm, sentEntries, userId } = viewModel
+    // One that is new here can be there without an answer.
+    const holderId = notedFor ?? sentEntries.note.ids.get(userId)
+    if (holderId === undefined || queueId !== null || embeddedEventFieldNames.length === 0) return {}
     const before = form.all
-    const found = await inTime(findLinksAnew(notedFor, selectedForm, sources), PATIENCE, 'the server')
+    const found = await inTime(findLinksAnew(holderId, selectedForm, sources), PATIENCE, 'the server')
     const fields = selectedForm.formFields.filter(
       // What was linked here meanwhile is newer.
       ({ isEmbeddedEvent, lacksLinkedEntries, safeName }) =>
         isEmbeddedEvent && !lacksLinkedEntries && form.all[safeName] === before[safeName],
     )
-    return Object.fromEntries(fields.map(({ name, safeName }) => [safeName, found[name] ?? null]))
+    // What a new entry links, only its form knows.
+    const own: Partial<FormValues> = notedFor === null ? before : {}
+    return Object.fromEntries(fields.map(({ name, safeName }) => [safeName, join(found[name], own[safeName])]))
   }
 
   private get holderId() {
     const { eventId, isNewEvent } = this.viewModel
     return isNewEvent ? null : eventId
+  }
+
+  private noteOwn() {
+    const { holderId } = this
+    if (holderId === null || this.notedFor === holderId) return
+    this.notedFor = holderId
+    // Others may have been added while it was on its way.
+    this.note(linkedEntryIds(this.viewModel, this.form.all), true)
   }
 
   private note(ids: readonly number[], areLinked: boolean) {
@@ -113,4 +140,10 @@ export class EntryLinks {
       return undefined
     }
   }
+}
+
+function join(there: readonly EmbeddedEventValue[] | undefined, own: FormValues[string] | undefined) {
+  const added = isList(own) ? own.filter(isLinkedEntry) : []
+  const missing = added.filter(({ eventId }) => !there?.some((entry) => entry.eventId === eventId))
+  return missing.length > 0 ? [...(there ?? []), ...missing] : (there ?? null)
 }

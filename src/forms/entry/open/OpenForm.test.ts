@@ -204,6 +204,22 @@ test('what was left of an entry that has been sent since is no new one, also whe
   expect(viewModel?.savedEvent?.id).toBe(999)
 })
 
+test('what was left of an entry that never came to wait here is still a new one', async () => {
+  const { openForm } = await open('maya.thornton', { formId: PHYSIO_NOTE })
+  const account = accountStorage(1)
+  const key = 'unfinished/1'
+  const leave = keepUnfinished(openForm.ready!, openForm.request, account, key)
+  openForm.ready!.form.handleChange('Findings', 'Sore')
+  openForm.viewModel!.setQueueId(5000)
+  leave(false)
+  const { queue } = emptySources
+  runInAction(() => Object.assign(queue, { account }))
+  const request = { formId: PHYSIO_NOTE, eventId: 5000, isOfflineEntry: true, unfinishedKey: key } as const
+  const { viewModel } = (await open('maya.thornton', request)).openForm
+  runInAction(() => Object.assign(queue, { account: null }))
+  expect(viewModel).toMatchObject({ isNewEvent: true, queueId: null })
+})
+
 test('an entry that is sent while its form opens shows what waited here', async () => {
   const { viewModel } = (await open('maya.thornton', { formId: PHYSIO_NOTE })).openForm
   const { draftEvent, rawFormOriginalSchema } = viewModel!

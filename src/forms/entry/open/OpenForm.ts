@@ -159,7 +159,7 @@ export class OpenForm {
   }
 
   private follow(ready: ReadyForm) {
-    const stops = [followChanges(ready)]
+    const stops = [followChanges(ready), ready.links.follow()]
     if (!this.request.incomingDate) {
       const isSaving = () => this.saving?.isBusy ?? false
       stops.push(followClock(ready, isSaving, () => void this.openAnew(ready)))

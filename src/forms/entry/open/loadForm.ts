@@ -97,6 +97,9 @@ async function findWhereItWaits(request: FormRequest, sources: FormSources): Pro
     return findWhereItWaits({ ...request, eventId: sent.eventId, isOfflineEntry: false }, sources)
   }
   const left = await findLeftEntry(request, sources)
+  // The app ended before its entry waited here, or that was deleted since. So it's as new as it was.
+  const isNew = isOfflineEntry && !queue.getQueueItemFromId(eventId ?? -1) && Number(left?.before.id) <= 0
+  if (isNew) return { ...request, eventId: undefined, isOfflineEntry: offline.isOfflineMode }
   if (left) return { ...request, left }
   const mayWait = queue.queue.some((entry) => entry.formId === formId && !entry.synced)
   if (eventId === undefined || isOfflineEntry || formType !== FormType.EVENT || !mayWait) return request
