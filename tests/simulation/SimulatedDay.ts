@@ -316,9 +316,10 @@ export class SimulatedDay extends SimulatedPhone {
     ready.form.handleChange('Note', notes)
     typed.isSaved = await this.press(openForm, entry.isIn)
     this.note(`${entry.owner} saves "${typed.text}": ${typed.isSaved ? 'saved' : 'not saved'}`)
-    // Those of the other athletes are saved.
-    const isPartlyLocked = openForm.saving?.outcome?.name === 'partlySaved' && this.office.hasLocked(entry.isIn)
-    if (openForm.viewModel?.isReadOnly || isPartlyLocked) this.discardLocked(desk)
+    const how = openForm.saving?.outcome?.name
+    // In the second case, those of the other athletes are saved.
+    const isLocked = how === 'locked' || (how === 'partlySaved' && this.office.hasLocked(entry.isIn))
+    if (openForm.viewModel?.isReadOnly || isLocked) this.discardLocked(desk)
   }
 
   private discardLocked(desk: Desk) {
