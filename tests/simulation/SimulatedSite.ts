@@ -141,6 +141,19 @@ export class SimulatedSite {
     this.organisation.entries.set(id, { ...entry, ...changesOf(entry), updatedAt: String(Date.now()) })
   }
 
+  /** An entry about the same person, at the same time. */
+  addLinked(holder: EventJSONValue, formId: number, texts: Readonly<Record<string, string>>) {
+    const { entries, links } = this.organisation
+    const entry = this.organisation.store(entries, { ...holder, id: '-1', formId: String(formId), rows: { 0: texts } })
+    const holderId = Number(holder.id)
+    links.set(holderId, new Set(links.get(holderId)).add(Number(entry.id)))
+  }
+
+  linkedBy(holderId: number) {
+    const ids = this.organisation.links.get(holderId) ?? new Set()
+    return [...ids].flatMap((id) => this.organisation.entries.get(id) ?? [])
+  }
+
   delete(id: number) {
     this.organisation.entries.delete(id)
   }

@@ -3,7 +3,7 @@ import { reaction } from 'mobx'
 import { FormType, kelvoraAPI } from '@/api'
 import { forgetQuestions } from '@/api/behind'
 import { UploadStore } from '@/files'
-import { fetchFormSummaryTranslations } from '@/forms/engine'
+import { fetchFormSummaryTranslations, type Field } from '@/forms/engine'
 import type { CalculationRunner } from '@/forms/entry/open/FieldCalculator'
 import type { FormRequest } from '@/forms/entry/open/formRequest'
 import { OpenForm } from '@/forms/entry/open/OpenForm'
@@ -25,10 +25,7 @@ import { CurrentStorage, defaultStorage, findUnfinishedForms, type SecureStorage
 
 const PASSWORD = 'Northside7'
 
-type Opening = Pick<FormRequest, 'formId' | 'eventId' | 'userIds'> & {
-  isOfflineEntry?: boolean
-  unfinishedKey?: UnfinishedKey
-}
+type Opening = Pick<FormRequest, 'formId'> & Partial<FormRequest>
 
 /** What is typed into the form outlasts the app. Where nothing can be typed any more, it can be read and discarded. */
 function keep(ready: ReadyForm, request: FormRequest, account: SecureStorage, key: UnfinishedKey) {
@@ -136,6 +133,7 @@ export function startApp(runner: CalculationRunner = createRunner(() => ({})).ru
         get viewModel() {
           return openForm.viewModel
         },
+        linkFrom: (field: Field) => openForm.linkFrom(field),
         leave(isDiscarded: boolean) {
           stopFollowing()
           openForm.close()
