@@ -100,7 +100,9 @@ export class InjuryDay extends SimulatedPhone {
       if (!form || linking.has(key)) continue
       const { linkedBy, params } = form
       const own = { ...params, unfinishedKey: key }
-      const desk = await this.sitDown(linkedBy ? { ...linkedBy.form, unfinishedKey: linkedBy.unfinishedKey } : own)
+      const holder = linkedBy ? { ...linkedBy.form, unfinishedKey: linkedBy.unfinishedKey } : own
+      const open = this.desks.find(({ openForm }) => openForm.unfinishedKey === holder.unfinishedKey)
+      const desk = open ?? (await this.sitDown(holder))
       if (desk && linkedBy) await this.addTreatment(desk, own)
     }
   }

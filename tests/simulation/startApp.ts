@@ -122,6 +122,8 @@ export function startApp(runner: CalculationRunner = createRunner(() => ({})).ru
           endKeeping(false)
           endKeeping = ready ? keep(ready, request, account, openForm.unfinishedKey) : () => {}
         },
+        // As a screen does, which draws the new one a moment later.
+        { scheduler: (follow) => void Promise.resolve().then(follow) },
       )
       return {
         get ready() {
@@ -133,6 +135,7 @@ export function startApp(runner: CalculationRunner = createRunner(() => ({})).ru
         get viewModel() {
           return openForm.viewModel
         },
+        unfinishedKey: openForm.unfinishedKey,
         linkFrom: (field: Field) => openForm.linkFrom(field),
         leave(isDiscarded: boolean) {
           stopFollowing()
