@@ -138,24 +138,11 @@ test('a new entry links its records once it is stored, also one that came while 
   expect(calls()).toEqual([['addRelationShips', [7, 8], 42]])
 })
 
-test('a new entry that has arrived without an answer links its records, and those that others have added there', async () => {
+test('what a new entry links is noted as soon as it is known to have arrived: the app may end before the save does', async () => {
   const { events, links, queue, viewModel } = await open(null)
   links.follow()
   await events.linkSelected([7], [record(7)])
-  events.field.setEmbeddedFormSchema({ formFields: [], formIsReadOnly: false })
-  viewModel.sentEntries.note = { ...viewModel.sentEntries.note, ids: new Map([[viewModel.userId, 42]]) }
-  const added = {
-    id: '9',
-    formId: '105',
-    userId: '1',
-    startTime: String(START),
-    finishTime: String(START),
-    rows: { 0: {} },
-  }
-  answerRequests(() => ({ body: [{ type: 'event', value: added }] }))
-  expect(await links.findAnew()).toMatchObject({ Treatments: [{ eventId: 9 }, { eventId: 7 }] })
-
-  // The app may end before the save does.
-  viewModel.setEvent(entryOf({}, { id: 42 }))
+  const { note } = viewModel.sentEntries
+  viewModel.sentEntries.note = { ...note, ids: new Map([[viewModel.userId, 42]]) }
   expect(queue.links.notes).toMatchObject([{ holderId: 42, linkedId: 7, isLinked: true }])
 })

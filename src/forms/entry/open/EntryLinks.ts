@@ -1,14 +1,7 @@
 import { reaction } from 'mobx'
 
 import { inTime, logFailure, PATIENCE } from '@/api'
-import {
-  type EmbeddedEventValue,
-  type FormValues,
-  type FormViewModel,
-  isLinkedEntry,
-  isList,
-  linkedEntryIds,
-} from '@/forms/engine'
+import { type FormValues, type FormViewModel, linkedEntryIds } from '@/forms/engine'
 import type { EntryQueue } from '@/offline'
 
 import type { FormState } from '../values'
@@ -57,8 +50,8 @@ export class EntryLinks {
   }
 
   /**
-   * Notes what a new entry links as soon as that is stored, until the returned function is called. The app may end before the
-   * save does.
+   * Notes what a new entry links as soon as the server is known to have that, until the returned function is called. The app
+   * may end before the save does.
    */
   follow() {
     return reaction(
@@ -84,25 +77,23 @@ export class EntryLinks {
   /** What the fields hold by now, by form key, where the server has the entry: others may have linked some, too. */
   async findAnew(): Promise<Partial<FormValues>> {
     const { form, notedFor, sources, viewModel } = this
-    const { embeddedEventFieldNames, queueId, selectedForm, sentEntries, userId } = viewModel
-    // One that is new here can be there without an answer.
-    const holderId = notedFor ?? sentEntries.note.ids.get(userId)
-    if (holderId === undefined || queueId !== null || embeddedEventFieldNames.length === 0) return {}
+    const { embeddedEventFieldNames, queueId, selectedForm } = viewModel
+    if (notedFor === null || queueId !== null || embeddedEventFieldNames.length === 0) return {}
     const before = form.all
-    const found = await inTime(findLinksAnew(holderId, selectedForm, sources), PATIENCE, 'the server')
+    const found = await inTime(findLinksAnew(notedFor, selectedForm, sources), PATIENCE, 'the server')
     const fields = selectedForm.formFields.filter(
       // What was linked here meanwhile is newer.
       ({ isEmbeddedEvent, lacksLinkedEntries, safeName }) =>
         isEmbeddedEvent && !lacksLinkedEntries && form.all[safeName] === before[safeName],
     )
-    // What a new entry links, only its form knows.
-    const own: Partial<FormValues> = notedFor === null ? before : {}
-    return Object.fromEntries(fields.map(({ name, safeName }) => [safeName, join(found[name], own[safeName])]))
+    return Object.fromEntries(fields.map(({ name, safeName }) => [safeName, found[name] ?? null]))
   }
 
   private get holderId() {
-    const { eventId, isNewEvent } = this.viewModel
-    return isNewEvent ? null : eventId
+    const { eventId, isNewEvent, params, queueId, sentEntries, userId } = this.viewModel
+    if (!isNewEvent) return eventId
+    // One that is new here can be there without an answer.
+    return params.isGroupEntry || queueId !== null ? null : (sentEntries.note.ids.get(userId) ?? null)
   }
 
   private noteOwn() {
@@ -140,10 +131,4 @@ export class EntryLinks {
       return undefined
     }
   }
-}
-
-function join(there: readonly EmbeddedEventValue[] | undefined, own: FormValues[string] | undefined) {
-  const added = isList(own) ? own.filter(isLinkedEntry) : []
-  const missing = added.filter(({ eventId }) => !there?.some((entry) => entry.eventId === eventId))
-  return missing.length > 0 ? [...(there ?? []), ...missing] : (there ?? null)
 }

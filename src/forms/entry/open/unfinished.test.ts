@@ -250,8 +250,9 @@ test('the same entry is known by whichever id and way it was opened, and no othe
   expect(isSameLink(former, former, queue)).toBe(true)
 })
 
-test('a record that was being added to a new entry belongs to it once that is stored', async () => {
+test('a record that was being added to a new entry belongs to it once that is to wait here, or stored', async () => {
   const { viewModel } = await open()
+  const linkingId = () => storage.get('unfinished/2')?.linkedBy?.form.eventId
   const record = {
     before: {},
     held: {},
@@ -259,8 +260,11 @@ test('a record that was being added to a new entry belongs to it once that is st
     linkedBy: { fieldName: 'Treatments', form: {}, unfinishedKey: KEY },
   }
   storage.set('unfinished/2', Object(record))
+  viewModel.setQueueId(1000)
+  expect(linkingId()).toBe(1000)
+  viewModel.setQueueId(null)
   viewModel.setEvent(entryOf({}, { id: 5 }))
-  expect(storage.get('unfinished/2')?.linkedBy?.form).toMatchObject({ formId: 12, eventId: 5 })
+  expect(linkingId()).toBe(5)
 })
 
 test('what was typed into an entry that is locked by now can still be read', async () => {

@@ -76,7 +76,7 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     reaction(() => linkedEntryIds(viewModel, form.all).join(), keep),
     // A record that somebody had to leave goes on from the entry, and no longer from a new one.
     reaction(
-      () => viewModel.eventId,
+      () => viewModel.queueId ?? viewModel.eventId,
       () => linkFromNow(storage, key, describeScreen(ready, request)),
     ),
     lifecycle.onStateChange((state) => {
