@@ -222,3 +222,11 @@ describe('of the northern site', () => {
     expect(groups).toMatchObject({ isRefreshingGroups: false, subgroups: [{}, {}] })
   })
 })
+
+test('a search brings those with the longest of its words, and not everybody with an "a"', async () => {
+  const device = startDevice()
+  await signIn(device, 'martin.osei')
+  const found = await device.groups.searchGroups('a camp')
+  expect(namesOf(found?.groups)).toEqual(['Camp 2019'])
+  device.stop()
+})

@@ -110,14 +110,12 @@ function withoutSubgroups(reply: GroupAthletesReply['groups'][number]): GroupRec
 const SEARCHED = ['persons.firstname', 'persons.lastname', 'groups.name']
 
 /**
- * Wherever in the tree a group or an athlete has one of the words in its name. A test is about one field, and people type
- * first and last names together: so whoever asks has to look for all of the words in what comes.
+ * Wherever in the tree a group or an athlete has the longest of the words in its name. A test is about one field, and people
+ * type first and last names together: so whoever asks has to look for all of the words in what comes. With a test for each
+ * word, "Maya T" would bring everybody with a "t".
  */
 export function searchGroupResources(text: string) {
-  const tests = text
-    .split(/\s+/)
-    .filter(Boolean)
-    .map((word) => `"${word.replaceAll(/["\\]/g, String.raw`\$&`)}"`)
-    .flatMap((word) => SEARCHED.map((field) => `conti(${field},${word})`))
-  return GroupAthletesService.getAllGroups(`or(${tests.join(',')})`)
+  const [word = ''] = text.split(/\s+/).toSorted((one, other) => other.length - one.length)
+  const quoted = `"${word.replaceAll(/["\\]/g, String.raw`\$&`)}"`
+  return GroupAthletesService.getAllGroups(`or(${SEARCHED.map((field) => `conti(${field},${quoted})`).join(',')})`)
 }
