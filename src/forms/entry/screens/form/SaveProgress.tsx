@@ -102,6 +102,10 @@ const OptionSheet = observer(({ saving }: { saving: Saving }) => {
       bottomSheetRef={sheet}
       showSeparator={false}
       title={label}
+      // One that has yet to begin rising doesn't hear `close`, and would stay over a form whose save has been refused.
+      onChange={(index) => {
+        if (index >= 0 && saving.phase !== 'choosing') sheet.current?.close()
+      }}
       onDismiss={() => saving.endChoice()}
     >
       <Body style={applyStyle('px-4 pb-2')}>{t('components.save-options.please-select')}</Body>
