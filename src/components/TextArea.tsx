@@ -23,6 +23,7 @@ import { InputNotesContext, useInputNotes } from './InputNotes'
 import { keepsFocus } from './keepsFocus'
 import { noOutline } from './noOutline'
 import { withPlainDigits } from './plainDigits'
+import { selectOnFocus } from './selectOnFocus'
 import { Body } from './texts'
 import { Touchable, type TouchableProps } from './Touchable'
 
@@ -149,6 +150,7 @@ export const TextArea = memo(function TextArea({
   // Draws it again when the user changes the size of texts.
   useWindowDimensions()
   const [isFocused, setFocused] = useState(false)
+  const selection = readOnly ? undefined : selectOnFocus(input, isFocused)
 
   // What can't be typed in can't be scrolled: on Android not at all, and a single line nowhere. So the box grows with it.
   const growsWithText = multiline && readOnly && (device.platform !== 'ios' || numberOfLines === 1)
@@ -207,6 +209,7 @@ export const TextArea = memo(function TextArea({
         {...spokenName.props}
         {...input}
         {...withPlainDigits(input)}
+        {...selection?.props}
         onBlur={(event) => {
           setFocused(false)
           isTypingInSheet?.set(false)
@@ -214,6 +217,7 @@ export const TextArea = memo(function TextArea({
         }}
         onFocus={(event) => {
           setFocused(true)
+          selection?.select(event)
           isTypingInSheet?.set(true)
           onFocus?.(event)
         }}

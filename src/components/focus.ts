@@ -1,4 +1,10 @@
-import { AccessibilityInfo, type GestureResponderEvent, type HostInstance, TextInput } from 'react-native'
+import {
+  AccessibilityInfo,
+  type FocusEvent,
+  type GestureResponderEvent,
+  type HostInstance,
+  TextInput,
+} from 'react-native'
 
 /** Phones don't tell where a screen reader stands, but it stands at what was pressed last. */
 let lastPressed: HostInstance | null = null
@@ -27,3 +33,7 @@ export const goOnIn = (view: unknown, name?: unknown) => giveFocus(name ?? view)
 
 /** Keeps the focus at an input whose button goes as it is pressed, as "Clear" does. Phones go to the nearest by themselves. */
 export const stayAt = (_box: unknown) => {}
+
+/** Selects all that stands in an input which has just got the focus. What has been typed since then stays as it is. */
+export const selectText = (_event: FocusEvent, length: number) =>
+  Object(TextInput.State.currentlyFocusedInput()).setSelection?.(0, length)

@@ -1,3 +1,5 @@
+import type { FocusEvent } from 'react-native'
+
 /** A browser knows by itself what has the focus. */
 export const notePress = () => {}
 
@@ -34,4 +36,10 @@ export const goOnIn = (view: unknown, _name?: unknown) => {
 export const stayAt = (box: unknown) => {
   const input = box instanceof HTMLElement && box.querySelector('input, textarea')
   setTimeout(() => giveFocus(input))
+}
+
+/** Selects all that stands in an input which has just got the focus, before the next key. */
+export const selectText = ({ currentTarget }: FocusEvent, _length: number) => {
+  const input: unknown = currentTarget
+  if (input instanceof HTMLInputElement) input.select()
 }

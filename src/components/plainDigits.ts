@@ -13,12 +13,14 @@ const PLAIN = new Map([
 
 const FOR_NUMBERS = new Set<KeyboardTypeOptions>(['decimal-pad', 'number-pad', 'numbers-and-punctuation', 'numeric'])
 
+export const isForNumbers = (keyboardType: TextInputProps['keyboardType']) =>
+  keyboardType !== undefined && FOR_NUMBERS.has(keyboardType)
+
 /**
  * Has a number arrive as the server and the script read it. The keyboard of a phone in Arabic types "٣٫٥" for 3.5, and no
  * PIN or code could be entered with it.
  */
 export const withPlainDigits = ({ keyboardType, onChangeText }: TextInputProps) =>
-  keyboardType &&
-  FOR_NUMBERS.has(keyboardType) && {
+  isForNumbers(keyboardType) && {
     onChangeText: (text: string) => onChangeText?.(Array.from(text, (sign) => PLAIN.get(sign) ?? sign).join('')),
   }

@@ -79,9 +79,16 @@ journey('an athlete fills in a form, mends what is wrong, and finds everything a
   assert.equal(await fieldOf(page, 'Comments').getByRole('textbox').inputValue(), 'Slept well.')
 
   await choose(page, 'Feeling Ill?', 'No')
+  // What is typed takes the place of what stood there.
+  await hours?.click()
+  await page.keyboard.type('9')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('45')
   await page.getByTestId('submit-button').click()
   await page.getByText('Saved!').waitFor()
-  assert.equal((await savedEntry({ requests })).rows[0].Symptoms, null)
+  const corrected = await savedEntry({ requests })
+  assert.equal(corrected.rows[0].Symptoms, null)
+  assert.equal(Number(corrected.rows[0]['Sleep Duration']), (9 * 60 + 45) * 60_000)
 })
 
 journey('a coach hands in an assessment, which locks it', async ({ page, requests, control }) => {

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 
 import { eventually } from './eventually.ts'
 import { isInSight } from './isInSight.ts'
-import { journey } from './journey.ts'
+import { type Journey, journey } from './journey.ts'
 import { signInAs } from './signInAs.ts'
 
 const SQUAD = Array.from({ length: 14 }, (_, athlete) => athlete)
@@ -33,6 +33,11 @@ const typedIn = ({ rows }: Entry) =>
     const text = rows[0]?.[name]
     return Number(text) || text
   })
+
+const savedEntries = async (requests: Journey['requests'], operation: string): Promise<Entry[]> => {
+  const saves = (await requests()).filter(({ path }) => path.endsWith(operation)).map(({ body }) => Object(body))
+  return saves.flatMap((save) => save.events ?? save).map(({ event }) => event.value)
+}
 
 type Point = readonly [x: number, y: number]
 
@@ -104,10 +109,6 @@ const correctWeight = async (page: Page, name: string) => {
 journey(
   "a coach enters a squad's morning on a phone and corrects it from a report, by touch alone",
   async ({ page, requests }) => {
-    const savedEntries = async (operation: string): Promise<Entry[]> => {
-      const saves = (await requests()).filter(({ path }) => path.endsWith(operation)).map(({ body }) => Object(body))
-      return saves.flatMap((save) => save.events ?? save).map(({ event }) => event.value)
-    }
     await signInAs(page, 'martin.osei')
     await openKeyboard(page)
     await page.getByRole('tab', { name: 'Add Data' }).tap()
@@ -143,14 +144,16 @@ journey(
         })
       }
       // In the last column, too, it shows whose line it is.
-      const name = await grid.getByText('Zoë van der Berg').boundingBox()
-      assert.ok(name && name.x >= 0)
+      await eventually(async () => {
+        const name = await grid.getByText('Zoë van der Berg').boundingBox()
+        assert.ok(name && name.x >= 0)
+      })
     }
     await page.getByRole('button', { name: 'Options for this entry' }).tap()
     await page.getByText('Save', { exact: true }).tap()
     await page.getByText('Saved!').waitFor()
 
-    const group = await savedEntries('/event/saveAll')
+    const group = await savedEntries(requests, '/event/saveAll')
     assert.deepEqual(
       group.map(typedIn),
       SQUAD.map((athlete) => MORNING.flatMap((columns) => Object.values(columns).map((valueOf) => valueOf(athlete)))),
@@ -162,7 +165,7 @@ journey(
 
     await openReport(page)
     for (const name of WRONG) await correctWeight(page, name)
-    const corrected = await savedEntries('/event/saveIEvent')
+    const corrected = await savedEntries(requests, '/event/saveIEvent')
     assert.equal(new Set(corrected.map(({ userId }) => userId)).size, WRONG.length)
     // The squad is still chosen, for its next form.
     await page.getByRole('button', { name: 'Back' }).last().tap()
@@ -177,6 +180,57 @@ journey(
   },
   { hasTouch: true, minutes: 4, size: [360, 740] },
 )
+
+const weigh = async ({ page, requests }: Journey) => {
+  await signInAs(page, 'martin.osei')
+  await openKeyboard(page)
+  await page.getByRole('tab', { name: 'Add Data' }).tap()
+  await page.getByRole('checkbox', { name: 'Select all' }).tap()
+  await page.getByRole('button', { name: `Enter data for (${SQUAD.length}) selected` }).tap()
+  await page.getByRole('button', { name: 'Daily Wellness' }).tap()
+  await page.getByRole('tab', { name: 'Measurements' }).tap()
+  // Each athlete's last one is there.
+  const cells = page.getByTestId('form.table-cell.Body Weight (kg)')
+  await cells.nth(SQUAD.length - 1).waitFor()
+  const weights = (await cells.allTextContents()).map(Number)
+  const type = async (athlete: number, weight: number) => {
+    const input = page.getByTestId('form.text-field.Body Weight (kg)').and(page.locator(':focus'))
+    await eventually(async () => assert.equal(Number(await input.inputValue()), weights[athlete]))
+    await eventually(async () => assert.ok(await isInSight(cells.nth(athlete))))
+    await page.keyboard.type(String(weight))
+    weights[athlete] = weight
+  }
+  await cells.nth(4).tap()
+  await type(4, 71)
+  // "Next", on the keyboard.
+  await page.keyboard.press('Enter')
+  await type(5, 82.5)
+  await cells.nth(7).tap()
+  await type(7, 64)
+  // Put away, the keyboard comes back for the same cell.
+  await page.evaluate(() => document.querySelector<HTMLElement>(':focus')?.blur())
+  await cells.nth(7).tap()
+  await type(7, 65)
+  await page.getByRole('button', { name: 'Options for this entry' }).tap()
+  await page.getByText('Save', { exact: true }).tap()
+  await page.getByText('Saved!').waitFor()
+
+  const saved = await savedEntries(requests, '/event/saveAll')
+  assert.deepEqual(
+    saved.map(({ rows }) => Number(rows[0]?.['Body Weight (kg)'])),
+    weights,
+  )
+}
+
+for (const [device, size] of Object.entries({
+  'a small phone': [360, 740],
+  'a tablet on its side': [1024, 768],
+} as const)) {
+  journey(`on ${device}, a weight that is typed takes the place of the last one`, weigh, {
+    hasTouch: true,
+    size: [...size],
+  })
+}
 
 journey(
   'what a coach writes about each athlete stands below their line, also on a small phone',

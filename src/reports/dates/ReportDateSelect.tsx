@@ -214,8 +214,6 @@ const Stepper = ({ value, onChange }: StepperProps) => {
         inputStyle={applyStyle('text-center')}
         keyboardType="numeric"
         placeholder={t('screens.create-report.enter-value')}
-        // Another number takes the place of the one that is there.
-        selectTextOnFocus
         style={applyStyle('flex-1')}
         value={value === null ? '' : String(value)}
         onChangeText={type}

@@ -70,7 +70,6 @@ const RuleFields = ({ formId, onClose, onSaved }: RuleFieldsProps) => {
         inputStyle={applyStyle('text-center')}
         keyboardType="decimal-pad"
         readOnly={frequency === 'unlimited'}
-        selectTextOnFocus
         testID="expected-quantity"
         value={quantity}
         onChangeText={(text) => setDraft({ frequency, quantity: text })}

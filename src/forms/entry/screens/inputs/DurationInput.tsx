@@ -7,6 +7,7 @@ import { useTheme } from '@/theme'
 
 import { asText, DURATION_FORMATS, type DurationLayout, millisecondDigits, type TypedParts } from '../../values'
 import { NEXT_KEY } from './TypedInput'
+import { useEndWithKeyboard } from './useEndWithKeyboard'
 
 interface DurationInputProps {
   /** Milliseconds. */
@@ -40,6 +41,7 @@ export const DurationInput = ({
   const notes = useInputNotes('group', label)
   const [typed, setTyped] = useState(initialParts)
   const inputs = useRef<(TextInputInstance | null)[]>([])
+  useEndWithKeyboard(() => inputs.current.forEach((input) => input?.blur()))
 
   const format = properties?.['duration-format'] || 'ss'
   // A format that nobody knows gets boxes for everything that a duration can hold.
@@ -88,6 +90,7 @@ export const DurationInput = ({
               onSubmitEditing={() => (isLast ? onNext?.() : inputs.current[box + 1]?.focus())}
               placeholder={readOnly ? undefined : placeholder}
               readOnly={readOnly}
+              returnKeyType="done"
               style={{ flex: placeholder.length }}
               testID={`duration-input--${unit}`}
               value={texts[box]}

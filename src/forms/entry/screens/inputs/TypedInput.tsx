@@ -1,12 +1,12 @@
-import { type ComponentProps, useEffect, useRef, useState } from 'react'
+import { type ComponentProps, useRef, useState } from 'react'
 import { type TextInputInstance, useWindowDimensions } from 'react-native'
 
 import { TextArea } from '@/components'
 import { device } from '@/platform/device'
-import { keyboard } from '@/platform/keyboard'
 
 import { fieldValue2TextConverter } from '../../values'
 import type { FieldInputProps } from './contract'
+import { useEndWithKeyboard } from './useEndWithKeyboard'
 import { useTypedText } from './useTypedText'
 
 interface TypedInputProps extends ComponentProps<typeof TextArea> {
@@ -37,13 +37,7 @@ export const TypedInput = ({
   // Above the keyboard, the cell has to stay in sight, too.
   const lines = coords && height / device.fontScale < SHORT_WINDOW ? 2 : undefined
 
-  // Who closes the keyboard has finished, but Android leaves the input focused. React Native doesn't hear of it in modals.
-  useEffect(() => {
-    if (device.platform !== 'android') return undefined
-    return keyboard.onChange((keyboardHeight) => {
-      if (keyboardHeight === 0) textInput.current?.blur()
-    })
-  }, [])
+  useEndWithKeyboard(() => textInput.current?.blur())
 
   return (
     <TextArea
