@@ -1,7 +1,7 @@
 import { type ComponentProps, useRef, useState } from 'react'
-import { type TextInputInstance, useWindowDimensions } from 'react-native'
+import type { TextInputInstance } from 'react-native'
 
-import { TextArea } from '@/components'
+import { TextArea, useRoomToType } from '@/components'
 import { device } from '@/platform/device'
 
 import { fieldValue2TextConverter } from '../../values'
@@ -15,8 +15,8 @@ interface TypedInputProps extends ComponentProps<typeof TextArea> {
   toValue?: (text: string) => string
 }
 
-/** Its height, for texts of the usual size. */
-const SHORT_WINDOW = 700
+/** For a cell, its row and a text of several lines. */
+const LITTLE_ROOM = 420
 
 /** A text area that is typed in for a field. */
 export const TypedInput = ({
@@ -33,9 +33,9 @@ export const TypedInput = ({
   const shown = typeof value === 'number' ? fieldValue2TextConverter({ formItemType, properties, value }) : value
   const text = useTypedText({ ...input, value: shown }, toValue)
   const cursor = useCursorAtStart(!autoFocus)
-  const { height } = useWindowDimensions()
+  const room = useRoomToType()
   // Above the keyboard, the cell has to stay in sight, too.
-  const lines = coords && height / device.fontScale < SHORT_WINDOW ? 2 : undefined
+  const lines = coords && room < LITTLE_ROOM ? 2 : undefined
 
   useEndWithKeyboard(() => textInput.current?.blur())
 

@@ -10,12 +10,12 @@ import {
   BottomSheetModalProvider,
   Table,
   Touchable,
+  useRoomToType,
   useWhenUncovered,
 } from '@/components'
 import { columnMark, GroupGrid, type GroupTab } from '@/forms/tables'
 import { TableDrawer, TableMenuView, useAboveDrawer } from '@/forms/tables/screens'
 import { useTranslation } from '@/i18n'
-import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
 import { useFormState } from '../../values'
@@ -35,6 +35,7 @@ export const GroupEntryList = observer(() => {
   const grid = useGroupGrid()
   const { aboveDrawer, drawerHeight } = useAboveDrawer()
   const { tab, lines, rows } = grid
+  const makesWay = useMakesWay(grid)
   const whenUncovered = useWhenUncovered()
   useFirstError(openForm.saving, () => {
     const wrong = grid.showFirstError()
@@ -57,7 +58,7 @@ export const GroupEntryList = observer(() => {
     // Of its own: the drawer stays with this screen when another one covers it, and sees the form.
     <BottomSheetModalProvider>
       <View style={applyStyle('flex-1')} testID="form-list-group">
-        {!makesWay(grid) && (
+        {!makesWay && (
           <View style={applyStyle('px-4 py-3')}>
             <FormerAnswers />
             <EntryDateTime disabled={grid.isPreview} />
@@ -84,7 +85,7 @@ export const GroupEntryList = observer(() => {
           widthArr={widths}
         />
         {/* Its rows have moved. */}
-        <ArrivalCover key={String(makesWay(grid))} />
+        <ArrivalCover key={String(makesWay)} />
       </View>
       <CellDrawer drawerHeight={drawerHeight} grid={grid} />
       <TableMenuView menu={grid.menu} />
@@ -92,8 +93,10 @@ export const GroupEntryList = observer(() => {
   )
 })
 
-/** On a phone the keyboard leaves room for a few athletes, if nothing but them and the cell's editor stands there. */
-const makesWay = ({ activeCell }: GroupGrid) => activeCell !== undefined && !device.isTablet
+/** For a few athletes with the cell's editor below them, and nothing else. */
+const LITTLE_ROOM = 600
+
+const useMakesWay = ({ activeCell }: GroupGrid) => useRoomToType() < LITTLE_ROOM && activeCell !== undefined
 
 function useGroupGrid() {
   const { t } = useTranslation()
@@ -131,13 +134,14 @@ interface CellDrawerProps {
 const CellDrawer = observer(({ grid, drawerHeight }: CellDrawerProps) => {
   const sheet = useRef<BottomSheetModal>(null)
   const { activeCell, activeField, activeName, tab } = grid
+  const makesWay = useMakesWay(grid)
   useEffect(() => sheet.current?.present(), [])
 
   const canAdd = tab?.table !== undefined && !grid.isPreview
   return (
     <TableDrawer
       aria-label={activeName?.spoken}
-      actionBarExtra={!makesWay(grid) && <Tabs grid={grid} />}
+      actionBarExtra={!makesWay && <Tabs grid={grid} />}
       activeCell={activeCell}
       addRow={canAdd ? (count) => grid.addRows(count) : undefined}
       bottomSheetRef={sheet}
