@@ -5,6 +5,7 @@ import type { IconName } from './Icon'
 /** None of the few texts that stay English. */
 const KEYS: Partial<Record<IconName, TranslationKey>> = {
   'alert-circle-outline': 'errors.title',
+  'arrow-down': 'components.table.next-row',
   close: 'screens.home.close',
   'close-circle': 'components.form.file-upload-field.clear',
   'content-copy': 'screens.mfa-backup-codes.copy-codes',

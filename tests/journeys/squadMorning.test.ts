@@ -251,10 +251,10 @@ journey(
       await eventually(async () => assert.ok(await isInSight(cellOf(name))))
       await page.keyboard.type('Slept well')
       await page.keyboard.press('Enter')
+      await page.keyboard.type('Ate little')
+      assert.equal(await inputOf(name).inputValue(), 'Slept well\nAte little')
+      if (name !== names.at(-1)) await page.getByRole('button', { name: `Next row, ${name}, Comments` }).tap()
     }
-    // After the last one the key makes no new line either.
-    await page.locator('textarea:focus').waitFor({ state: 'detached' })
-    assert.equal(await inputOf(names.at(-1)).inputValue(), 'Slept well')
   },
   { hasTouch: true, size: [360, 640] },
 )

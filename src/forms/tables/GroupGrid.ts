@@ -101,7 +101,8 @@ export class GroupGrid {
   }
 
   edit(coords: CellCoords | undefined) {
-    this.activeCell = isCell(coords) ? coords : undefined
+    // Another one each time: a cell that is pressed again is gone to again.
+    this.activeCell = isCell(coords) ? { ...coords } : undefined
     const { activeCell, activeField } = this
     if (activeCell && activeField && this.canEdit(activeField)) startSlider(this.open.form, activeField, activeCell)
   }

@@ -54,7 +54,7 @@ export const TypedInput = ({
       // A browser also focuses what can't be typed in, and leaving it must write nothing.
       {...(readOnly ? { value: text.value } : text)}
       {...settings}
-      {...(onNext && { ...NEXT_KEY, onSubmitEditing: onNext })}
+      {...(onNext && (multiline ? nextButton(onNext) : { ...NEXT_KEY, onSubmitEditing: onNext }))}
     />
   )
 }
@@ -66,6 +66,10 @@ export const NEXT_KEY = {
   // What browsers go by, in an input of several lines.
   blurOnSubmit: true,
 } as const
+
+/** In a text of several lines the key makes a new one. */
+const nextButton = (onNext: () => void) =>
+  ({ keepsRightIcon: true, rightIcon: 'arrow-down', rightIconOnPress: onNext }) as const
 
 /** Android shows the end of a long text, unless the cursor stands elsewhere. From the first touch on it's the user's. */
 function useCursorAtStart(isUntouched: boolean) {

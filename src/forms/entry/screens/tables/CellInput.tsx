@@ -1,15 +1,14 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
-import { View, type ViewInstance } from 'react-native'
+import { type HostInstance, View, type ViewInstance } from 'react-native'
 
-import { Alert, closeKeyboard, enter } from '@/components'
+import { Alert, enter } from '@/components'
 import type { CellCoords, Field as FormField } from '@/forms/engine'
 import type { CellName } from '@/forms/tables'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
 import { Field } from '../form/Field'
-import { useFormRenderer } from '../form/FormRendererProvider'
 
 /** A grid of which one cell is edited. */
 interface EditedGrid {
@@ -45,15 +44,21 @@ interface OneCellProps {
 const OneCellInput = observer(({ grid, coords, field }: OneCellProps) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
-  const { isGroupEntry } = useFormRenderer()
   const { activeName, nextCell, isPreview, isActiveLocked = false } = grid
-  // After the last athlete the same key would make a new line in a text of several.
-  const end = isGroupEntry ? () => void closeKeyboard() : undefined
   const view = useRef<ViewInstance>(null)
   // Only what is typed in takes the focus by itself.
   useEffect(() => enter(view.current), [])
+  // Pressed again, the cell brings the keyboard back.
+  const focused = useRef<HostInstance>(null)
+  useEffect(() => focused.current?.focus(), [coords])
   return (
-    <View ref={view} style={applyStyle('px-4')}>
+    <View
+      ref={view}
+      style={applyStyle('px-4')}
+      onFocus={({ target }) => {
+        focused.current = typeof target === 'object' ? target : null
+      }}
+    >
       {isActiveLocked && <Alert icon="lock" title={t('components.table.locked-row-title')} type="warning" />}
       <Field
         autoFocus
@@ -61,7 +66,7 @@ const OneCellInput = observer(({ grid, coords, field }: OneCellProps) => {
         field={field}
         name={activeName?.spoken}
         readOnly={isPreview || isActiveLocked}
-        onNext={nextCell ? () => grid.edit(nextCell) : end}
+        onNext={nextCell && (() => grid.edit(nextCell))}
       />
     </View>
   )
