@@ -23,31 +23,12 @@ import { Unsendable } from './Unsendable'
 
 /** The record of an entry that is kept. What is known of an earlier one's way to the server goes on with it. */
 export function toQueuedEntry(
-  { eventValues, formSchema, sent, ...entry }: EntryToQueue,
+  { sent, ...entry }: EntryToQueue,
   id: number,
   former: OfflineQueueEntry | undefined,
 ): OfflineQueueEntry {
-  const { name } = formSchema
-  const queued: OfflineQueueEntry = {
-    id,
-    data: JSON.stringify(eventValues),
-    isEmbeddedEvent: entry.isEmbeddedEvent,
-    // What an entry links that is here already is noted whenever it changes (`link` of `EntryQueue`).
-    embeddedEventIds: former?.embeddedEventIds ?? entry.embeddedEventIds,
-    formSchema: JSON.stringify(formSchema),
-    formId: formSchema.id ?? null,
-    formName: name,
-    formIcon: formSchema.properties?.['category-icon'] ?? '',
-    formNameTranslationKey: { key: convertFormToKey(name), default: name },
-    isGroupEntry: entry.isGroupEntry,
-    groupUserIds: entry.groupUserIds,
-    ...(entry.athletes && { athletes: entry.athletes }),
-    created: former?.created ?? (eventValues.enteredOnTime ?? eventValues.updatedAt).getTime(),
-    updated: typedAt(eventValues, former),
-    synced: false,
-    ...(former?.isSentTextUnknown && { isSentTextUnknown: true }),
-    ...(former?.sentFiles && { sentFiles: former.sentFiles }),
-  }
+  const { eventValues } = entry
+  const queued: OfflineQueueEntry = { ...whatHolds(former), ...describe(entry, former), id }
   const known = former ? readNote({ ...former, data: queued.data }) : NOTHING_SENT
   const ids = new Map([...sent.ids, ...known.ids])
   if (eventValues.id > 0) ids.set(eventValues.userId, eventValues.id)
@@ -56,6 +37,45 @@ export function toQueuedEntry(
   const otherIds = new Set([...known.otherIds, ...sent.otherIds])
   return { ...queued, ...writeNote(queued, { ids, unproven, arrived, corrections, otherIds }) }
 }
+
+const describe = (
+  { eventValues, formSchema, ...entry }: Omit<EntryToQueue, 'sent'>,
+  former: OfflineQueueEntry | undefined,
+) => ({
+  data: JSON.stringify(eventValues),
+  isEmbeddedEvent: entry.isEmbeddedEvent,
+  // What an entry links that is here already is noted whenever it changes (`link` of `EntryQueue`).
+  embeddedEventIds: former?.embeddedEventIds ?? entry.embeddedEventIds,
+  formSchema: JSON.stringify(formSchema),
+  formId: formSchema.id ?? null,
+  formName: formSchema.name,
+  formIcon: formSchema.properties?.['category-icon'] ?? '',
+  formNameTranslationKey: { key: convertFormToKey(formSchema.name), default: formSchema.name },
+  isGroupEntry: entry.isGroupEntry,
+  groupUserIds: entry.groupUserIds,
+  ...(entry.athletes && { athletes: entry.athletes }),
+  created: former?.created ?? (eventValues.enteredOnTime ?? eventValues.updatedAt).getTime(),
+  updated: typedAt(eventValues, former),
+  synced: false,
+})
+
+type Described = 'id' | keyof ReturnType<typeof describe> | keyof ReturnType<typeof writeNote>
+
+/** Whether the rest of what is known of an entry still holds once its user has saved it anew. */
+const HOLDS: Record<Exclude<keyof OfflineQueueEntry, Described>, boolean> = {
+  error: false,
+  errorReason: false,
+  goneUserIds: false,
+  isSentTextUnknown: true,
+  missingFile: false,
+  rawFormSchema: false,
+  removedFiles: false,
+  sentFiles: true,
+  similarIds: false,
+}
+
+const whatHolds = (former: OfflineQueueEntry | undefined): Partial<OfflineQueueEntry> =>
+  Object.fromEntries(Object.entries(former ?? {}).filter(([name]) => Object(HOLDS)[name]))
 
 /** Whoever saves an entry again as it is makes it no newer than what others have changed since. */
 function typedAt(event: EventRecord, former: OfflineQueueEntry | undefined) {
