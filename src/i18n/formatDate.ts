@@ -35,3 +35,7 @@ const twelveHours = () => HALF_DAY_FIRST[getDefaultOptions().locale?.code ?? '']
 /** A clock time as the device writes it, unless told otherwise: English has 12 hours in some places and 24 in others. */
 export const formatTime = (time: Date | number, is24hr = device.uses24HourClock) =>
   formatDate(time, is24hr ? 'HH:mm' : twelveHours())
+
+/** Of an entry, from its start to its end. */
+export const formatTimes = (start: Date | number, finish: Date | number) =>
+  `${formatTime(start)} - ${formatTime(finish)}`

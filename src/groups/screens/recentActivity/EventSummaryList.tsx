@@ -8,7 +8,7 @@ import { scheduleOnRN } from 'react-native-worklets'
 import { FormType } from '@/api'
 import { AnimatedSectionList, Button, Card, FORM_CATEGORY_ICONS, H3, Icon, type Section } from '@/components'
 import { useForms } from '@/forms/entry'
-import { formatDate, formatTime, useTranslation } from '@/i18n'
+import { formatDate, formatTimes, useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
@@ -107,7 +107,7 @@ const EntryCard = observer(({ entry }: { entry: EventSummaryItem }) => {
       iconName={FORM_CATEGORY_ICONS[categoryIcon]}
       rightSideRender={<Icon name="chevron-right" style={applyStyle('mr-3')} />}
       style={applyStyle('mx-4 mb-2')}
-      subtitle={`${formatTime(startTime)} - ${formatTime(endTime)}`}
+      subtitle={formatTimes(startTime, endTime)}
       title={formName}
       onPress={() =>
         navigation.navigate('FormView', {

@@ -13,7 +13,7 @@ import {
   Label,
   Touchable,
 } from '@/components'
-import { formatDate, formatTime, useTranslation } from '@/i18n'
+import { formatDate, formatTimes, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
 import { useAccounts, useDateFormat } from '@/session'
@@ -44,7 +44,7 @@ export const EntryDateTime = observer(({ disabled = false, style }: EntryDateTim
   const dateFormat = useDateFormat()
   const changeTimes = async (changed: EntryTimes) =>
     openForm.ready?.times.change(changed, { offset: currentAccount?.timezoneOffset, isOfflineMode })
-  const shown = `${formatDate(times.start, dateFormat)}, ${formatTime(times.start)} - ${formatTime(times.finish)}`
+  const shown = `${formatDate(times.start, dateFormat)}, ${formatTimes(times.start, times.finish)}`
   const open = () => {
     Keyboard.dismiss()
     sheet.current?.present()
