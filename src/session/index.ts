@@ -18,3 +18,4 @@ export { checkPasswordCondition, formatPasswordPolicy, meetsPasswordPolicy } fro
 export { useDateFormat } from './useDateFormat'
 export { useUser, UserProvider } from './UserProvider'
 export { useHelpLinks } from './useHelpLinks'
+export { type GuardedPart, isOffered, maySee, type Viewer } from './viewers'

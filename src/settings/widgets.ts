@@ -1,20 +1,14 @@
-import type { PermissionName } from '@/api'
-import { useUser } from '@/session'
+import { type GuardedPart, isOffered, useUser, type Viewer } from '@/session'
 
-interface WidgetViewers {
-  permission?: PermissionName
-  isForCoaches?: boolean
-}
-
-/** The widgets that the home screen can show, and who may see them. */
+/** The widgets that the home screen can show, each with the part of the app that it leads to. */
 export const WIDGETS = {
-  favoriteEvents: { permission: 'Enter Data' },
-  kioskEvents: {},
-  favoriteDashboards: { permission: 'Dashboards Read' },
-  reports: { permission: 'Reports', isForCoaches: true },
-  currentGroup: { permission: 'Groups', isForCoaches: true },
-} satisfies Record<string, WidgetViewers>
-const VIEWERS: Readonly<Record<string, WidgetViewers>> = WIDGETS
+  favoriteEvents: 'dataEntry',
+  kioskEvents: null,
+  favoriteDashboards: 'dashboards',
+  reports: 'reports',
+  currentGroup: 'groups',
+} satisfies Record<string, GuardedPart | null>
+const PARTS: Readonly<Record<string, GuardedPart | null>> = WIDGETS
 
 export type WidgetId = keyof typeof WIDGETS
 
@@ -25,12 +19,11 @@ const DEFAULT_WIDGETS = {
   athlete: ['favoriteEvents', 'favoriteDashboards'],
 } satisfies Record<string, WidgetId[]>
 
-export const widgetsFor = (user: Pick<ReturnType<typeof useUser>, 'getRole' | 'hasPermission'>) => ({
+export const widgetsFor = (user: Viewer) => ({
   /** Whether the user may see the widget. */
   maySee: (id: string) => {
-    const { permission, isForCoaches } = VIEWERS[id] ?? {}
-    if (permission && !user.hasPermission(permission)) return false
-    return user.getRole() === 'coach' || !isForCoaches
+    const part = PARTS[id]
+    return !part || isOffered(user, part)
   },
   getDefaultWidgets: (): WidgetId[] => DEFAULT_WIDGETS[user.getRole()],
 })

@@ -22,7 +22,7 @@ import { useKioskMode } from '@/kiosk'
 import type { AthleteSelectionParams, ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
 import { device } from '@/platform/device'
-import { useAccounts, useUser } from '@/session'
+import { useAccounts, maySee, useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { keepFresh } from '@/state'
 import { useSecureStorage } from '@/storage'
@@ -73,7 +73,7 @@ const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) 
       <SafeAreaView edges={useContext(AboveTabsContext) ? [] : ['bottom']}>
         {!selection.isKiosk && <EnterDataButton selection={selection} onPress={() => actions.enterData()} />}
       </SafeAreaView>
-      {user.hasPermission('Groups') && <SwitchGroupSheet switchGroupsSheetRef={groupSheet} />}
+      {maySee(user, 'groups') && <SwitchGroupSheet switchGroupsSheetRef={groupSheet} />}
     </ScreenContainer>
   )
 })
@@ -98,7 +98,7 @@ const Head = observer(({ selection, onSwitchGroup }: { selection: AthleteSelecti
   const { applyStyle, getSize } = useTheme()
   const { t } = useTranslation()
   const { currentAccount } = useAccounts()
-  const canSwitch = useUser().hasPermission('Groups') && !useOffline().isOfflineMode
+  const canSwitch = maySee(useUser(), 'groups') && !useOffline().isOfflineMode
   return (
     <View style={applyStyle('gap-3 px-4 pt-4')}>
       <View style={applyStyle('flex-row flex-wrap items-center gap-3')}>

@@ -8,7 +8,7 @@ import { MissingGroup, SwitchGroupSheet } from '@/groups/screens'
 import { useTranslation } from '@/i18n'
 import { type ScreenProps, useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
-import { useUser } from '@/session'
+import { maySee, useUser } from '@/session'
 
 import { namesOf } from '../reportSettings'
 import { AthleteSelectSheet } from '../sheets/AthleteSelectSheet'
@@ -24,7 +24,7 @@ export const CreateReportAthleteScreen = observer(({ route: { params } }: Screen
   const groups = useGroups()
   const user = useUser()
   // Asked once: a session that ends takes the rights along.
-  const [mayChooseGroup] = useState(() => user.hasPermission('Groups'))
+  const [mayChooseGroup] = useState(() => maySee(user, 'groups'))
   const groupSheet = useRef<BottomSheetModal>(null)
   const peopleSheet = useRef<BottomSheetModal>(null)
   const athletes = groups.athletesInCurrentGroup ?? NOBODY

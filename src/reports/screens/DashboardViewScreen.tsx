@@ -14,7 +14,7 @@ import { useFresh, useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { orientation } from '@/platform/orientation'
 import { PageWebView, type WebViewHandle } from '@/platform/web-view'
-import { useAuth, useUser } from '@/session'
+import { useAuth, maySee, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { staysInside } from '../dashboards/dashboardPage'
@@ -34,7 +34,7 @@ export const DashboardViewScreen = observer(({ route: { params } }: ScreenProps<
   const navigation = useAppNavigation()
   const { isOfflineMode } = useOffline()
   const { isSignedIn } = useAuth()
-  const mayRead = useUser().hasPermission('Dashboards Read')
+  const mayRead = maySee(useUser(), 'dashboards')
   const isLeaving = useRef(false)
   const page = useRef<WebViewHandle>(null)
   const loading = useLoading(page)

@@ -9,7 +9,7 @@ import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { type ReportViewParams, type ScreenProps, useAppNavigation, useExitQuestion } from '@/navigation'
 import { useFresh, useOffline } from '@/offline'
-import { useAccounts, useUser } from '@/session'
+import { useAccounts, maySee, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { ReportControls } from '../controls/ReportControls'
@@ -26,7 +26,7 @@ export const ReportViewScreen = observer(({ route: { params } }: ScreenProps<'Re
   const { t } = useTranslation()
   // Asked once: a session that ends takes the rights along, and the report has to be there after the next sign-in.
   const user = useUser()
-  const [mayRead] = useState(() => user.hasPermission('Reports'))
+  const [mayRead] = useState(() => maySee(user, 'reports'))
   // Another report begins anew.
   const key = params.id ?? JSON.stringify(params.settings)
   if (mayRead) return <ReportView key={key} params={params} />

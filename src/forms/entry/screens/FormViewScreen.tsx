@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n'
 import { type ScreenProps, useExitQuestion } from '@/navigation'
 import { useOffline } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
-import { useUser } from '@/session'
+import { maySee, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { useForms } from '../lists'
@@ -36,7 +36,7 @@ export const FormViewScreen = observer((props: Props) => {
   useSessionWarning(params.isOfflineEntry ?? false)
 
   // Asked once: a session that ends takes the rights along, and the form has to be there after the next sign-in.
-  const [mayEnter] = useState(() => user.hasPermission('Enter Data'))
+  const [mayEnter] = useState(() => maySee(user, 'dataEntry'))
   if (!mayEnter && params.eventId === undefined) return <RefusedForm {...props} />
   return (
     <FormRendererProvider {...params} formIsReadOnly={params.formIsReadOnly || !mayEnter}>

@@ -9,7 +9,7 @@ import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { useAppNavigation } from '@/navigation'
 import { useOffline } from '@/offline'
-import { useUser } from '@/session'
+import { maySee, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
 import { Loading } from './WidgetContent'
@@ -19,7 +19,7 @@ export const CurrentGroup = observer(() => {
   const navigation = useAppNavigation()
   const { secureNavigation } = useKioskMode()
   const sheet = useRef<BottomSheetModal>(null)
-  if (!useUser().hasPermission('Groups')) return null
+  if (!maySee(useUser(), 'groups')) return null
 
   const openSheet = () => sheet.current?.present()
   const switchGroup = () =>

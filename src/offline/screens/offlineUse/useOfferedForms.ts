@@ -1,6 +1,6 @@
 import { type FormSummary, sortStrings } from '@/forms/engine'
 import { useFormsOnHand } from '@/forms/entry'
-import { useUser } from '@/session'
+import { maySee, useUser } from '@/session'
 
 import { useOffline, useOfflineForms } from '../../OfflineProvider'
 
@@ -9,7 +9,7 @@ const sortForms = (first: FormSummary, second: FormSummary) => sortStrings(first
 /** The user's forms, those on the device apart from those that can be downloaded. */
 export function useOfferedForms() {
   const [{ all, areCopies }, offlineForms, user] = [useFormsOnHand(), useOfflineForms(), useUser()]
-  if (!user.hasPermission('Enter Data')) return { downloaded: [], available: [], areSomeMissing: false }
+  if (!maySee(user, 'dataEntry')) return { downloaded: [], available: [], areSomeMissing: false }
   const forms = all.filter(({ isReadOnly }) => !isReadOnly).toSorted(sortForms)
   return {
     downloaded: forms.filter(({ id }) => offlineForms.isFormDownloaded(id)),
