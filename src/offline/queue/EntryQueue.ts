@@ -209,7 +209,7 @@ export class EntryQueue {
     }))
   }
 
-  /** For good: the server never gets the entry. */
+  /** What "Delete entry" does to one that is held back: the server never gets it. */
   removeEntryFromQueue(id: number) {
     const entry = this.find(id)
     if (!entry) return
