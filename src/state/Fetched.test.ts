@@ -20,3 +20,23 @@ test('only the newest request counts, also where an older one fails later, and n
   await again
   expect(list).toMatchObject({ isRunning: false, value: null })
 })
+
+test('what somebody reads is renewed without their noticing, unless there is something new', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const list = new Fetched<readonly string[]>('[TEST]')
+  await list.renew(async () => ['Ann'])
+  const shown = list.value
+  await list.renew(async () => ['Ann'])
+  const renewed = list.renew(() => Promise.reject(new Error('503')))
+  expect(list.isRunning).toBe(false)
+  await renewed
+  expect(list.failure).toBeNull()
+  expect(list.value).toBe(shown)
+
+  const late = Promise.withResolvers<readonly string[]>()
+  const older = list.renew(() => late.promise)
+  await list.fetch(async () => ['Ann', 'Ben'])
+  late.resolve([])
+  await older
+  expect(list.value).toEqual(['Ann', 'Ben'])
+})
