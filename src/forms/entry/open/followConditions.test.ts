@@ -43,6 +43,25 @@ test('what was hidden when the form opened stays as it was stored', () => {
   stop()
 })
 
+test.each([
+  ['here', { Pain: 'Yes', Since: 'today' }, { Pain: 'No' }],
+  ['by somebody else', { Pain: 'No' }, { Pain: 'Yes', Since: 'today' }],
+])('an answer given %s stays where another save has ended its question', async (_, here, there) => {
+  const savedEvent = entryOf({ Pain: 'Yes', Doctor: 'Weber' }, { id: 42 })
+  const viewModel = openViewModel(
+    [text('Pain'), text('Since', when('Pain', 'Yes')), text('Doctor', when('Pain', 'Yes'))],
+    {
+      savedEvent,
+    },
+  )
+  const ready = await fillForm(viewModel, createRunner(() => ({})).runner, emptySources)
+  const stop = followConditions(ready)
+  ready.form.setValues(here)
+  ready.others.take(entryOf({ Doctor: there.Pain === 'Yes' ? 'Weber' : '', ...there }, { id: 42 }), {})
+  expect(ready.form.all).toMatchObject({ Pain: 'No', Since: 'today', Doctor: '' })
+  stop()
+})
+
 test('what a new entry takes over from the last one counts once it is asked for', async () => {
   const viewModel = openViewModel([
     text('Pain'),

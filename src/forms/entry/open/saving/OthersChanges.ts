@@ -43,10 +43,13 @@ export class OthersChanges {
     const asStored = (values: FormValues) => this.files.asStored(values)
     const versions = { before: asStored(before), here: [...here, form.all].map(asStored), there, isNewer: true }
     const taken = mergeChanges(viewModel.selectedForm, versions)
+    const answered = Object.keys(form.changes).filter((key) => form.asideAt(key) === undefined)
     form.rebase(there)
     // What can't be worked out here stays as the server has it.
     const sums = keptSummaries(viewModel).map(({ safeName }) => [safeName, there[safeName] ?? null])
     form.setValues({ ...taken, ...linked, ...Object.fromEntries(sums) })
+    // Others may have ended a question that was answered here. The answer stays, as one of theirs does that arrives after its end.
+    for (const key of answered) form.takeBack(key)
     const { isLocked } = this
     this.sent = []
     return isLocked
