@@ -124,11 +124,14 @@ export const fillGroup = (organisation: Organisation, { id, athletes }: Changes)
   return jsonReply({ athletes: group.athleteIds.length })
 }
 
-/** Gives somebody another user name, and the e-mail address that goes with it. */
-export const renamePerson = ({ people }: Organisation, { id, username }: Changes): SiteReply => {
+/** Gives somebody another user name, and the e-mail address that goes with it, or takes them out of the organisation. */
+export const changePerson = ({ people }: Organisation, { id, username, hasLeft }: Changes): SiteReply => {
   const person = people.find(({ user }) => user.id === id)
-  if (!person || typeof username !== 'string') return textReply(`There is no person ${String(id)}`, 404)
-  Object.assign(person.user, { emailAddress: `${username}@example.com`, username })
+  if (!person) return textReply(`There is no person ${String(id)}`, 404)
+  if (hasLeft === true) people.splice(people.indexOf(person), 1)
+  else if (typeof username === 'string') {
+    Object.assign(person.user, { emailAddress: `${username}@example.com`, username })
+  }
   return jsonReply(person.user)
 }
 

@@ -12,7 +12,7 @@ import {
   faultReply,
   fillGroup,
   isFault,
-  renamePerson,
+  changePerson,
 } from './control.ts'
 import { FIRST_HOST, Organisations } from './organisations.ts'
 import { relayReply } from './html.ts'
@@ -64,7 +64,7 @@ export const createSiteHandler = ({ log = () => {}, answerDelay = 0 }: SiteOptio
       case 'POST /control/group':
         return changeOrganisation(body, fillGroup)
       case 'POST /control/person':
-        return changeOrganisation(body, renamePerson)
+        return changeOrganisation(body, changePerson)
       default:
         return textReply('There is no such control', 404)
     }

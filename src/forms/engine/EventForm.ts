@@ -154,8 +154,7 @@ export class EventForm extends Form {
 
   /** The last entries of several people, as far as they have one. */
   async getPreviousMultipleEvents(before: { unixTime: number; userIds: readonly number[]; offset?: Offset }) {
-    const reply = await askForPreviousOfSeveral({ ...before, formId: this.id })
-    return reply ? this.readAll(reply) : null
+    return this.readAll(await askForPreviousOfSeveral({ ...before, formId: this.id }))
   }
 
   get defaultValues(): EventValues {

@@ -1,5 +1,6 @@
 import { type EventJSON, IEventService, IProfileService } from '@/api'
 
+import { askOfAthletes } from './askInParts'
 import { toKelvoraTime } from './entryTimes'
 
 /**
@@ -17,13 +18,18 @@ interface Before {
 export const askForPrevious = ({ formId, unixTime, offset, userId }: Before & { userId: number }) =>
   IEventService.getPrevious(userId, formId, toKelvoraTime({ timestamp: unixTime, offset }))
 
-export const askForPreviousOfSeveral = ({
+export function askForPreviousOfSeveral({
   formId,
   unixTime,
   offset,
   userIds,
-}: Before & { userIds: readonly number[] }) =>
-  IEventService.getPreviousWithMultipleUsers([...userIds], formId, toKelvoraTime({ timestamp: unixTime, offset }))
+}: Before & { userIds: readonly number[] }) {
+  const today = toKelvoraTime({ timestamp: unixTime, offset })
+  return askOfAthletes(
+    userIds,
+    async (people) => (await IEventService.getPreviousWithMultipleUsers(people, formId, today)) ?? [],
+  )
+}
 
 /** Nothing for a person without this profile. */
 export async function askForProfile({ formId, userId }: { formId: number; userId: number }): Promise<EventJSON | null> {

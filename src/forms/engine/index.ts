@@ -1,4 +1,5 @@
 /** The rules of forms and entries, without a screen. */
+export { askOfAthletes } from './askInParts'
 export { athleteRowCount } from './athleteRowCount'
 export type { CellCoords } from './CellCoords'
 export { createTranslatorFunction } from './createTranslatorFunction'

@@ -2,6 +2,7 @@ import { action, compareStructural, makeObservable, observableRef } from 'mobx'
 
 import { isRefusal } from '@/api'
 
+import { askInParts } from '../askInParts'
 import type { Event, EventRecord } from '../Event'
 import { NOT_SAVED } from '../EventForm'
 
@@ -155,7 +156,7 @@ export class SentEntries {
       .filter((event) => !this.hasArrived(event))
       .map((event) => (event.id > 0 ? event : event.with({ id: this.note.ids.get(event.userId) ?? -1 })))
     if (sent.length > 0) {
-      const merged = merge ? await Promise.all(sent.map((event) => merge(event, this.note))) : sent
+      const { merged, ...unread } = await this.lay(sent, merge)
       this.noteSending(sent.filter((_, index) => !isBarrier(merged[index])))
       const changed = merged.filter((event) => event !== null && typeof event !== 'string')
       const { answers, refusal } = await askInParts(changed, (part) =>
@@ -172,11 +173,26 @@ export class SentEntries {
       const gone = peopleOf((index) => merged[index] === 'gone')
       if (gone.length > 0) throw new EntryGone(gone)
       const missing = peopleOf((index) => ids[index] === null)
-      const reason = merged.includes('locked') ? new EntryLocked() : refusal
+      const reason = merged.includes('locked') ? new EntryLocked() : (unread.refusal ?? refusal)
       if (missing.length === events.length) throw reason ?? NOT_SAVED
       if (missing.length > 0) throw new PartlySaved(missing, reason)
     }
     return events.map(({ id, userId }) => this.note.ids.get(userId) ?? id)
+  }
+
+  /** Each over what the server has of it. Of somebody who has left a group, the server may no longer tell it. */
+  private async lay(events: readonly Event[], merge: Sending['merge']) {
+    let refusal: unknown
+    const layOver = async (event: Event) => {
+      try {
+        return merge ? await merge(event, this.note) : event
+      } catch (error) {
+        if (!isRefusal(error)) throw error
+        refusal ??= error
+        return 'refused'
+      }
+    }
+    return { merged: await Promise.all(events.map(layOver)), refusal }
   }
 
   noteGone(userIds: readonly number[]) {
@@ -245,41 +261,7 @@ export class SentEntries {
   }
 }
 
-const isBarrier = (merged: Event | Barrier | null | undefined): merged is Barrier => typeof merged === 'string'
-
-/** So many who are refused alone, and nobody who isn't, say that it isn't about one of them. */
-const REFUSED_ENOUGH = 3
-
-/**
- * A server refuses what is asked for a whole group when one of them has left. Then it is asked for smaller and smaller parts.
- * Gives null for whoever is refused alone.
- */
-async function askInParts<Asked, Answer>(
-  all: readonly Asked[],
-  ask: (part: readonly Asked[]) => Promise<readonly Answer[]>,
-) {
-  let refusal: unknown
-  let refused = 0
-  let isAnswered = false
-  const askFor = async (part: readonly Asked[]): Promise<readonly (Answer | null)[]> => {
-    if (part.length === 0 || (!isAnswered && refused === REFUSED_ENOUGH)) return part.map(() => null)
-    try {
-      const answers = await ask(part)
-      isAnswered = true
-      return answers
-    } catch (error) {
-      if (!isRefusal(error)) throw error
-      refusal ??= error
-    }
-    if (part.length === 1) {
-      refused++
-      return [null]
-    }
-    const middle = Math.ceil(part.length / 2)
-    return [...(await askFor(part.slice(0, middle))), ...(await askFor(part.slice(middle)))]
-  }
-  return { answers: await askFor(all), refusal }
-}
+const isBarrier = (merged: unknown) => typeof merged === 'string'
 
 /** For some of those who were refused together: the server may have saved the first of them before it came to the wrong one. */
 async function saveMissing(events: readonly Event[], { find, save }: Pick<Sending, 'find' | 'save'>) {

@@ -161,6 +161,20 @@ it('calculates each athlete of a group entry with their own record', async () =>
   expect(await store.runCalculations(form, entryIn(form), 2)).toHaveProperty('failure')
 })
 
+it('calculates the others of a group with their earlier entries once somebody has left', async () => {
+  const refusal = { __is_rpc_exception__: true, type: 'UnauthorizedAccessException', value: {} }
+  answerRequests(({ body }) => ({
+    body: JSON.stringify(body).includes('"userIds":[7]') ? { 7: { events: {} } } : refusal,
+  }))
+  const { store, requests } = openStore()
+  const form = await openForm({ isGroupEntry: true })
+  const result = store.runCalculations(form, entryIn(form), 0)
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(requests[0]?.request.aggregateData).toEqual({ 7: { events: {} } })
+  requests[0]?.answer('{"rows":{}}')
+  expect((await result).failure).toBeUndefined()
+})
+
 it.each([
   [['Ida', ''], 'join(, "!")'],
   [['Ida', 'Ben'], 'join(Last (author), "!")'],

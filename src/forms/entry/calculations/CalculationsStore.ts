@@ -1,5 +1,5 @@
 import { type EventJSON, type EventJSONValue, IEventService, inTime, logFailure, type UserRecord } from '@/api'
-import type { FormViewModel } from '@/forms/engine'
+import { askOfAthletes, type FormViewModel } from '@/forms/engine'
 import { observeFields } from '@/state'
 import type { SavedAccount } from '@/storage'
 
@@ -132,11 +132,11 @@ export class CalculationsStore {
     const request = viewModel.isProfileForm
       ? IEventService.findMostRecentProfileDataWithCurrentEvents
       : IEventService.findMostRecentDataWithCurrentEvents
-    return inTime(
-      request([...people], viewModel.rawFormOriginalSchema.id, today, currentEvents),
-      LONGEST_WAIT,
-      'the server',
-    )
+    const known = askOfAthletes(people, async (ids) => {
+      const events = currentEvents.filter(({ value }) => ids.includes(Number(value.userId)))
+      return [await request(ids, viewModel.rawFormOriginalSchema.id, today, events)]
+    })
+    return Object.assign({}, ...(await inTime(known, LONGEST_WAIT, 'the server')))
   }
 }
 

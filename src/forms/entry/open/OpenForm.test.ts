@@ -345,7 +345,7 @@ test.each([
   ['without a connection', true],
   ['once somebody has left', false],
 ])("%s, nobody in a group that waits here gets another's name", async (_, isOfflineMode) => {
-  jest.spyOn(IPersonService, 'getAllCacheFirst').mockRejectedValueOnce({ type: 'KelvoraException' })
+  const asking = jest.spyOn(IPersonService, 'getAllCacheFirst').mockRejectedValue({ type: 'KelvoraException' })
   const offlineForms = {
     getOfflineForm: () => null,
     getFileCopy: () => undefined,
@@ -355,6 +355,27 @@ test.each([
   const request = { formId: 1, formType: FormType.EVENT, formIsReadOnly: false, isOfflineEntry: true }
   const { athletes } = askAtOnce({ ...request, userIds: [11, 12, 13] }, person(1), sources, () => true)
   expect((await athletes).map((athlete) => athlete?.id)).toEqual([11, undefined, 13])
+  asking.mockRestore()
+})
+
+test('an athlete who has left keeps nobody else of the group from being corrected and entered anew', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const [ben, dylan, hugo] = [17, 27, 19]
+  const group = { formId: PHYSIO_NOTE, userIds: [ben, dylan, hugo] }
+  const { openForm } = await open('martin.osei', group)
+  await save(openForm, 'saveAndContinue')
+  await when(() => openForm.saving?.phase === null)
+  await site.control('person', { id: dylan, hasLeft: true })
+  openForm.ready?.form.handleChange('Findings', ['Sore', 'Tired', 'Fresh'])
+  expect(await save(openForm)).toBe('partlySaved')
+  expect(openForm.saving?.outcome).toMatchObject({ userIds: [dylan] })
+  const stored = (await IEventService.getEventsOnForm(PHYSIO_NOTE)) ?? []
+  expect(stored.flatMap(({ value }) => value.rows['0']?.['Findings'] ?? [])).toEqual(
+    expect.arrayContaining(['Sore', 'Fresh']),
+  )
+
+  const again = await open('martin.osei', group)
+  expect(again.openForm.viewModel?.multipleUsersDetails.map((athlete) => athlete?.id)).toEqual([ben, undefined, hugo])
 })
 
 test('a form that the device has no copy of asks for a connection', async () => {

@@ -3,6 +3,7 @@ import {
   askForPrevious,
   askForPreviousOfSeveral,
   askForProfile,
+  askOfAthletes,
   findStored,
   getTranslationsForCurrentForm,
   readPerformanceStandards,
@@ -94,23 +95,26 @@ async function findSubject(
   return Number(ownId ?? user.id)
 }
 
-/** What waits here can be read, whatever has become of those whom it is about: the server may not know them any more. */
-async function askForPeople<People>(
-  { isOfflineEntry }: Pick<FormRequest, 'isOfflineEntry'>,
-  ask: () => Promise<People>,
-  copy: () => People,
+/**
+ * What waits here, or was left unfinished, can be read, whatever has become of those whom it is about: the server may not know
+ * them any more.
+ */
+async function askOrKnow<Answer>(
+  { isOfflineEntry, unfinishedKey }: Pick<FormRequest, 'isOfflineEntry' | 'unfinishedKey'>,
+  ask: () => Promise<Answer>,
+  known: () => Answer,
 ) {
   try {
     return await ask()
   } catch (error) {
-    if (isOfflineEntry && isRefusal(error)) return copy()
+    if ((isOfflineEntry || unfinishedKey) && isRefusal(error)) return known()
     throw error
   }
 }
 
 export async function findPerson(
   whom: number | Promise<number>,
-  request: Pick<FormRequest, 'isOfflineEntry'>,
+  request: Pick<FormRequest, 'isOfflineEntry' | 'unfinishedKey'>,
   user: UserRecord,
   { offline, offlineForms }: FormSources,
 ): Promise<UserRecord | null | undefined> {
@@ -118,7 +122,7 @@ export async function findPerson(
   const userId = typeof whom === 'number' ? whom : await whom
   if (userId === user.id) return user
   const copy = () => offlineForms.getAthleteFromOfflineGroup(userId)
-  return offline.isOfflineMode ? copy() : askForPeople(request, async () => IPersonService.getById(userId), copy)
+  return offline.isOfflineMode ? copy() : askOrKnow(request, async () => IPersonService.getById(userId), copy)
 }
 
 /** Of a group entry, each in their place: what is typed there goes to them, whether or not anything is known of them. */
@@ -129,10 +133,12 @@ async function findAthletes(request: FormRequest, user: UserRecord, { offline, o
     userIds.map((id) => (id === user.id ? user : (offlineForms.getAthleteFromOfflineGroup(id) ?? undefined)))
   if (offline.isOfflineMode) return copies()
   const ask = async () => {
-    const people = presentRecords(await IPersonService.getAllCacheFirst([...userIds]))
+    const people = await askOfAthletes(userIds, async (ids) =>
+      presentRecords(await IPersonService.getAllCacheFirst(ids)),
+    )
     return people.length > 0 ? userIds.map((id) => people.find((person) => person.id === id)) : []
   }
-  return askForPeople(request, ask, copies)
+  return askOrKnow(request, ask, copies)
 }
 
 /** Those that the device has, where the server isn't asked for them. */
@@ -151,16 +157,19 @@ const findPerformanceStandards = async ({ offline }: FormSources) =>
 
 /** What a new entry starts from: the person's last one, or one of each athlete. A profile starts from itself. */
 async function findEarlierEntries(
-  { formId, formType, userId, userIds, eventId, incomingDate }: FormRequest,
+  request: FormRequest,
   user: UserRecord,
   { accounts, offline }: FormSources,
 ): Promise<readonly (EventJSON | null)[] | null> {
+  const { formId, formType, userId, userIds, eventId, incomingDate } = request
   const person = userId ?? user.id
   if (formType === FormType.PROFILE) return [await askForProfile({ formId, userId: person })]
   if (eventId !== undefined || offline.isOfflineMode) return null
   const unixTime = Number(incomingDate ?? Date.now())
   const before = { formId, unixTime, offset: accounts.currentAccount?.timezoneOffset ?? 0 }
-  return userIds && isGroupEntry({ userIds })
-    ? ((await askForPreviousOfSeveral({ ...before, userIds })) ?? null)
-    : [(await askForPrevious({ ...before, userId: person })) ?? null]
+  const ask = async () =>
+    userIds && isGroupEntry({ userIds })
+      ? askForPreviousOfSeveral({ ...before, userIds })
+      : [(await askForPrevious({ ...before, userId: person })) ?? null]
+  return askOrKnow(request, ask, () => [])
 }

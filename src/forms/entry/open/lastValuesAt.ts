@@ -40,7 +40,5 @@ export async function lastValuesAt(
     return valuesFrom(await selectedForm.getPreviousEvent({ unixTime, userId, offset }))
   }
   const lastEvents = await selectedForm.getPreviousMultipleEvents({ unixTime, userIds, offset })
-  return userIds.flatMap((id, athlete) =>
-    valuesFrom(lastEvents?.find((event) => event?.userId === id) ?? null, athlete),
-  )
+  return userIds.flatMap((id, athlete) => valuesFrom(lastEvents.find((event) => event?.userId === id) ?? null, athlete))
 }
