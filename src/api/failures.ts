@@ -180,6 +180,10 @@ export const isSilence = (thrown: unknown) => kindOf(thrown) === 'silence'
 /** The server itself has answered, and not something that stands before it. */
 export const isServerAnswer = (thrown: unknown) => !['silence', 'disturbance'].includes(kindOf(thrown))
 
+/** The server is down or out of reach. Whatever the app itself has failed at is none of it. */
+export const isOutage = (thrown: unknown) =>
+  !isForNobody(thrown) && (isSilence(thrown) || (Object(thrown).type === 'NotOkayResponse' && !isServerAnswer(thrown)))
+
 /** The server has looked at what it was asked, and said no. */
 export const isRefusal = (thrown: unknown) => ['refusal', 'credentialRefusal'].includes(kindOf(thrown))
 

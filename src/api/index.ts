@@ -10,6 +10,7 @@ export {
   isCredentialRefusal,
   isForNobody,
   isNamed,
+  isOutage,
   isRefusal,
   isServerAnswer,
   isSessionEnd,

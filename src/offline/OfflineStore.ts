@@ -114,6 +114,13 @@ export class OfflineStore {
 
   getApiToken = () => apiTokenOf(this.user?.user)
 
+  /** A server that is down is no connection: whoever has come in without it works on with what is here until it answers. */
+  loseServer() {
+    if (!this.isOnline) return
+    this.isOnline = false
+    this.nextCheck.again()
+  }
+
   /** The server's answer. It rejects when the connection goes meanwhile: a request can take minutes to notice. */
   async whileOnline<Answer>(answer: Promise<Answer>): Promise<Answer> {
     // What has begun without a known connection may still reach the server.

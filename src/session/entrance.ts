@@ -3,6 +3,7 @@ import {
   type ApplicationDetails,
   type Connection,
   inTime,
+  isNamed,
   kelvoraAPI,
   logFailure,
   type LoginAction,
@@ -46,6 +47,8 @@ export interface Attempt {
   /** Gives nothing when the server names no user. */
   ask: () => Promise<LoginResult | null>
   event: Record<string, unknown> | null
+  /** Asked while the server is silent. Nobody waits for it whom the device lets in as well. */
+  isKnownHere?: (() => Promise<boolean>) | undefined
   save: (site: Site, result: LoginResult) => Promise<unknown>
 }
 
@@ -100,11 +103,19 @@ export function createEntrance(parts: SessionParts, { forgetAccount, leave }: Si
    * until then whoever is at work goes on, and a refusal leaves all as it was. A renewal says itself how long it is wanted:
    * it ends nobody's sign-in by hand.
    */
-  async function enter({ at, ask, event, save }: Attempt, isRenewalWanted?: () => boolean): Promise<SignInResult> {
+  async function enter(
+    { at, ask, event, isKnownHere, save }: Attempt,
+    isRenewalWanted?: () => boolean,
+  ): Promise<SignInResult> {
     let isNewest = isRenewalWanted ?? session.startAttempt()
-    /** A renewal has nobody who would give it up. */
-    const answerOf = <Answer>(asked: Promise<Answer>) =>
-      offline.whileOnline(isRenewalWanted ? inTime(asked, PATIENCE, 'the server') : asked)
+    const answerOf = <Answer>(asked: Promise<Answer>) => {
+      const answer = inTime(asked, PATIENCE, 'the server').catch(async (error: unknown) => {
+        // A renewal has nobody who would give it up.
+        const isPatient = isNamed(error, 'RequestTimeoutException') && !isRenewalWanted && !(await isKnownHere?.())
+        return isPatient ? asked : Promise.reject(error)
+      })
+      return offline.whileOnline(answer)
+    }
     const isWanted = () => {
       if (!isNewest() && isRenewalWanted) throw new Error('Somebody has signed in or out meanwhile')
       return isNewest()
@@ -168,6 +179,7 @@ export function createEntrance(parts: SessionParts, { forgetAccount, leave }: Si
       .map(({ id }) => ({ type: 'termsdocumentloginaction' as const, value: { documentId: id, username } }))
     const loginActions = [...asked, ...withdrawn]
     session.setLoginActions(loginActions)
+    offline.loseServer()
     accounts.switchAccount(account.id)
     return loginActions
   }

@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react-native'
 
-import { kelvoraAPI } from '@/api'
+import { isOutage, kelvoraAPI } from '@/api'
 import { storedCookies } from '@/platform/cookies/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { storedTexts } from '@/platform/key-value/double'
@@ -111,6 +111,28 @@ test.each([
   }
   expect(accountStorage(id).get('settings')?.offlineUser?.user.id).toBe(anna.user.id)
   expect(await getProfileCredentialsFromKeychain(id)).toMatchObject({ password: 'pool-1' })
+})
+
+test('nobody waits long for a silent server whom the device knows, and whoever typed a new password waits on', async () => {
+  jest.useFakeTimers()
+  const { accounts, auth } = running
+  await auth.loginWithPassword('anna', 'pool-1', true)
+  auth.setIsAuthed(true)
+  const account = accounts.currentAccount!
+  await auth.requireSignIn()
+  const answer = Promise.withResolvers()
+  serve({ loginUser: () => answer.promise })
+
+  const ends: unknown[] = []
+  const known = auth.loginWithStored(account).catch((error: unknown) => ends.push(isOutage(error)))
+  await jest.advanceTimersByTimeAsync(15_000)
+  expect(ends).toEqual([true])
+  await known
+  const typed = auth.loginWithPassword('anna', 'pool-2', true, { isKnownHere: async () => false })
+  await jest.advanceTimersByTimeAsync(60_000)
+  answer.resolve(anna)
+  expect(await typed).toEqual([])
+  jest.useRealTimers()
 })
 
 test('whoever chooses their account while another one is still open writes nothing into that', async () => {

@@ -24,7 +24,7 @@ import {
 import type { Attempt, Entrance, Regained, SignInResult, Site } from './entrance'
 import { getDeviceInfo } from './getDeviceInfo'
 import type { SessionParts } from './SessionParts'
-import { hasOnlyLink } from './wayIn'
+import { canWorkOffline, hasOnlyLink } from './wayIn'
 import { connectBeside, connectTo } from './siteConnection'
 import { isKioskAccount, requirePassword } from './dropQuickLogin'
 
@@ -44,6 +44,7 @@ export interface SignIn {
       /** The account had a PIN in a former app. */
       formerPin?: string | undefined
       regained?: Regained
+      isKnownHere?: Attempt['isKnownHere']
     },
   ) => Promise<SignInResult>
   /** Against what is saved of the account. It rejects unless the user has been online with it on this device. */
@@ -78,7 +79,10 @@ export interface SignIn {
   connectForProvider: (at: Connection, regained?: Regained) => Promise<void>
   /** Whether such a page has been opened, and nobody has signed in since. */
   awaitsProvider: () => boolean
-  /** With what the device keeps of the account, for a person whom it has recognised. */
+  /**
+   * With what the device keeps of the account, for a person whom it has recognised. While the server is down it rejects, and
+   * `offlineLoginWithPassword` lets them in.
+   */
   loginWithStored: (account: SavedAccount) => Promise<SignInResult>
 }
 
@@ -267,13 +271,15 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
     const attempt = isSSOLike(account)
       ? byToken(at, username, stored, account.id)
       : byPassword(at, username, password, true, { openedId: account.id })
-    return enter(forOwner(account, attempt, username), isRenewalWanted)
+    const isKnownHere = async () => canWorkOffline(account)
+    return enter(forOwner(account, { ...attempt, isKnownHere }, username), isRenewalWanted)
   }
 
   const signIn: SignIn = {
-    loginWithPassword(username, password, rememberMe = false, { at = connectAnew(), formerPin, regained } = {}) {
+    loginWithPassword(username, password, rememberMe = false, options = {}) {
+      const { at = connectAnew(), formerPin, isKnownHere, regained } = options
       const attempt = byPassword(at, username, password, rememberMe, { formerPin, openedId: regained?.id })
-      return enter(regain(regained, attempt, username))
+      return enter(regain(regained, { ...attempt, isKnownHere }, username))
     },
 
     async offlineLoginWithPassword(username, password, account, credentials, regained) {

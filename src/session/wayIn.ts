@@ -1,4 +1,5 @@
-import type { ProfileCredentials, SavedAccount } from '@/storage'
+import { logFailure } from '@/api'
+import { accountStorage, type ProfileCredentials, type SavedAccount } from '@/storage'
 
 import { hasBiometrics, hasDeviceTokens, hasPin, isSSOLike } from './AccountsStore'
 import { isKioskAccount } from './dropQuickLogin'
@@ -26,6 +27,16 @@ export type WayIn =
 export const canSignInOffline = (account: SavedAccount | null) =>
   (account?.type !== 'SSO' && account?.type !== 'oAuth') ||
   ((hasPin(account) || hasBiometrics(account)) && isKioskAccount(account.id))
+
+/** Whether the device has what its user needs for working without the server, once they have shown who they are. */
+export function canWorkOffline(account: SavedAccount) {
+  try {
+    return canSignInOffline(account) && Boolean(accountStorage(account.id).get('settings')?.offlineUser?.user)
+  } catch (error) {
+    logFailure('[STORAGE]', error)
+    return false
+  }
+}
 
 /** Its user came by a link, and has typed no password here since. Servers take such a link once. */
 export const hasOnlyLink = (stored: ProfileCredentials | null) =>

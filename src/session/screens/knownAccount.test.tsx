@@ -54,14 +54,57 @@ test('after a face has failed three times the password is asked for', async () =
   expect(askedOperations()).not.toContain('loginUser')
 })
 
-test('a lost connection leaves the face in use', async () => {
-  answerRequests()
-  await pressContinue()
-  await screen.findByText('Oops! This URL could not be found.')
-  expect(defaultStorage.get('accounts')).toEqual([account])
-})
-
 const enterPin = () => fireEvent.changeText(screen.getByTestId('pin1'), '0420')
+
+/** What the device knows after she has signed in here: from then on `guard` is what she shows. */
+async function guardWith(guard: 'biometricLogin' | 'password' | 'pinLogin') {
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  await screen.unmount()
+  const fields = { passwordRequired: true, pinCode: '0420', url, username: 'anna' }
+  storedCredentials.set('kelvora:5', { secret: 'pool-1', username: JSON.stringify(fields) })
+  defaultStorage.set('accounts', [{ ...account, type: guard }])
+  await render(<App />)
+}
+
+async function showWhoIsThere(guard: string, password = 'pool-1') {
+  await pressContinue()
+  if (guard === 'pinLogin') {
+    await fireEvent.changeText(await screen.findByTestId('pin1'), '0420')
+  } else if (guard === 'password') {
+    await fireEvent.changeText(await screen.findByTestId('password-field'), password)
+    await fireEvent.press(screen.getByTestId('submit-button'))
+  }
+}
+
+test.each(['biometricLogin', 'pinLogin', 'password'] as const)(
+  'while the server is down, whoever shows who they are (%s) works on as without a connection',
+  async (guard) => {
+    await guardWith(guard)
+    answerRequests(() => ({ body: 'Service Unavailable', status: 503 }))
+    await showWhoIsThere(guard)
+    await waitFor(() => expect(shownRoute()).toBe('Home'))
+    expect(screen.getAllByText('Offline')).not.toHaveLength(0)
+    serve({ isLoggedIn: () => null })
+    await waitFor(() => expect(screen.queryByText(/^(Offline|Connecting)$/)).toBeNull(), { timeout: 20_000 })
+    expect(askedOperations()).toContain('loginUser')
+  },
+)
+
+test('a server that is down makes no wrong password right, and a refusal stays one', async () => {
+  await guardWith('password')
+  answerRequests(() => ({ body: 'Service Unavailable', status: 503 }))
+  await showWhoIsThere('password', 'pool-2')
+  await screen.findByText(/^Offline log in failed/)
+  expect(shownRoute()).toBe('Login')
+
+  const refusal = { __is_rpc_exception__: true, type: 'LoginException', value: { detailMessage: 'No' } }
+  serve({ loginUser: () => refusal })
+  await fireEvent.changeText(screen.getByTestId('password-field'), 'pool-1')
+  await fireEvent.press(screen.getByTestId('submit-button'))
+  await screen.findByText('No')
+  expect(shownRoute()).toBe('Login')
+})
 
 async function failFor(step: () => Promise<unknown>) {
   refuseCredentials()

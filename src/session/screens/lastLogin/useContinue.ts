@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { track } from '@/analytics'
-import { isCredentialRefusal, isServerAnswer } from '@/api'
+import { isCredentialRefusal, isOutage, isServerAnswer } from '@/api'
 import { useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -13,7 +13,7 @@ import { isSSOLike } from '../../AccountsStore'
 import { clearProfileTokens, findProfileCredentials } from '../../credentials'
 import { getTranslatedErrorMessage, textOfStoredRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
-import { findWayIn } from '../../wayIn'
+import { canWorkOffline, findWayIn } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useForgottenPin } from '../parts/useForgottenPin'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
@@ -30,7 +30,7 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
   const { t } = useTranslation()
   const busy = useBusyStep()
   const { hide, notice, show } = useNotice(NOTICE_TIME)
-  const signInOffline = useOfflineSignIn(show, busy, countFailure)
+  const { letInOffline, signInOffline } = useOfflineSignIn(show, busy, countFailure)
   const signInAtProvider = useProviderSignIn(show, busy)
   const showOtherWayIn = useForgottenPin(show, busy)
   const failures = useRef<Record<number, number>>({})
@@ -56,7 +56,8 @@ export function useContinue({ navigation, route }: ScreenProps<'LastLogin'>) {
       const text = textOfStoredRefusal(failure, 'last-login')
       // A password that was changed elsewhere. The finger or face was right, and guards the new one.
       if (isCredentialRefusal(failure)) await clearProfileTokens(account.id)
-      if (isServerAnswer(failure)) navigation.push('Login', { loginError: text })
+      if (isOutage(failure) && canWorkOffline(account)) await letInOffline(account)
+      else if (isServerAnswer(failure)) navigation.push('Login', { loginError: text })
       else setError(text)
     }
   }

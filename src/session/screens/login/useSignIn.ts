@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 
-import { formatUrl } from '@/api'
+import { formatUrl, isOutage } from '@/api'
 import { useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
@@ -17,7 +17,7 @@ import { useAuth } from '../../KelvoraAuthProvider'
 import { readKioskCredentials } from '../../kioskCredentials'
 import type { SignInResult } from '../../entrance'
 import { connectBeside } from '../../siteConnection'
-import { hasOnlyLink } from '../../wayIn'
+import { canWorkOffline, hasOnlyLink } from '../../wayIn'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useOfflineSignIn } from '../parts/useOfflineSignIn'
 import { findOAuthPage, openProviderPage, useProviderSignIn } from '../parts/useProviderSignIn'
@@ -37,7 +37,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
   const busy = useBusyStep()
   const { whileWanted } = busy
   const { hide, notice, show } = useNotice()
-  const signInOffline = useOfflineSignIn(show, busy)
+  const { signInOffline } = useOfflineSignIn(show, busy)
   const signInAtProvider = useProviderSignIn(show, busy)
   const run = (step: () => Promise<unknown>) => {
     hide()
@@ -67,17 +67,32 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
 
   const takeCredentials = () => form.takeCredentials(accounts.accounts.some(({ id }) => isKioskAccount(id)))
 
+  /** The account that this device has under the name that stands in the form. */
+  function findTyped() {
+    const id = accounts.accountExists(form.username, form.site.connectAnew().kelvoraAPIUrl)
+    return id ? accounts.getAccountById(id) : undefined
+  }
+
   async function signInWithPassword() {
+    const saved = migration ? undefined : findTyped()
+    const known = saved && canWorkOffline(saved) ? saved : undefined
     const before = accounts.currentAccount
     const savedId = before && accounts.getAccountById(before.id)?.id
     const { rememberMe } = form
-    const { username, password } = takeCredentials()
+    const typed = takeCredentials()
+    const { username, password } = typed
     const pin = migration && formerPin.current
     try {
-      const options = { at: form.site.connectAnew(), formerPin: pin, regained: findRegained() }
+      const options = {
+        at: form.site.connectAnew(),
+        formerPin: pin,
+        isKnownHere: async () => known !== undefined && auth.passwordUnlock(known, typed),
+        regained: findRegained(),
+      }
       requireUser(await whileWanted(auth.loginWithPassword(username, password, rememberMe, options)))
     } catch (error) {
-      form.refuse(getTranslatedErrorMessage(error))
+      if (known && isOutage(error)) await signInOffline(known, typed, { forgotPin })
+      else form.refuse(getTranslatedErrorMessage(error))
       return
     }
     form.setPassword('')
@@ -97,6 +112,10 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
       )
       navigation.push('AuthLoading')
     } catch (error) {
+      if (isOutage(error) && canWorkOffline(account)) {
+        await signInOffline(account)
+        return
+      }
       show(getTranslatedErrorMessage(error))
       if (account.type !== 'persistent') await signInAtProvider(account)
     }
@@ -104,8 +123,7 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
 
   async function send() {
     if (!offline.isOnline) {
-      const accountId = accounts.accountExists(form.username, form.site.connectAnew().kelvoraAPIUrl)
-      await signInOffline(accountId ? accounts.getAccountById(accountId) : undefined, takeCredentials(), { forgotPin })
+      await signInOffline(findTyped(), takeCredentials(), { forgotPin })
     } else {
       await signInWithPassword()
     }

@@ -1,7 +1,7 @@
 import { logFailure } from '@/api'
 import { useTranslation } from '@/i18n'
 import { useAppNavigation } from '@/navigation'
-import type { SavedAccount } from '@/storage'
+import type { ProfileCredentials, SavedAccount } from '@/storage'
 
 import { findProfileCredentials } from '../../credentials'
 import { getTranslatedErrorMessage } from '../../errorTexts'
@@ -9,7 +9,10 @@ import { useAuth } from '../../KelvoraAuthProvider'
 import { findWayIn } from '../../wayIn'
 import type { useBusyStep } from './useBusyStep'
 
-/** Signs in against what the device keeps of an account, with what was typed or, without it, what is stored. */
+/**
+ * `signInOffline` signs in against what the device keeps of an account, with what was typed or, without it, what is stored.
+ * `letInOffline` is for somebody whom the device has just recognised.
+ */
 export function useOfflineSignIn(
   show: (text: string) => void,
   { whileWanted }: Pick<ReturnType<typeof useBusyStep>, 'whileWanted'>,
@@ -19,6 +22,20 @@ export function useOfflineSignIn(
   const auth = useAuth()
   const navigation = useAppNavigation()
   const { t } = useTranslation()
+
+  async function letIn(
+    account: SavedAccount,
+    stored: ProfileCredentials & { password: string },
+    regained?: SavedAccount,
+  ) {
+    try {
+      await whileWanted(auth.offlineLoginWithPassword(stored.username, stored.password, account, stored, regained))
+    } catch (error) {
+      logFailure('[AUTH]', error)
+      return show(t('screens.login.offline-login-failed'))
+    }
+    return navigation.push('AuthLoading', { offlineLogin: true })
+  }
 
   async function signIn(
     account: SavedAccount | undefined,
@@ -40,17 +57,18 @@ export function useOfflineSignIn(
     // Nobody could give the device another finger or face here, but the password is as good as one.
     const isKnown = way !== 'biometrics' || typed !== undefined || (await whileWanted(auth.biometricUnlock(account)))
     if (!isKnown) return refuse(account)
-    try {
-      const regained = forgotPin ? account : undefined
-      await auth.offlineLoginWithPassword(stored.username, stored.password, account, stored, regained)
-    } catch (error) {
-      logFailure('[AUTH]', error)
-      return show(t('screens.login.offline-login-failed'))
-    }
-    return navigation.push('AuthLoading', { offlineLogin: true })
+    return letIn(account, stored, forgotPin ? account : undefined)
   }
 
   /** What the device can't read now isn't missing. */
-  return (...given: Parameters<typeof signIn>) =>
-    signIn(...given).catch((failure: unknown) => show(getTranslatedErrorMessage(failure)))
+  const explain = (failure: unknown) => show(getTranslatedErrorMessage(failure))
+
+  return {
+    signInOffline: (...given: Parameters<typeof signIn>) => signIn(...given).catch(explain),
+
+    letInOffline: async (account: SavedAccount) => {
+      const stored = await whileWanted(findProfileCredentials(account.id)).catch(explain)
+      if (stored) await letIn(account, stored)
+    },
+  }
 }

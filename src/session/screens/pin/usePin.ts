@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { track } from '@/analytics'
-import { isCredentialRefusal } from '@/api'
+import { isCredentialRefusal, isOutage } from '@/api'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -13,7 +13,7 @@ import { getTranslatedErrorMessage, textOfStoredRefusal } from '../../errorTexts
 import { useAuth } from '../../KelvoraAuthProvider'
 import { useBusyStep } from '../parts/useBusyStep'
 import { useForgottenPin } from '../parts/useForgottenPin'
-import { canSignInOffline } from '../../wayIn'
+import { canSignInOffline, canWorkOffline } from '../../wayIn'
 
 /** Setting a PIN up, which takes two entries of it, and asking for it. Each gives the text of what went wrong, if anything did. */
 export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (text: string) => void) {
@@ -21,7 +21,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
   const auth = useAuth()
   const offline = useOffline()
   const { t } = useTranslation()
-  const { migration, onSuccess, pinConfiguredOnLogin, screenStyle } = route.params
+  const { migration, offlineLogin, onSuccess, pinConfiguredOnLogin, screenStyle } = route.params
   const busy = useBusyStep()
   const { giveUp, isBusy, run, whileWanted } = busy
   const showOtherWayIn = useForgottenPin(showError, busy)
@@ -57,7 +57,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
     try {
       const stored = await whileWanted(findProfileCredentials(account.id))
       if (!stored) return t('screens.login.offline-no-account-found')
-      await auth.offlineLoginWithPassword(stored.username, stored.password, account, stored)
+      await whileWanted(auth.offlineLoginWithPassword(stored.username, stored.password, account, stored))
     } catch {
       return t('screens.login.offline-login-failed')
     }
@@ -71,6 +71,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
       else navigation.push('Login', { loginError: t('errors.incorrect-device-id-or-token') })
       return ''
     } catch (error) {
+      if (isOutage(error) && canWorkOffline(account)) return signInOffline(account)
       const text = textOfStoredRefusal(error, 'pin')
       if (!isCredentialRefusal(error)) return text
       // The password was changed elsewhere. The PIN was right, so it stays, and guards the new one.
@@ -91,7 +92,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
       onSuccess?.()
       return ''
     }
-    if (isRight && !offline.isOnline) return signInOffline(account)
+    if (isRight && (offlineLogin || !offline.isOnline)) return signInOffline(account)
     track('Pin', { pinSuccess: isRight })
     return isRight ? signIn(account) : refuse(account)
   }
