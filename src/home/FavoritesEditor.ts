@@ -1,11 +1,18 @@
 import { compareStructural } from 'mobx'
 
-import { observeFields } from '@/state'
+import { mergeLists, observeFields } from '@/state'
 
 import { placeAfter } from './placeAfter'
 
 interface Named {
   id: number
+}
+
+export interface FavoritesOnServer {
+  /** As they are known now. */
+  read: () => readonly number[] | undefined
+  /** Tells whether the server has them. `before` is the list that was changed. */
+  send: (ids: readonly number[], before: readonly number[]) => Promise<boolean>
 }
 
 /**
@@ -16,13 +23,15 @@ export class FavoritesEditor {
   isSaving = false
   private saved: readonly number[]
   private edited: readonly number[]
-  private readonly send: (ids: number[]) => Promise<boolean>
+  private readonly read: FavoritesOnServer['read']
+  private readonly send: FavoritesOnServer['send']
 
-  constructor(saved: readonly number[] | undefined, send: (ids: number[]) => Promise<boolean>) {
-    this.saved = [...new Set(saved)]
+  constructor({ read, send }: FavoritesOnServer) {
+    this.saved = [...new Set(read())]
     this.edited = this.saved
+    this.read = read
     this.send = send
-    observeFields(this, { except: ['send'] })
+    observeFields(this, { except: ['read', 'send'] })
   }
 
   get isChanged() {
@@ -56,9 +65,9 @@ export class FavoritesEditor {
   async save() {
     const { edited } = this
     this.setSaving(true)
-    const isSaved = await this.send([...edited])
+    const isSaved = await this.send(edited, this.saved)
     this.setSaving(false)
-    if (isSaved) this.setSaved(edited)
+    if (isSaved) this.startFrom(edited, [...new Set(this.read() ?? edited)])
     return isSaved
   }
 
@@ -66,7 +75,9 @@ export class FavoritesEditor {
     this.isSaving = isSaving
   }
 
-  private setSaved(ids: readonly number[]) {
-    this.saved = ids
+  /** With what others have changed, and what was changed here while it was being saved. */
+  private startFrom(sent: readonly number[], saved: readonly number[]) {
+    this.edited = mergeLists({ before: sent, own: this.edited, others: saved })
+    this.saved = saved
   }
 }

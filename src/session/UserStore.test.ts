@@ -118,6 +118,20 @@ describe('an account that another device has changed since the sign-in', () => {
     expect(sentRequests.at(-1)?.body).toMatchObject({ saved: { ...expected, password: 'pool-2' } })
   })
 
+  test('keeps the favourites and phone numbers that were added there', async () => {
+    const [mobile, emergency] = [1, 3].map((type) => ({ countryCode: '49', number: '1', prefix: '151', type }))
+    const now = { ...newest, favoriteEvents: [4, 7], phoneNumbers: [emergency] }
+    serve({
+      'favorite-events': ({ body }) => ({ ...now, favoriteEvents: Object(body).eventIds }),
+      getById: () => now,
+      updateAccountDetails: ({ body }) => Object(body).saved,
+    })
+    expect(await store.setFavoriteEvents([5, 4])).toBe(true)
+    expect(store.user?.favoriteEvents).toEqual([5, 4, 7])
+    expect(await store.updateAccountSettings({ phoneNumbers: [mobile!] }, 'pool-1', {})).toBe(true)
+    expect(store.user?.phoneNumbers).toEqual([emergency, mobile])
+  })
+
   test.each([
     ['Anni', true],
     [undefined, false],

@@ -18,7 +18,9 @@ import {
 import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { deviceLocale, i18n, parseLanguage } from '@/i18n'
 import { device } from '@/platform/device'
-import { observeFields } from '@/state'
+import { mergeLists, observeFields } from '@/state'
+
+import { rebaseAccountChanges } from './accountChanges'
 
 export interface UserType {
   isAthlete: boolean
@@ -107,14 +109,21 @@ export class UserStore {
     return apiTokenOf(this.user)
   }
 
-  /** Takes the whole list in its new order. */
-  setFavoriteDashboards(dashboardIds: number[]) {
-    return this.saveFavorites((userId) => IUserService.setFavoriteDashboardsForUser(userId, dashboardIds))
+  /** Takes the whole list in its new order, and the one that was changed. */
+  setFavoriteDashboards(
+    dashboardIds: readonly number[],
+    before: readonly number[] | undefined = this.user?.favoriteDashboards,
+  ) {
+    return this.saveFavorites('favoriteDashboards', { before, own: dashboardIds }, (userId, ids) =>
+      IUserService.setFavoriteDashboardsForUser(userId, ids),
+    )
   }
 
-  /** Takes the whole list in its new order. */
-  setFavoriteEvents(eventIds: number[]) {
-    return this.saveFavorites((userId) => IUserService.setFavoriteEventsForUser(userId, eventIds))
+  /** As `setFavoriteDashboards`. */
+  setFavoriteEvents(eventIds: readonly number[], before: readonly number[] | undefined = this.user?.favoriteEvents) {
+    return this.saveFavorites('favoriteEvents', { before, own: eventIds }, (userId, ids) =>
+      IUserService.setFavoriteEventsForUser(userId, ids),
+    )
   }
 
   /** False for a wrong password. It rejects when the server can't tell. */
@@ -167,11 +176,16 @@ export class UserStore {
     }
   }
 
-  /** `changes` are what somebody has changed, and nothing else: the rest may be newer on the server. */
-  async updateAccountSettings(changes: Partial<UserRecord>, currentPassword: string) {
+  /** `given` is what somebody has changed of what they `saw`, and nothing else: the rest may be newer on the server. */
+  async updateAccountSettings(
+    given: Partial<UserRecord>,
+    currentPassword: string,
+    saw: Partial<UserRecord> | null = this.user,
+  ) {
     if (!currentPassword) return false
     const before = await this.findNewest()
     if (!before) return false
+    const changes = rebaseAccountChanges(given, saw ?? {}, before)
     const saved = await IMembershipService.updateAccountDetails({ ...before, ...changes }, currentPassword).catch(
       async (error: unknown) => {
         if (isRefusal(error) || isForNobody(error)) throw error
@@ -197,10 +211,16 @@ export class UserStore {
     return this.user && askForNewest(this.user)
   }
 
-  private async saveFavorites(save: (userId: number) => Promise<UserRecord | null | undefined>) {
-    if (!this.user) return false
+  private async saveFavorites(
+    name: 'favoriteDashboards' | 'favoriteEvents',
+    { before = [], own }: { before?: readonly number[] | undefined; own: readonly number[] },
+    save: (userId: number, ids: number[]) => Promise<UserRecord | null | undefined>,
+  ) {
     try {
-      const saved = await save(this.user.id)
+      // Another device may have changed them, too.
+      const newest = await this.findNewest()
+      if (!newest) return false
+      const saved = await save(newest.id, [...mergeLists({ before, own, others: newest[name] ?? [] })])
       if (!saved) throw new Error('The server gave no user with the favourites')
       this.setUser(saved)
       return true

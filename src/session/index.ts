@@ -1,3 +1,4 @@
+export { rebaseAccountChanges } from './accountChanges'
 export { AccountsProvider, useAccounts } from './AccountsProvider'
 export { hasBiometrics, hasPin } from './AccountsStore'
 export { removeLeftoverCredentials, updateProfilePassword } from './credentials'

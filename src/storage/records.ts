@@ -248,6 +248,8 @@ export const ACCOUNT_FORM = -1
 
 export interface UnfinishedAccount extends Unfinished {
   changes: Readonly<Partial<UserRecord>>
+  /** What the account held when they were made. */
+  saw?: Readonly<Partial<UserRecord>>
 }
 
 /** A camera that has opened for a form. */

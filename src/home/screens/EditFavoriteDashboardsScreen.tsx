@@ -13,9 +13,11 @@ export const EditFavoriteDashboardsScreen = observer(() => {
       kind="dashboards"
       list={{ failure, isRefreshing, refresh: () => dashboards.fetchDashboards() }}
       offered={allDashboards}
-      save={(ids) => user.setFavoriteDashboards(ids)}
-      saved={user.user?.favoriteDashboards}
       searchScreen="EditFavouriteDashboard"
+      server={{
+        read: () => user.user?.favoriteDashboards,
+        send: (ids, before) => user.setFavoriteDashboards(ids, before),
+      }}
     />
   )
 })

@@ -19,9 +19,11 @@ export const EditFavoriteEventsScreen = observer(() => {
         .map(({ id, favoriteName: name }) => ({ id, name }))
         // The list is sorted by the names that the server gives, which aren't always those that the user reads.
         .toSorted((one, other) => sortStrings(one.name, other.name))}
-      save={(ids) => user.setFavoriteEvents(ids)}
-      saved={user.user?.favoriteEvents}
       searchScreen="EditFavouriteEvents"
+      server={{
+        read: () => user.user?.favoriteEvents,
+        send: (ids, before) => user.setFavoriteEvents(ids, before),
+      }}
       onAdd={() => track('Form Favourited')}
     />
   )

@@ -26,7 +26,7 @@ import { useOffline } from '@/offline'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
 
-import { FavoritesEditor } from '../../FavoritesEditor'
+import { FavoritesEditor, type FavoritesOnServer } from '../../FavoritesEditor'
 import { DraggableItem } from './DraggableItem'
 
 export interface Favorite {
@@ -42,9 +42,7 @@ interface EditFavoritesProps {
   /** All that can be a favourite, by name. */
   offered: readonly Favorite[]
   list: { isRefreshing: boolean; failure: unknown; refresh: () => void }
-  saved: readonly number[] | undefined
-  /** Tells whether the server has them now. */
-  save: (ids: number[]) => Promise<boolean>
+  server: FavoritesOnServer
   onAdd?: () => void
 }
 
@@ -52,123 +50,121 @@ interface EditFavoritesProps {
 const NOTICE_TIME = 5000
 
 /** Where users choose and sort the favourites of their home screen. */
-export const EditFavorites = observer(
-  ({ kind, searchScreen, offered, list, saved, save, onAdd }: EditFavoritesProps) => {
-    const { applyStyle } = useTheme()
-    const { t } = useTranslation()
-    const user = useUser()
-    const canEdit = user.hasPermission('Account Write')
-    const [editor] = useState(() => new FavoritesEditor(saved, save))
-    const [search, searchFor] = useSearchText(searchScreen)
-    const { notice, show, showFailure } = useNotice(NOTICE_TIME)
-    const scroll = useAnimatedRef<SectionList<unknown, Section>>()
+export const EditFavorites = observer(({ kind, searchScreen, offered, list, server, onAdd }: EditFavoritesProps) => {
+  const { applyStyle } = useTheme()
+  const { t } = useTranslation()
+  const user = useUser()
+  const canEdit = user.hasPermission('Account Write')
+  const [editor] = useState(() => new FavoritesEditor(server))
+  const [search, searchFor] = useSearchText(searchScreen)
+  const { notice, show, showFailure } = useNotice(NOTICE_TIME)
+  const scroll = useAnimatedRef<SectionList<unknown, Section>>()
 
-    const matches = matcherOf(search)
-    const { favorites, others } = editor.split(offered.filter(({ name }) => matches(name)))
-    const isEmpty = favorites.length === 0
-    // Before there is a list, nobody knows whether there are favourites.
-    const saysEmpty = isEmpty && search === '' && !list.isRefreshing && !list.failure
+  const matches = matcherOf(search)
+  const { favorites, others } = editor.split(offered.filter(({ name }) => matches(name)))
+  const isEmpty = favorites.length === 0
+  // Before there is a list, nobody knows whether there are favourites.
+  const saysEmpty = isEmpty && search === '' && !list.isRefreshing && !list.failure
 
-    const add = (id: number) => {
-      onAdd?.()
-      editor.add(id)
-    }
-    const saveChanges = async () => {
-      if (await editor.save()) show(t(`screens.edit-favorite-${kind}.updated-favorites`), 'success')
-      else showFailure(user.favoritesFailure, t('errors.not-saved'))
-    }
+  const add = (id: number) => {
+    onAdd?.()
+    editor.add(id)
+  }
+  const saveChanges = async () => {
+    if (await editor.save()) show(t(`screens.edit-favorite-${kind}.updated-favorites`), 'success')
+    else showFailure(user.favoritesFailure, t('errors.not-saved'))
+  }
 
-    const sections: Section[] = [
-      {
-        title: t(`screens.edit-favorite-${kind}.favorited`),
-        data: isEmpty && !saysEmpty ? [] : [favorites],
-        renderSection: () => (
-          <View style={applyStyle('px-4')}>
-            {isEmpty ? (
-              <SimpleListItem
-                leftIconName="plus"
-                style={applyStyle('mb-2')}
-                title={t(`screens.edit-favorite-${kind}.no-favorited`)}
-                type="message"
-              />
-            ) : (
-              <AnimatedDraggableFlatList
-                data={favorites}
-                keyExtractor={({ id }) => String(id)}
-                renderItem={({ item, drag, isActive }) => (
-                  <DraggableItem
-                    aria-selected
-                    drag={drag}
-                    isActive={isActive}
-                    leftIconName="minus-circle"
-                    numberOfLines={1}
-                    title={item.name}
-                    onPress={firstPress(() => editor.remove(item.id))}
-                  />
-                )}
-                scrollableRef={scroll}
-                onDragEnd={(drop) => editor.drop(drop)}
-              />
-            )}
-            <Divider style={applyStyle('mt-2')} />
-          </View>
-        ),
-      },
-      {
-        title: t(`screens.edit-favorite-${kind}.more`),
-        data: others,
-        renderSection: ({ id, name }: Favorite) => (
-          <SimpleListItem
-            aria-selected={false}
-            leftIconName="plus-circle"
-            numberOfLines={1}
-            style={applyStyle('mx-4 mb-2')}
-            title={name}
-            onPress={() => add(id)}
-          />
-        ),
-      },
-    ]
+  const sections: Section[] = [
+    {
+      title: t(`screens.edit-favorite-${kind}.favorited`),
+      data: isEmpty && !saysEmpty ? [] : [favorites],
+      renderSection: () => (
+        <View style={applyStyle('px-4')}>
+          {isEmpty ? (
+            <SimpleListItem
+              leftIconName="plus"
+              style={applyStyle('mb-2')}
+              title={t(`screens.edit-favorite-${kind}.no-favorited`)}
+              type="message"
+            />
+          ) : (
+            <AnimatedDraggableFlatList
+              data={favorites}
+              keyExtractor={({ id }) => String(id)}
+              renderItem={({ item, drag, isActive }) => (
+                <DraggableItem
+                  aria-selected
+                  drag={drag}
+                  isActive={isActive}
+                  leftIconName="minus-circle"
+                  numberOfLines={1}
+                  title={item.name}
+                  onPress={firstPress(() => editor.remove(item.id))}
+                />
+              )}
+              scrollableRef={scroll}
+              onDragEnd={(drop) => editor.drop(drop)}
+            />
+          )}
+          <Divider style={applyStyle('mt-2')} />
+        </View>
+      ),
+    },
+    {
+      title: t(`screens.edit-favorite-${kind}.more`),
+      data: others,
+      renderSection: ({ id, name }: Favorite) => (
+        <SimpleListItem
+          aria-selected={false}
+          leftIconName="plus-circle"
+          numberOfLines={1}
+          style={applyStyle('mx-4 mb-2')}
+          title={name}
+          onPress={() => add(id)}
+        />
+      ),
+    },
+  ]
 
-    return (
-      <ScreenContainer
-        description={t(`screens.edit-favorite-${kind}.description`)}
-        screenName={t(`screens.edit-favorite-${kind}.title`)}
-        showBackButton
-        subHeader={
-          <SearchBar
-            handleClear={() => searchFor('')}
-            placeholder={t(`screens.edit-favorite-${kind}.search-text`)}
-            value={search}
-            onChangeText={searchFor}
-          />
-        }
-      >
-        {canEdit ? (
-          <AnimatedSectionList
-            ref={scroll}
-            ListFooterComponent={isEmpty && others.length === 0 ? <EmptyList search={search} /> : undefined}
-            ListHeaderComponent={
-              list.failure ? <FailedFetch failure={list.failure} onTryAgain={list.refresh} /> : undefined
-            }
-            refreshing={list.isRefreshing}
-            sections={sections}
-            stickySectionHeadersEnabled={false}
-            windowSize={5}
-            onRefresh={list.refresh}
-          />
-        ) : (
-          <View style={applyStyle('flex-1 items-center justify-center p-4')}>
-            <Body style={applyStyle('text-center')}>{t(`screens.edit-favorite-${kind}.permission-denied`)}</Body>
-          </View>
-        )}
-        {canEdit && (
-          <Foot editor={editor} notice={notice} text={t(`screens.edit-favorite-${kind}.save`)} onSave={saveChanges} />
-        )}
-      </ScreenContainer>
-    )
-  },
-)
+  return (
+    <ScreenContainer
+      description={t(`screens.edit-favorite-${kind}.description`)}
+      screenName={t(`screens.edit-favorite-${kind}.title`)}
+      showBackButton
+      subHeader={
+        <SearchBar
+          handleClear={() => searchFor('')}
+          placeholder={t(`screens.edit-favorite-${kind}.search-text`)}
+          value={search}
+          onChangeText={searchFor}
+        />
+      }
+    >
+      {canEdit ? (
+        <AnimatedSectionList
+          ref={scroll}
+          ListFooterComponent={isEmpty && others.length === 0 ? <EmptyList search={search} /> : undefined}
+          ListHeaderComponent={
+            list.failure ? <FailedFetch failure={list.failure} onTryAgain={list.refresh} /> : undefined
+          }
+          refreshing={list.isRefreshing}
+          sections={sections}
+          stickySectionHeadersEnabled={false}
+          windowSize={5}
+          onRefresh={list.refresh}
+        />
+      ) : (
+        <View style={applyStyle('flex-1 items-center justify-center p-4')}>
+          <Body style={applyStyle('text-center')}>{t(`screens.edit-favorite-${kind}.permission-denied`)}</Body>
+        </View>
+      )}
+      {canEdit && (
+        <Foot editor={editor} notice={notice} text={t(`screens.edit-favorite-${kind}.save`)} onSave={saveChanges} />
+      )}
+    </ScreenContainer>
+  )
+})
 
 interface FootProps {
   editor: FavoritesEditor

@@ -181,7 +181,8 @@ const SaveAccount = observer(({ form, picture }: SaveAccountProps) => {
   const save = async (password: string) => {
     const details = form.all
     try {
-      if (!(await user.updateAccountSettings(form.changes, password))) throw new Error('The server names no account')
+      if (!(await user.updateAccountSettings(form.changes, password, form.initialValues)))
+        throw new Error('The server names no account')
       picture.forgetSent()
       form.startFrom(details)
       // It may have been changed on another device, too.

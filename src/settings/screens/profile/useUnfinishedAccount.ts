@@ -6,6 +6,7 @@ import { type FormState, fullName } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { useUnfinishedForms } from '@/offline'
+import { rebaseAccountChanges } from '@/session'
 import { ACCOUNT_FORM, type UnfinishedKey, useSecureStorage } from '@/storage'
 
 import type { AccountDetails } from '../../accountDetails'
@@ -40,12 +41,15 @@ export function useUnfinishedAccount(form: FormState<AccountDetails>, user: User
       userId: user.id,
       isOfflineEntry: false,
     }
-    if (form.dirty) storage?.set(key, { athletes: [fullName(user)], changes: form.changes, params })
+    const { changes, dirty, initialValues: saw } = form
+    if (dirty) storage?.set(key, { athletes: [fullName(user)], changes, params, saw })
     else storage?.remove(key)
   })
   useEffect(() => {
     const left = storage?.get(key)
-    if (left && 'changes' in left) form.setValues(left.changes)
+    if (left && 'changes' in left) {
+      form.setValues(rebaseAccountChanges(left.changes, left.saw ?? {}, form.initialValues))
+    }
     const letGo = unfinished.hold(key)
     const stop = reaction(
       () => form.changes,
