@@ -78,16 +78,23 @@ road('After five wrong PINs only the password counts', async ({ page, requests }
   await atHome(page)
 })
 
-road('A connection that fails takes no PIN away', async ({ control, page }) => {
+road('While the server is down a PIN opens what is on the device', async ({ control, page, requests }) => {
   await signInRemembered(page, 'maya.thornton', 'PIN')
+  // The device writes it a moment later.
+  await page.waitForFunction(() => Object.values(localStorage).some((text) => String(text).includes('"offlineUser":{')))
   await comeBack(page)
   await press(page, 'Continue as maya.thornton')
-  await control('fault', { drop: true, operation: 'user/loginUser' })
-  await enterPin(page, PIN)
-  await page.getByText('The server did not respond.').waitFor()
-  await control('fault', { operation: 'user/loginUser', times: 0 })
+  await control('fault', { operation: '*', status: 503 })
   await enterPin(page, PIN)
   await atHome(page)
+  await page.getByText('Offline', { exact: true }).filter({ visible: true }).waitFor()
+
+  await control('fault', { operation: '*', times: 0 })
+  await eventually(async () => {
+    const signIns = (await requests()).filter((request) => operationOf(request) === 'loginUser')
+    assert.equal(signIns.at(-1)?.status, 200)
+  })
+  await page.waitForFunction(() => !/Offline|Connecting/.test(document.body.innerText))
 })
 
 road('Terms are read and accepted before anything else opens', async ({ control, page, requests }) => {
@@ -234,17 +241,15 @@ road(
 road('Another account chosen by mistake, and a sign-in that hangs, lead back', async ({ control, page }) => {
   await signInRemembered(page, 'maya.thornton', 'PIN')
   await comeBack(page)
-  await press(page, 'Use another account')
-  await page.getByTestId('url-field').fill('other.example.com/southside')
-  await press(page, 'Back')
-  await press(page, 'Continue as maya.thornton')
-
   await page.clock.install()
   await control('fault', { delay: 100_000, operation: 'user/loginUser', times: 1 })
-  await enterPin(page, PIN)
+  await press(page, 'Use another account')
+  await fillSignIn(page, { site: 'other.example.com/southside', username: 'martin.osei' })
   await page.getByText('Logging in...').waitFor()
   await page.clock.fastForward(15_000)
   await press(page, 'Go back')
+  await press(page, 'Back')
+  await press(page, 'Continue as maya.thornton')
   await enterPin(page, PIN)
   await atHome(page)
 })
