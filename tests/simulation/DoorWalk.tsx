@@ -53,6 +53,9 @@ const stateOf = ({ props }: { props: Record<string, unknown> }): { checked?: boo
 /** Read by somebody whose link the server hasn't refused. */
 const UNUSED_LINK = /^Invalid or expired login link/
 
+/** Read by somebody whose PIN was right. */
+const NO_SERVER = /^(The server did not respond|Oops! The request timed out)/
+
 const openAccounts = () => navigationRef.navigate('SwitchAccount')
 
 /** With all that its coach leaves it by. */
@@ -173,6 +176,11 @@ export class DoorWalk {
       [...screen.queryAllByText(UNUSED_LINK), ...openDialogs.filter(({ title }) => UNUSED_LINK.test(title))].length > 0
     ) {
       faults.push('A link that the server has taken lets nobody in')
+    }
+    const opened = defaultStorage.get('accounts')?.find(({ active }) => active)
+    const isKept = opened && accountStorage(opened.id).get('settings')?.offlineUser
+    if (front === 'PIN' && isKept && screen.queryAllByText(NO_SERVER).length > 0) {
+      faults.push('A server that is down keeps somebody out whom the device knows')
     }
     // Whoever has gone back to work wants no link any more.
     if (isAtWork && openDialogs.length === 0) this.guests = []
