@@ -90,7 +90,7 @@ test('what the device has no room for at first is kept a little later', async ()
   form.handleChange('Remark', 'My knee')
   await jest.advanceTimersByTimeAsync(5000)
   watchStores()
-  await jest.advanceTimersByTimeAsync(10_000)
+  await jest.advanceTimersByTimeAsync(2000)
   expect((await open()).form.values['Remark']).toBe('My knee')
 })
 

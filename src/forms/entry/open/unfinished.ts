@@ -39,7 +39,7 @@ import type { ReadyForm } from './ReadyForm'
 /** Milliseconds between two times at which the device takes down what is typed. */
 const PACE = 1000
 /** Until it tries again what a device that is almost full has refused. */
-const PAUSE = 10_000
+const PAUSE = 2000
 
 /**
  * Keeps on the device what is typed, as long as it isn't saved: phones end apps that nobody sees, and one with little memory
