@@ -96,8 +96,10 @@ export class ChangingFormDay extends SimulatedPhone {
   }
 
   private sitDown(openForm: OpenedForm) {
-    const { all } = openForm.ready.form
-    const held = shownIn(all)
+    const { all, initialValues } = openForm.ready.form
+    // The rest came from the site.
+    const changed = Object.entries(all).filter(([key, value]) => value !== initialValues[key])
+    const held = shownIn(Object.fromEntries(changed))
     const unsaved = [...this.typed.values()].flat().filter(({ isSaved, text }) => !isSaved && held.includes(text))
     const desk: Desk = { name: asText(all[NAME]), openForm, unsaved }
     this.desks.push(desk)
@@ -332,7 +334,8 @@ export class ChangingFormDay extends SimulatedPhone {
 }
 
 /** Without what goes along under former names. */
-const shownIn = (values: FormValues) => JSON.stringify(Object.entries(values).filter(([key]) => !isUnreadColumn(key)))
+const shownIn = (values: Partial<FormValues>) =>
+  JSON.stringify(Object.entries(values).filter(([key]) => !isUnreadColumn(key)))
 
 const itemsIn = ({ openForm: { ready } }: Desk) =>
   [ready.form.valueAt(ITEM)].flat().flatMap((item) => (item ? asText(item) : []))

@@ -9,6 +9,7 @@ export class Office {
   private readonly remarks = new Map<number, string>()
   /** What stood in entries as they were locked. */
   private readonly locked = new Map<number, string>()
+  private readonly everLocked = new Set<string>()
   private readonly site: SimulatedSite
   private readonly chance: Chance
   private readonly note: (text: string) => void
@@ -19,8 +20,9 @@ export class Office {
     this.note = note
   }
 
+  /** Also one that they have deleted since: until somebody sends it again, the phone can't know. */
   hasLocked(isIn: (text: string) => boolean) {
-    return [...this.locked.values()].some(isIn)
+    return [...this.everLocked].some(isIn)
   }
 
   remark({ id, text }: Note) {
@@ -34,6 +36,7 @@ export class Office {
     this.note(`Somebody else locks "${text}"`)
     this.site.change(id, () => ({ locked: true }))
     this.locked.set(id, text)
+    this.everLocked.add(text)
   }
 
   delete({ id, text }: Note) {

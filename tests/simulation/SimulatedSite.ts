@@ -60,6 +60,8 @@ export class SimulatedSite {
   private readonly note: (text: string) => void
   private isLineBad = false
   private isUp = true
+  /** Of the connection. What is on its way then is lost, also when that is back at once. */
+  private losses = 0
   private underWay = 0
   /** The app that is running; null between its end and the next start. */
   private app: object | null = null
@@ -97,6 +99,7 @@ export class SimulatedSite {
 
   disconnect() {
     this.isUp = false
+    this.losses += 1
     loseConnection()
   }
 
@@ -230,8 +233,9 @@ export class SimulatedSite {
 
   /** Takes its time. The connection may go in the middle of it, and so may the app. */
   private async travel() {
+    const { losses } = this
     await pause(this.chance.between(1, this.isLineBad ? 5000 : 500))
-    if (!this.isUp) throw new HttpFailure('Network request failed')
+    if (!this.isUp || losses < this.losses) throw new HttpFailure('Network request failed')
   }
 
   private async silence() {
