@@ -72,7 +72,8 @@ journey('a coach without groups reads so wherever a group would be', async ({ co
   await signInAs(page, 'martin.osei')
   const noGroupOn = (screen: string) => page.getByTestId(screen).getByText('No group', { exact: true })
   await page.getByRole('button', { name: 'No group, Switch' }).click()
-  await page.getByRole('dialog', { name: 'Switch group' }).getByText('No group', { exact: true }).waitFor()
+  // There the groups at the top are the way on.
+  await page.getByRole('dialog', { name: 'Switch group' }).getByRole('button', { name: 'Swimming' }).first().waitFor()
   await page.keyboard.press('Escape')
   await page.getByRole('tab', { name: 'Add Data' }).click()
   await noGroupOn('Select an athlete').waitFor()
