@@ -11,14 +11,10 @@ import {
   type UserRecord,
 } from '@/api'
 import { observeFields } from '@/state'
-import { accountStorage, type AccountType, type defaultStorage, type SavedAccount } from '@/storage'
+import { accountStorage, type defaultStorage, type SavedAccount } from '@/storage'
 
+import { isSSOLike } from './accountTypes'
 import { connectBeside, connectTo } from './siteConnection'
-
-const SSO_LIKE: ReadonlySet<AccountType> = new Set(['SSO', 'oAuth', 'persistent'])
-
-/** Whether what is stored for the account is a token of its session, not a password. */
-export const isSSOLike = (account: Pick<SavedAccount, 'type'> | null) => account !== null && SSO_LIKE.has(account.type)
 
 export const hasPin = (account: SavedAccount) => account.pinEnabled ?? account.type === 'pinLogin'
 

@@ -37,6 +37,7 @@ const describeSite = (details: ApplicationDetails | null) => ({
   terms: details?.terms,
   timezoneOffset: details?.timezoneOffset ?? 0,
   preferredDateFormat: details?.preferredDateFormat,
+  site: details ?? undefined,
 })
 
 export type Site = ReturnType<typeof describeSite>
@@ -179,6 +180,7 @@ export function createEntrance(parts: SessionParts, { forgetAccount, leave }: Si
       .map(({ id }) => ({ type: 'termsdocumentloginaction' as const, value: { documentId: id, username } }))
     const loginActions = [...asked, ...withdrawn]
     session.setLoginActions(loginActions)
+    session.setApplicationDetails(account.site ?? null)
     offline.loseServer()
     accounts.switchAccount(account.id)
     return loginActions

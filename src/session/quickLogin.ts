@@ -5,7 +5,8 @@ import { biometrics, type BiometryType } from '@/platform/biometrics'
 import { device } from '@/platform/device'
 import type { ProfileCredentials, SavedAccount } from '@/storage'
 
-import { hasDeviceTokens, isSSOLike } from './AccountsStore'
+import { hasDeviceTokens } from './AccountsStore'
+import { isSSOLike } from './accountTypes'
 import {
   addPersistentTokenToProfile,
   addPinCodeToProfile,

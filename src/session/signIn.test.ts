@@ -458,6 +458,8 @@ describe('without a connection', () => {
     expect(running.storage.storage).toBeNull()
     expect(await signIn('pool-1')).toEqual([terms])
     expect(running.user.hasPermission('Enter Data')).toBe(true)
+    // As the site said of itself the last time: it may have a help page of its own.
+    expect(running.auth.applicationDetails).toMatchObject({ applicationName: 'North Side' })
     expect(running.storage.storage?.id).toBe(`kelvora${running.accounts.currentAccount?.id}`)
   })
 

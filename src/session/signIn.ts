@@ -11,7 +11,8 @@ import {
 import { device } from '@/platform/device'
 import { accountStorage, type AccountType, type ProfileCredentials, type SavedAccount } from '@/storage'
 
-import { hasPin, isSSOLike } from './AccountsStore'
+import { hasPin } from './AccountsStore'
+import { isSSOLike } from './accountTypes'
 import {
   clearProfileTokens,
   findProfileCredentials,

@@ -1,7 +1,8 @@
 import { logFailure } from '@/api'
 import { accountStorage, type ProfileCredentials, type SavedAccount } from '@/storage'
 
-import { hasBiometrics, hasDeviceTokens, hasPin, isSSOLike } from './AccountsStore'
+import { hasBiometrics, hasDeviceTokens, hasPin } from './AccountsStore'
+import { isSSOLike, proofOf } from './accountTypes'
 import { isKioskAccount } from './dropQuickLogin'
 
 /** What leads into a saved account next. */
@@ -25,7 +26,8 @@ export type WayIn =
  * gym without reception would stand before a closed door.
  */
 export const canSignInOffline = (account: SavedAccount | null) =>
-  (account?.type !== 'SSO' && account?.type !== 'oAuth') ||
+  !account ||
+  proofOf(account).anew === 'password' ||
   ((hasPin(account) || hasBiometrics(account)) && isKioskAccount(account.id))
 
 /** Whether the device has what its user needs for working without the server, once they have shown who they are. */
@@ -66,6 +68,5 @@ export function findWayIn(account: SavedAccount, stored: ProfileCredentials | nu
 export function findWayInAnew(account: SavedAccount, isOnline: boolean) {
   // What a former app or a provider has handed over is no password that somebody could type here.
   if (!isOnline && isSSOLike(account)) return 'connection'
-  if (account.type === 'SSO') return 'singleSignOn'
-  return account.type === 'oAuth' ? 'oAuth' : 'password'
+  return proofOf(account).anew
 }

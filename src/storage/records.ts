@@ -1,4 +1,5 @@
 import {
+  type ApplicationDetails,
   type DatabaseRecord,
   type FormSchema,
   type FormType,
@@ -51,6 +52,8 @@ const savedAccount = record(
     /** Milliseconds between the device's time and the server's. */
     timezoneOffset: number,
     preferredDateFormat: text,
+    /** All that its site says of itself. Without a connection nobody else does. */
+    site: whole<ApplicationDetails>(),
     pinEnabled: flag,
     biometricEnabled: flag,
     theme: whole<AppTheme>(),

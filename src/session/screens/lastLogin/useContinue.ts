@@ -9,7 +9,7 @@ import { useOffline } from '@/offline'
 import type { SavedAccount } from '@/storage'
 
 import { useAccounts } from '../../AccountsProvider'
-import { isSSOLike } from '../../AccountsStore'
+import { isSSOLike } from '../../accountTypes'
 import { clearProfileTokens, findProfileCredentials } from '../../credentials'
 import { getTranslatedErrorMessage, textOfStoredRefusal } from '../../errorTexts'
 import { useAuth } from '../../KelvoraAuthProvider'
