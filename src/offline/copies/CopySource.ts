@@ -4,6 +4,7 @@ import {
   FormType,
   IFormService,
   isRefusal,
+  isSilence,
   IUserDefinedDatabaseService,
   logFailure,
   readJSON,
@@ -18,6 +19,7 @@ import type { OfflineDatabase, OfflineForm } from '@/storage'
 import { askServer, type Connection } from '../askServer'
 import { missing } from '../failures'
 import { fetchInjuryCodes } from './injuryCodes'
+import { readLinks } from './readCopy'
 
 /** A database as the server has it. Which forms use it, the device knows. */
 export interface FetchedDatabase {
@@ -71,6 +73,23 @@ export class CopySource {
     const schema = await this.once(`${type}/${id}`, () => IFormService.getById(type, id))
     if (!schema) throw missing(`The form ${id}`)
     return schema
+  }
+
+  /**
+   * The forms whose entries are only added in those of this one. Nobody can choose them, so they come with it, as far as the
+   * server gives them to this user.
+   */
+  async fetchLinkedForms(schema: FormSchema) {
+    const { isForLinksOnly, linkedFormIds } = readLinks(schema)
+    const linked = await Promise.all(
+      (isForLinksOnly ? [] : linkedFormIds).map((id) =>
+        this.fetchSchema(FormType.EVENT, id).catch((error: unknown) => {
+          if (isSilence(error)) throw error
+          return null
+        }),
+      ),
+    )
+    return linked.filter((form) => form !== null).filter((form) => readLinks(form).isForLinksOnly)
   }
 
   /** Gives the copy itself while neither the form nor the user's language has changed. */

@@ -111,7 +111,7 @@ export class FormDownloads {
     const isOpen = this.kept.whileOpen()
     const isWanted = () => isOpen() && this.loading.has(id)
     try {
-      await this.fetch(await source.fetchSchema(FormType.EVENT, id), source, isWanted)
+      await this.fetchWithLinked(await source.fetchSchema(FormType.EVENT, id), source, isWanted)
     } catch (error) {
       logFailure(`[OFFLINE] The form ${id}`, error)
       if (isWanted()) this.failed.add(id)
@@ -125,13 +125,21 @@ export class FormDownloads {
     const isWanted = () => isOpen() && findCopy() !== undefined
     try {
       const schema = await source.fetchSchema(FormType.EVENT, id)
-      await this.fetch(schema, source, isWanted, findCopy())
+      await this.fetchWithLinked(schema, source, isWanted, findCopy())
       return true
     } catch (error) {
       if (isSilence(error)) throw error
       logFailure(`[OFFLINE] The form ${id}`, error)
       return isRefusal(error)
     }
+  }
+
+  /** The linked forms come first: without them, it would only seem to work without a connection. */
+  private async fetchWithLinked(schema: FormSchema, source: CopySource, isWanted: () => boolean, copy?: OfflineForm) {
+    for (const linked of await source.fetchLinkedForms(schema)) {
+      if (!this.kept.forms.some(({ id }) => id === linked.id)) await this.fetch(linked, source, isWanted)
+    }
+    await this.fetch(schema, source, isWanted, copy)
   }
 
   /** Of a form that is the same as its copy, only the databases and codes are new. */

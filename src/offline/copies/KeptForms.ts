@@ -2,6 +2,7 @@ import type { CurrentStorage, OfflineForm, OSIICSEntry } from '@/storage'
 
 import type { FetchedDatabase } from './CopySource'
 import { inUse, withDatabases, withoutForms } from './keptDatabases'
+import { readCopy } from './readCopy'
 
 /** What is fetched of a form at one time. */
 export interface FetchedForm {
@@ -59,12 +60,15 @@ export class KeptForms {
     })
   }
 
-  /** With the databases that only they use. */
+  /** With the databases and linked forms that only they use. */
   remove(isGone: (formId: number) => boolean) {
     if (!this.forms.some(({ id }) => isGone(id))) return
+    const left = this.forms.filter(({ id }) => !isGone(id))
+    const linkedIds = new Set(left.flatMap((form) => readCopy(form).linkedFormIds.filter((id) => id !== form.id)))
+    const used = left.filter((form) => !readCopy(form).isForLinksOnly || linkedIds.has(form.id))
     this.current.keep({
-      offlineFormData: this.forms.filter(({ id }) => !isGone(id)),
-      offlineDatabases: withoutForms(this.databases, isGone),
+      offlineFormData: used,
+      offlineDatabases: withoutForms(this.databases, (formId) => !used.some(({ id }) => id === formId)),
     })
   }
 }

@@ -9,6 +9,7 @@ import { startOffline, until } from '../startForTests'
 const WELLNESS = 101
 const COMPETITION = 107
 const INJURY = 104
+const TREATMENT = 105
 const VENUES = 301
 
 jest.setTimeout(30_000)
@@ -61,6 +62,14 @@ test('downloaded forms are there without a connection, with the databases and co
 
   running.forms.removeOfflineFormData(COMPETITION)
   expect([listed().length, running.forms.databases]).toEqual([2, []])
+})
+
+test('a form whose entries are only added in those of another comes and goes with that one, and no list offers it', async () => {
+  await running.forms.saveOfflineFormData(INJURY)
+  expect(running.forms.isFormDownloaded(TREATMENT)).toBe(true)
+  expect(listed()).toEqual([['Medical', ['Injury Report']]])
+  running.forms.removeOfflineFormData(INJURY)
+  expect(running.forms.isFormDownloaded(TREATMENT)).toBe(false)
 })
 
 test('a database that an earlier version kept for no form is none', async () => {

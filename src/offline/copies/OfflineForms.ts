@@ -1,34 +1,16 @@
 import { reaction } from 'mobx'
 
-import { type FormSchema, type FormSummary as ServerSummary, isRecord, type UserRecord } from '@/api'
+import { isRecord, type UserRecord } from '@/api'
 import { type FormSummary, groupByCategory, isForEntry, listForms } from '@/forms/engine'
 import { i18n } from '@/i18n'
 import { observeFields } from '@/state'
-import type { CurrentStorage, OfflineForm, OSIICSEntry } from '@/storage'
+import type { CurrentStorage, OSIICSEntry } from '@/storage'
 
 import type { OfflineStore } from '../OfflineStore'
 import { FileCopies } from './FileCopies'
 import { FormDownloads } from './FormDownloads'
 import { KeptForms } from './KeptForms'
-
-const summaries = new WeakMap<OfflineForm, ServerSummary>()
-
-/** Reads the whole form, once. */
-function summaryOf(form: OfflineForm) {
-  const known = summaries.get(form)
-  if (known) return known
-  const { mainCategory, properties }: FormSchema = JSON.parse(form.schema)
-  const summary: ServerSummary = {
-    id: form.id,
-    name: form.name,
-    isReadOnly: false,
-    ...(properties?.['form-plural'] && { namePlural: properties['form-plural'] }),
-    ...(mainCategory && { mainCategory }),
-    ...(properties?.['category-icon'] && { categoryIcon: properties['category-icon'] }),
-  }
-  summaries.set(form, summary)
-  return summary
-}
+import { readCopy } from './readCopy'
 
 /** What the device keeps of forms and people for working without a connection. */
 export class OfflineForms {
@@ -61,11 +43,14 @@ export class OfflineForms {
     return this.kept.databases
   }
 
-  /** By name. */
+  /** By name, those that the server would list. */
   get allOfflineEventForms() {
     const singleEntryIds = this.current.kept?.offlineSingleEntryFormIds ?? []
+    const listed = this.kept.forms.map(readCopy).filter(({ isForLinksOnly }) => !isForLinksOnly)
     return listForms(
-      this.kept.forms.map((form) => ({ ...summaryOf(form), groupEntryEnabled: !singleEntryIds.includes(form.id) })),
+      listed.map(({ summary }) =>
+        Object.assign({}, summary, { groupEntryEnabled: !singleEntryIds.includes(summary.id) }),
+      ),
     )
   }
 
