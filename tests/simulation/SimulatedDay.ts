@@ -284,7 +284,6 @@ export class SimulatedDay extends SimulatedPhone {
       const path = paths.find((cell) => asText(form.valueAt(cell)).includes(uploadId))
       if (path) this.attach(openForm, path, fileName, uploadId)
     }
-    files.retryFailed()
   }
 
   private removeFile({ entry, files, openForm }: Desk, field: FileField) {

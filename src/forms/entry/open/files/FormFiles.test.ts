@@ -96,16 +96,16 @@ test('a file arrives in the row that it was picked for, wherever that row is by 
 test('a file that did not arrive stays with the form until the user lets it go', async () => {
   const { form, files, attach } = await open({ Letter: '' })
   attach('Letter', 'letter.pdf')
-  const settled = files.complete(false)
-  await settle()
-  startedUploads[0]?.fail(new HttpFailure('Network request failed'))
-  await settle()
-  await settled
-  expect(files.failed).toHaveLength(1)
-  files.retryFailed()
-  await settle()
-  startedUploads[1]?.fail(new HttpFailure('Network request failed'))
-  await settle()
+  // The first one fails before the entry is saved, and each save tries it once.
+  for (const upload of [0, 1, 2]) {
+    const settled = upload > 0 && files.complete(false)
+    await settle()
+    startedUploads[upload]?.fail(new HttpFailure('Network request failed'))
+    await settle()
+    await settled
+    expect(files.failed).toHaveLength(1)
+  }
+  expect(startedUploads).toHaveLength(3)
   expect(getFileInfo(asText(form.values['Letter'])).fileFullName).toBe('letter.pdf')
   files.dropFailed()
   expect([form.values['Letter'], files.failed]).toEqual(['', []])

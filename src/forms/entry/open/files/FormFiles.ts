@@ -157,16 +157,14 @@ export class FormFiles {
     this.uploads.retryUploadById(uploadId)
   }
 
-  retryFailed() {
-    for (const item of this.failed) if (item.canRetry) this.retry(item)
-  }
-
   /**
    * The gate in front of every entry that leaves the form: each file is on the server then or, for an entry that waits on
-   * this device, has a copy here. Whatever isn't counts as failed.
+   * this device, has a copy here. Whatever isn't counts as failed. What has failed before, as without a connection, is tried
+   * once more.
    */
   async complete(isOfflineEntry: boolean) {
     if (isOfflineEntry) for (const { uploadId } of this.items) this.uploads.keepOnDeviceById(uploadId)
+    for (const item of this.failed) if (item.canRetry) this.retry(item)
     this.sendRest(isOfflineEntry)
     await when(() => this.underWay.length === 0)
   }

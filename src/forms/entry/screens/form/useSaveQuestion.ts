@@ -36,9 +36,7 @@ export function useSaveQuestion({ ready: { viewModel, files }, saving }: { ready
       case 'filesMissing':
         return ask(t('screens.form.files-missing.title'), t('screens.form.files-missing.message'), {
           [t('screens.form.files-missing.save')]: goOnAfter(() => files.dropFailed()),
-          ...(files.failed.every(({ canRetry }) => canRetry) && {
-            [t('errors.try-again')]: goOnAfter(() => files.retryFailed()),
-          }),
+          ...(files.failed.every(({ canRetry }) => canRetry) && tryAgain),
         })
       case 'linksMissing': {
         const reason = failureText(question.error)
