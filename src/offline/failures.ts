@@ -20,14 +20,20 @@ export const unreachable = ({ trouble }: Pick<OfflineStore, 'trouble'>) => UNREA
 /** What an entry that can't be sent as it is keeps of its failure; nothing when it will do to try again later. */
 export function refusalOf(
   thrown: unknown,
-): Pick<OfflineQueueEntry, 'error' | 'errorReason' | 'goneUserIds' | 'missingFile' | 'similarIds'> | null {
+): Pick<
+  OfflineQueueEntry,
+  'error' | 'errorReason' | 'goneUserIds' | 'missingFile' | 'refusedUserIds' | 'similarIds'
+> | null {
   if (thrown instanceof MaybeSaved) return { error: 'maybeSaved', similarIds: thrown.similarIds }
   if (thrown instanceof EntryGone) return { error: 'gone', goneUserIds: thrown.userIds }
   if (thrown instanceof EntryLocked) return { error: 'locked' }
   if (thrown instanceof Unsendable) {
     return { error: 'saveError', errorReason: thrown.message, missingFile: thrown.missingFile }
   }
-  if (thrown instanceof PartlySaved) return refusalOf(thrown.refusal)
+  if (thrown instanceof PartlySaved) {
+    const refusal = refusalOf(thrown.refusal)
+    return refusal && { ...refusal, refusedUserIds: thrown.userIds }
+  }
   if (!isRefusal(thrown)) return null
   const error = isNamed(thrown, 'UnauthorizedAccessException') ? 'noPermission' : 'saveError'
   return { error, errorReason: readText(Object(thrown).message) ?? '' }

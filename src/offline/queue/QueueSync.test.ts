@@ -414,6 +414,18 @@ test("somebody who has left the site keeps nobody else's entry from it, and none
   expect(await storedDescriptions()).toEqual(others)
 })
 
+test('who corrects a group learns whose correction is missing once somebody has left', async () => {
+  const group = { isGroupEntry: true, groupUserIds: [11, 12, 13] }
+  const { id } = save({ Description: ['Test a', 'Test b', 'Test c'] }, group)
+  await sendAll()
+  loseConnection()
+  save({ Description: ['Test d', 'Test e', 'Test f'] }, { ...group, existingId: id })
+  await site.control('person', { id: 12, hasLeft: true })
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test d', 'Test f'])
+  expect(running.queue.find(id)).toMatchObject({ error: 'noPermission', refusedUserIds: [12] })
+})
+
 test('a copy goes as soon as nothing names it, also one of the version before, which kept no record', async () => {
   storedFiles.set('/picked/knee', 'a knee')
   const former = await cacheFile({ fileName: 'knee.jpg', fileUrl: '/picked/knee' })

@@ -37,10 +37,10 @@ const MARKS: Readonly<Record<'failed' | 'synced' | 'waiting', { name: IconName; 
   waiting: { name: 'progress-upload', color: 'bg-brand-400' },
 }
 
-/** Whose entries the server has refused, where it has those of others in their group. */
-function refusedNames({ athletes = [], error, eventIds = [], groupUserIds }: OfflineQueueEntry) {
-  const isPartlySent = error && eventIds.some((id) => id !== null) && athletes.length === groupUserIds.length
-  return isPartlySent ? athletes.filter((_, index) => !eventIds[index]).join(', ') : undefined
+/** Whose entries the server has refused, where it has taken those of others in their group. */
+function refusedNames({ athletes = [], error, groupUserIds, refusedUserIds }: OfflineQueueEntry) {
+  if (!error || !refusedUserIds || athletes.length !== groupUserIds.length) return undefined
+  return athletes.filter((_, index) => refusedUserIds.includes(groupUserIds[index] ?? -1)).join(', ')
 }
 
 /** What has become of an entry, and when. Coaches also learn whom it is about. */
