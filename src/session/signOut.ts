@@ -144,8 +144,9 @@ export function createSignOut(parts: SessionParts): SignOut {
       const { cleared } = close()
       const isSaved = account !== null && accounts.updateAccount(account.id, { active: true })
       if (!isSaved) accounts.setCurrentAccount(account)
+      const { signInScreen } = accounts
       await cleared
-      return isSaved ? 'LastLogin' : 'Login'
+      return signInScreen
     },
   }
   return signOut

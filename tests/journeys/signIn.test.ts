@@ -57,6 +57,24 @@ road('Somebody is remembered, and comes back with a PIN', async ({ page, request
   await atHome(page)
 })
 
+road('Whoever is saved reaches their PIN after the session of a visitor has ended', async ({ control, page }) => {
+  await signInRemembered(page, 'maya.thornton', 'PIN')
+  await comeBack(page)
+  await press(page, 'Use another account')
+  await signInAs(page, 'martin.osei')
+  await control('site', { endSessions: true })
+  await loseConnection(page)
+  await page.context().setOffline(false)
+  await press(page, 'Continue as martin.osei')
+  await page.getByTestId('password-field').waitFor()
+  await press(page, 'Back')
+  await press(page, 'Use another account')
+  await press(page, 'Switch: maya.thornton')
+  await press(page, 'Continue as maya.thornton')
+  await enterPin(page, PIN)
+  await atHome(page)
+})
+
 road('After five wrong PINs only the password counts', async ({ page, requests }) => {
   await signInRemembered(page, 'maya.thornton', 'PIN')
   await comeBack(page)
