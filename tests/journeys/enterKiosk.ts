@@ -10,8 +10,8 @@ export const enterPin = async (page: Page, pin = PIN) => {
   await page.keyboard.type(pin)
 }
 
-/** The former kiosk app sends its coach here, who has no PIN yet. */
-export const comeFromFormerKiosk = async (page: Page, username = 'martin.osei') => {
+/** The former kiosk app sends its coach here, who has no PIN yet. Then its settings are taken over. */
+export const beginHandover = async (page: Page, username = 'martin.osei') => {
   await page.getByTestId('url-field').waitFor()
   const payload = { URL: SITE, rememberMe: true, settings: {}, username }
   await receiveLink(page, `kelvora://open?migration=${encodeURIComponent(JSON.stringify(payload))}`)
@@ -23,5 +23,9 @@ export const comeFromFormerKiosk = async (page: Page, username = 'martin.osei') 
   await enterPin(page)
   await page.getByText('Confirm your PIN').waitFor()
   await enterPin(page)
+}
+
+export const comeFromFormerKiosk = async (page: Page, username?: string) => {
+  await beginHandover(page, username)
   await page.getByRole('tab', { name: 'Add Data' }).waitFor()
 }

@@ -3,7 +3,8 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { loseConnection, regainConnection } from './connection.ts'
-import { comeFromFormerKiosk, enterPin } from './enterKiosk.ts'
+import { beginHandover, comeFromFormerKiosk, enterPin } from './enterKiosk.ts'
+import { eventually } from './eventually.ts'
 import { explore } from './explore.ts'
 import { journey } from './journey.ts'
 import { receiveLink } from './receiveLink.ts'
@@ -46,6 +47,26 @@ journey('athletes fill in their forms at a kiosk, and only the coach gets out', 
   await enterPin(page)
   await page.getByRole('button', { name: 'Sprint Squad' }).waitFor()
 })
+
+journey(
+  'a coach who gives up what a former kiosk hands over has none, also when the server answers at last',
+  async (there) => {
+    const { control, page, requests } = there
+    await control('fault', { operation: 'api/v3/forms/summaries/EVENT*', delay: 25_000 })
+    await beginHandover(page)
+    await page.getByRole('button', { name: 'Go back' }).click()
+    await eventually(async () => {
+      const answered = (await requests()).filter(
+        ({ path, status }) => path.includes('summaries/EVENT') && status === 200,
+      )
+      assert.ok(answered.length > 0)
+    })
+    // A kiosk has no such tab.
+    await page.getByRole('tab', { name: 'Reports' }).click()
+    await page.getByRole('tab', { name: 'Home' }).click()
+    assert.equal(await page.getByText(/^(Kiosk mode active|Migration complete)$/).count(), 0)
+  },
+)
 
 const closeWelcome = (page: Page) =>
   page.getByRole('dialog', { name: 'Migration complete' }).getByRole('button', { name: 'Close' }).last().click()
