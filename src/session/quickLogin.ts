@@ -1,5 +1,5 @@
 import { track } from '@/analytics'
-import { IUserService, logFailure, type LoginAction } from '@/api'
+import { IUserService, kelvoraAPI, logFailure, type LoginAction } from '@/api'
 import { i18n } from '@/i18n'
 import { biometrics, type BiometryType } from '@/platform/biometrics'
 import { device } from '@/platform/device'
@@ -106,7 +106,8 @@ export function createQuickLogin(parts: SessionParts, signIn: SignIn, remember: 
       if (!account) return null
       await remember(
         { ...account, active: true, type: account.type === 'session' ? 'password' : account.type },
-        password,
+        // As at the sign-in of somebody who is remembered: without a secret the PIN would open nothing offline.
+        isSSOLike(account) ? kelvoraAPI.sessionToken : password,
       )
       await quickLogin.setupPersistentToken(account.username)
       return accounts.getAccountById(account.id) ?? null

@@ -164,6 +164,35 @@ const makeKioskBySingleSignOn = async (page: Page) => {
   await page.reload()
 }
 
+journey(
+  'the kiosk of a coach with single sign-on who was not to be remembered opens without a connection',
+  async (there) => {
+    const { page } = there
+    const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click()
+    await page.getByTestId('url-field').fill('demo.example.com/northside')
+    await page.getByTestId('username-field').fill('martin.osei')
+    await page.getByRole('checkbox').last().click()
+    await press('Login with Northside Staff Login')
+    await signInAtProvider(page, 'martin.osei')
+    await page.getByRole('tab', { name: 'Settings' }).click()
+    await press(/^Security/)
+    await page.getByRole('switch', { name: 'Enable PIN Login' }).click()
+    await enterPin(page)
+    await page.getByText('Confirm your PIN').waitFor()
+    await enterPin(page)
+    await page.getByRole('switch', { name: 'Enable PIN Login', checked: true }).waitFor()
+    await press('Back')
+    await press(/^Kiosk/)
+    await page.getByRole('switch', { name: 'Enable kiosk mode' }).click()
+
+    await page.reload()
+    await loseConnection(page)
+    await press('Continue as martin.osei')
+    await enterPin(page)
+    await page.getByText('Kiosk mode active').waitFor()
+  },
+)
+
 const signInAtProvider = async (page: Page, username: string) => {
   const provider = page.frameLocator('iframe[title=Page]')
   await provider.getByLabel('User name').fill(username)
