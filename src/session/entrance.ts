@@ -196,7 +196,7 @@ export function createEntrance(parts: SessionParts, { forgetAccount, leave }: Si
       isHalfIn = false
     },
 
-    connectForProvider: async (at: Connection, regained?: Regained) => {
+    connectForProvider: async (at: Connection, regained: Regained) => {
       const isAtWork = session.isAuthed || storage.storage !== null
       const isElsewhere = at.kelvoraAPIUrl !== kelvoraAPI.kelvoraAPIUrl
       const left = isAtWork && isElsewhere ? leave() : undefined

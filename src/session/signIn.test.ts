@@ -456,7 +456,10 @@ describe('without a connection', () => {
     const signIn = await comeBackOffline(true)
     await expect(signIn('POOL-1')).rejects.toMatchObject({ subType: 'IncorrectUsernamePasswordException' })
     expect(running.storage.storage).toBeNull()
+    await running.auth.connectForProvider(connectBeside('demo.example.com/northside'), undefined)
     expect(await signIn('pool-1')).toEqual([terms])
+    // A provider's page that somebody had opened before lets nobody in any more.
+    expect(running.auth.awaitsProvider()).toBe(false)
     expect(running.user.hasPermission('Enter Data')).toBe(true)
     // As the site said of itself the last time: it may have a help page of its own.
     expect(running.auth.applicationDetails).toMatchObject({ applicationName: 'North Side' })

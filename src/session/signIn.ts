@@ -77,7 +77,7 @@ export interface SignIn {
   /** Nobody waits for the sign-in that is under way any more: whatever is still answered changes nothing. */
   abandonSignIn: () => void
   /** For a provider's page that is about to open. Whoever is at work at another site signs out. */
-  connectForProvider: (at: Connection, regained?: Regained) => Promise<void>
+  connectForProvider: (at: Connection, regained: Regained) => Promise<void>
   /** Whether such a page has been opened, and nobody has signed in since. */
   awaitsProvider: () => boolean
   /**

@@ -10,6 +10,7 @@ import { credentials, refuseCredentials, storedCredentials } from '@/platform/cr
 import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
 import { identifiedContexts } from '@/platform/flags/double'
 import { answerRequests, sentRequests } from '@/platform/http/double'
+import { receiveLink } from '@/platform/links/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 import { pageView } from '@/platform/web-view/double'
 import { defaultStorage, type SavedAccount } from '@/storage'
@@ -208,6 +209,23 @@ test('who resets a kiosk’s PIN has to give the password, and without it the ki
   expect(shownRoute()).toBe('Home')
   expect(askedOperations()).not.toContain('logout')
   expect(onSuccess).not.toHaveBeenCalled()
+})
+
+test('at a kiosk a provider lets in nobody but the coach, whichever of its pages was opened last', async () => {
+  serve({
+    getApplicationDescriptionMobile: () => ({ buildNumber: '2025.1.0', samlConfigAvailable: true, ssoOrgName: 'Club' }),
+    isLoggedIn: () => anna,
+    oauthLoginUser: () => ({ ...anna, user: { id: 8, username: 'ben' } }),
+  })
+  await pressContinue()
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+  await act(() => navigationRef.navigate('Login', { forgotPin: true }))
+  await fireEvent.press(await screen.findByText('Login with Club'))
+  await waitFor(() => expect(shownRoute()).toBe('SSO'))
+  await act(async () => receiveLink('https://login.example.com/oauth/demo.example.com/northside?code=c&state=s'))
+  await waitFor(() => expect(openDialogs.pop()?.title).toMatch(/^The username or password/))
+  expect(askedOperations()).not.toContain('logout')
+  expect(defaultStorage.get('accounts')).toMatchObject([{ active: true, username: 'anna' }])
 })
 
 test('a coach who goes back before the PIN has been compared is led nowhere', async () => {

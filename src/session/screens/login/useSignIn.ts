@@ -221,11 +221,11 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         form.touchForProvider()
         if (!form.isReadyForProvider) return
         const { rememberMe, site, username } = form
+        const regained = findRegained()
         site.connect()
         // Without an answer, the site's own page leads to the provider.
         const provider = await whileWanted(auth.fetchSSOUrl(true, site.connection).catch(() => null))
-        await whileWanted(auth.connectForProvider(site.connection))
-        const regained = findRegained()
+        await whileWanted(auth.connectForProvider(site.connection, regained))
         const renewal = regained && { accountId: regained.id, forgotPin: true }
         navigation.push('SSO', { rememberMe, ssoURL: provider?.url ?? '', username, ...renewal })
       }),
@@ -235,9 +235,10 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
         form.touchForProvider()
         if (!form.isReadyForProvider || !form.oAuth) return
         const { connection } = form.site
+        const regained = findRegained()
         try {
           const address = await whileWanted(findOAuthPage(auth, connection))
-          await whileWanted(auth.connectForProvider(connection, findRegained()))
+          await whileWanted(auth.connectForProvider(connection, regained))
           await openProviderPage(address, show, busy)
         } catch (error) {
           show(getTranslatedErrorMessage(error))
