@@ -22,6 +22,10 @@ export function createAuth(parts: SessionParts) {
     get isSignedIn() {
       return !session.isUnattended && (session.isAuthed || offline.isAuthedOffline)
     },
+    /** The server is asked to let somebody in, or still wants something of them. */
+    get isSigningIn() {
+      return session.isAttempted || (session.loginActions !== null && !session.isAuthed && !offline.isAuthedOffline)
+    },
     get loginActions() {
       return session.loginActions
     },

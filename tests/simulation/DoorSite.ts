@@ -30,12 +30,12 @@ const OUTAGES = ['refusing', 'silent'] as const
 
 export const pause = (time: number) => new Promise((resolve) => void setTimeout(resolve, time))
 
-/** The server behind a door that many people use: slow, losing an answer now and then, and down for a while. */
+/**
+ * The server behind a door that many people use: slow, losing an answer now and then, and down for a while. It takes each
+ * sign-in link once.
+ */
 export class DoorSite {
-  /** Ended by `endOutage`. */
   outage: (typeof OUTAGES)[number] | null = null
-  /** Links that it has refused: it takes each one once. */
-  refusedLinks = 0
   private readonly chance: Chance
   private readonly people: readonly Person[]
   private readonly links = new Map<string, Person>()
@@ -85,7 +85,6 @@ export class DoorSite {
       case 'loginUserAndRegisterIfNecessary': {
         const invited = this.links.get(token)
         this.links.delete(token)
-        if (!invited) this.refusedLinks += 1
         return this.enter(invited, 'Magic Link token is invalid')
       }
       case 'isLoggedIn': {

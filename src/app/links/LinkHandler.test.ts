@@ -27,6 +27,7 @@ const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) 
   const auth = {
     awaitsProvider: () => false,
     isSignedIn: true,
+    isSigningIn: false,
     leave: async () => {},
     requireSignIn: async () => 'LastLogin' as const,
   }

@@ -1,7 +1,7 @@
 import { StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable, when } from 'mobx'
 
-import { hostOf, kelvoraAPI, logFailure } from '@/api'
+import { hostOf, kelvoraAPI, logFailure, readRecord } from '@/api'
 import { findWayOn } from '@/components'
 import { i18n } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
@@ -22,7 +22,10 @@ interface LinkParts {
     ReturnType<typeof useAccounts>,
     'accounts' | 'currentAccount' | 'isAccountOf' | 'switchAccount'
   >
-  readonly auth: Pick<ReturnType<typeof useAuth>, 'awaitsProvider' | 'isSignedIn' | 'leave' | 'requireSignIn'>
+  readonly auth: Pick<
+    ReturnType<typeof useAuth>,
+    'awaitsProvider' | 'isSignedIn' | 'isSigningIn' | 'leave' | 'requireSignIn'
+  >
   readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
   readonly offline: Pick<
     ReturnType<typeof useOffline>,
@@ -145,15 +148,26 @@ export class LinkHandler {
     return !currentAccount && accounts.length === 0
   }
 
+  /** The server takes such a link once: whoever taps it again waits for what the first tap has begun. */
+  private isFollowed(secret: string) {
+    const routes = navigationRef.getRootState()?.routes ?? []
+    const isThere = routes.some(({ name, params }) => {
+      const { code, token } = readRecord<Record<string, unknown>>(params)
+      return name === 'Login' && (code === secret || token === secret)
+    })
+    return isThere && this.parts.auth.isSigningIn
+  }
+
   private takeOAuth({ code, server, site, state }: LinkOf<'oAuthReturn'>) {
     const { auth } = this.parts
     // Without a provider's page that was opened here, this would be somebody else's doing.
-    if (auth.isSignedIn && !auth.awaitsProvider()) return
+    if ((auth.isSignedIn && !auth.awaitsProvider()) || this.isFollowed(code)) return
     this.atKnownServer(server, () => navigationRef.navigate('Login', { code, server, site, state }))
   }
 
   private takeMagic({ server, site, token }: LinkOf<'magic'>) {
     const signIn = () => this.afterForms(() => navigationRef.navigate('Login', { server, site, token }))
+    if (this.isFollowed(token)) return
     if (this.parts.auth.isSignedIn) askToSignIn(server, signIn)
     else this.atKnownServer(server, signIn)
   }

@@ -294,6 +294,19 @@ test('whoever follows a sign-in link is asked in their own language, and again w
   await waitFor(() => expect(shownRoute()).toBe('Home'))
 })
 
+const tapLink = () => act(async () => receiveLink('kelvora://login?server=demo.example.com&site=northside&token=t'))
+
+test('a sign-in link signs in once, also when it is tapped twice', async () => {
+  const answers = [anna]
+  serve({ isLoggedIn: () => anna, loginUserAndRegisterIfNecessary: () => answers.pop() ?? null })
+  await tapLink()
+  await waitFor(() => expect(openDialogs.at(-1)?.title).toBe('Secure your account'))
+  await tapLink()
+  expect(openDialogs).toHaveLength(1)
+  await act(() => pressDialogButton('Cancel'))
+  await waitFor(() => expect(shownRoute()).toBe('Home'))
+})
+
 test('odd terms keep nobody out: a step that names none, and a document whose name is no text', async () => {
   const steps = [{ username: 'anna' }, { documentId: 3, username: 'anna' }]
   const loginActions = steps.map((value) => ({ type: 'termsdocumentloginaction', value }))
