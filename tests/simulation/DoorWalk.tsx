@@ -50,6 +50,10 @@ function makeKiosk() {
 const stateOf = ({ props }: { props: Record<string, unknown> }): { checked?: boolean; disabled?: boolean } =>
   Object(props['accessibilityState'])
 
+/** Somebody has come by a link alone, and a PIN guards it: the server takes it no second time, and asks for a password. */
+const hasUsedLink = () =>
+  Array.from(storedCredentials.values()).some(({ secret, username }) => username.includes(`"linkToken":"${secret}"`))
+
 /** Read by somebody whose link the server hasn't refused. */
 const UNUSED_LINK = /^Invalid or expired login link/
 
@@ -165,7 +169,7 @@ export class DoorWalk {
       faults.push(`${person.username} sees ${front} of ${username ?? 'nobody'}`)
     }
     if (isIn && !before.isIn && !isTheirs) faults.push(`${person.username} has opened the account of ${username}`)
-    if (before.isAtWork && !isIn && !this.isLeaving) faults.push(`${person.username} is thrown out`)
+    if (before.isAtWork && !isIn && !this.isLeaving && !hasUsedLink()) faults.push(`${person.username} is thrown out`)
     if (before.isAtWork && isAtWork && isKiosk && !before.isKiosk) {
       faults.push('The device turns into a kiosk by itself')
     }
