@@ -20,12 +20,14 @@ export function mergeLists<Item>(
   const [known, there] = [before, others].map((items) => new Map(items.map((item) => [keyOf(item), item])))
   const isChanged = (item: Item) => !compareStructural(known?.get(keyOf(item)), item)
   const merged = own.flatMap((item) => (isChanged(item) ? item : (there?.get(keyOf(item)) ?? [])))
-  // What others have added stands behind what it follows there.
+  // What others have added stands behind what it follows there, or behind what has replaced that here.
+  const isNew = (item: Item) => !known?.has(keyOf(item))
   let place = 0
   for (const item of others) {
     const index = merged.findIndex((held) => keyOf(held) === keyOf(item))
     if (index >= 0) place = index + 1
     else if (isChanged(item)) merged.splice(place++, 0, item)
+    else while (merged.slice(place, place + 1).some(isNew)) place++
   }
   return merged
 }

@@ -7,6 +7,8 @@ import { readRows, writeRows } from './rowsValue'
 export interface ListFormat {
   read: (text: string) => readonly string[]
   write: (items: readonly string[]) => string
+  /** Where both have rewritten the same, only one of them can count. */
+  isProse?: boolean
 }
 
 /** A file is an id and a name, with a "|" between them and behind each pair but the last. */
@@ -15,6 +17,11 @@ export const readFilePairs = (text: string): string[] => text.match(/[^|]+\|[^|]
 const write = (items: readonly string[]) => items.join('|')
 const TEXTS: ListFormat = { read: (text) => text.split('|').filter(Boolean), write }
 const ROWS: ListFormat = { read: readRows, write: writeRows }
+const LINES: ListFormat = {
+  read: (text) => (text ? text.split('\n') : []),
+  write: (lines) => lines.join('\n'),
+  isProse: true,
+}
 
 const FORMATS: Partial<Record<ValueKind, ListFormat>> = {
   choices: TEXTS,
@@ -26,7 +33,13 @@ const FORMATS: Partial<Record<ValueKind, ListFormat>> = {
 }
 
 /** Nothing for a field that takes only one. */
-export function listFormatOf({ formItemType, properties }: Pick<Field, 'formItemType' | 'properties'>) {
+export function listFormatOf({
+  formItemType,
+  isTable,
+  properties,
+}: Pick<Field, 'formItemType' | 'isTable' | 'properties'>) {
+  // Several people write their notes into one field, each below the others'.
+  if (formItemType === 'Paragraph Text' && !isTable) return LINES
   const kind = fieldType(formItemType)?.holds
   const maximum =
     kind === 'files'

@@ -43,6 +43,18 @@ test.each<[string, Values[], Values, Values, boolean?]>([
   expect(mergeChanges(selectedForm, { before, here: versions, there: { ...before, ...there }, isNewer })).toEqual(taken)
 })
 
+test.each([
+  ['writes a further line', 'Swollen', ['Swollen\nRested'], 'Swollen\nScan booked', 'Swollen\nScan booked\nRested'],
+  ['writes the first note', '', ['Rested'], 'Scan booked', 'Scan booked\nRested'],
+  ['corrects another line', 'Knee\nRests', ['Left knee\nRests'], 'Knee\nRuns', 'Left knee\nRuns'],
+  ['rewrites the same line', 'Rests', ['Runs'], 'Walks', 'Runs'],
+  ['goes on after a lost answer', '', ['Rest', 'Rested'], 'Rest\nScan booked', 'Rested\nScan booked'],
+])('notes hold what both have written when each %s', (_, before, here, there, merged) => {
+  const form = openViewModel([{ name: 'Notes', formItemType: 'Paragraph Text' }]).selectedForm
+  const versions = { before: { Notes: before }, here: here.map((Notes) => ({ Notes })), there: { Notes: there } }
+  expect(mergeChanges(form, { ...versions, isNewer: true })).toEqual(merged === here.at(-1) ? {} : { Notes: merged })
+})
+
 const AREAS = '#!MULTI_ROW!#'
 
 /** In a field, and in a cell of a table. */

@@ -71,9 +71,14 @@ export function mergeChanges({ formFields, tables }: Pick<Form, 'formFields' | '
 
 /**
  * Files, choices and areas of the body stand in one text: what counts is which of them each has added or removed. What a
- * known version has told the server is nobody else's change. Nothing where a value is no text.
+ * known version has told the server is nobody else's change. Nothing where a value is no text, or where only one can count.
  */
-function mergeTexts({ read, write }: ListFormat, versions: readonly unknown[], own: unknown, others: unknown) {
+function mergeTexts(
+  { read, write, isProse = false }: ListFormat,
+  versions: readonly unknown[],
+  own: unknown,
+  others: unknown,
+) {
   const texts = [own, others, ...versions].map((value) => (isEmpty(value) ? '' : value))
   if (!texts.every((text) => typeof text === 'string')) return undefined
   const [ownItems = [], othersItems = [], ...known] = texts.map(read)
@@ -82,6 +87,7 @@ function mergeTexts({ read, write }: ListFormat, versions: readonly unknown[], o
     return isIn(othersItems) ? known.some(isIn) : known.every(isIn)
   }
   const before = [...new Set(known.flat())].filter(isKnown)
+  if (isProse && before.some((item) => !ownItems.includes(item) && !othersItems.includes(item))) return undefined
   const merged = mergeLists({ before, own: ownItems, others: othersItems })
   // Each text stays as it is, to the letter, while nothing comes into it.
   return [texts[0], texts[1]].find((text = '') => compareStructural(read(text), merged)) ?? write(merged)
