@@ -21,7 +21,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
   const auth = useAuth()
   const offline = useOffline()
   const { t } = useTranslation()
-  const { migration, offlineLogin, onSuccess, pinConfiguredOnLogin, screenStyle } = route.params
+  const { migration, onSuccess, pinConfiguredOnLogin, screenStyle } = route.params
   const busy = useBusyStep()
   const { giveUp, isBusy, run, whileWanted } = busy
   const showOtherWayIn = useForgottenPin(showError, busy)
@@ -92,7 +92,7 @@ export function usePin({ navigation, route }: ScreenProps<'PIN'>, showError: (te
       onSuccess?.()
       return ''
     }
-    if (isRight && (offlineLogin || !offline.isOnline)) return signInOffline(account)
+    if (isRight && !offline.isOnline) return signInOffline(account)
     track('Pin', { pinSuccess: isRight })
     return isRight ? signIn(account) : refuse(account)
   }
