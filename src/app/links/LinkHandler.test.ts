@@ -1,5 +1,5 @@
 import { kelvoraAPI } from '@/api'
-import { navigationRef } from '@/navigation'
+import { type FormViewParams, navigationRef, unsavedWork } from '@/navigation'
 import type { useOffline } from '@/offline'
 import { openDialogs, pressDialogButton } from '@/platform/dialogs/double'
 import { answerRequests } from '@/platform/http/double'
@@ -72,6 +72,25 @@ test('of two links in a row the newer one opens, whichever the server answers fi
   await arrive(5)
   await jest.advanceTimersByTimeAsync(1000)
   expect(openedForms()).toEqual([6])
+})
+
+test('a reminder that comes again leaves its form as it is being filled in', async () => {
+  const { handler } = startHandler()
+  const front = jest.spyOn(navigationRef, 'getCurrentRoute')
+  const followLink = async (params: FormViewParams) => {
+    front.mockReturnValue({ key: 'front', name: 'FormView', params })
+    await handler.handle(formLink(5))
+    await arrive(5)
+    await jest.advanceTimersByTimeAsync(1000)
+    return openedForms().length
+  }
+  expect(await followLink({ formId: 5 })).toBe(1)
+  const release = unsavedWork.hold()
+  expect(await followLink({ formId: 5 })).toBe(1)
+  expect(await followLink({ formId: 5, userIds: [3, 4] })).toBe(2)
+  expect(await followLink({ formId: 6 })).toBe(3)
+  release()
+  front.mockRestore()
 })
 
 test('nothing opens for somebody who has signed out, or in as another, in the meantime', async () => {

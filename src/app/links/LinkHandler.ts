@@ -1,11 +1,11 @@
-import { StackActions } from '@react-navigation/native'
+import { type NavigationAction, StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable, when } from 'mobx'
 
 import { hostOf, kelvoraAPI, logFailure, readRecord } from '@/api'
 import { findWayOn } from '@/components'
 import { i18n } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
-import { navigationRef, unsavedWork } from '@/navigation'
+import { type FormViewParams, navigationRef, unsavedWork } from '@/navigation'
 import { unreachable, type useOffline, type useOfflineForms } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { links } from '@/platform/links'
@@ -41,6 +41,19 @@ const OPEN_AFTER = 1000
 const RENEWAL = 5000
 
 const hasForm = () => navigationRef.getRootState()?.routes.some(({ name }) => name === 'FormView') ?? false
+
+/** A reminder that comes again finds its form half filled in: a second one over it would be blank, and both would be saved. */
+function isBeingFilledIn({ payload }: NavigationAction) {
+  const [front, wanted]: { name?: string; params?: Partial<FormViewParams> }[] = [
+    Object(navigationRef.getCurrentRoute()),
+    Object(payload),
+  ]
+  if (front?.name !== 'FormView' || wanted?.name !== 'FormView' || !unsavedWork.exists) return false
+  const { formId, eventId, userId, userIds, linkedBy } = front.params ?? {}
+  // A new entry may be about others.
+  const isOwn = eventId !== undefined || !(userId ?? userIds ?? linkedBy)
+  return isOwn && wanted.params?.formId === formId && wanted.params?.eventId === eventId
+}
 
 const sayWhyNot = (reason: string, buttons?: Parameters<typeof dialogs.alert>[2]) =>
   dialogs.alert(i18n.t('errors.link-not-opened'), reason, buttons)
@@ -209,7 +222,7 @@ export class LinkHandler {
       if (!opening && !offline.hasSession) throw unreachable(offline)
       if (!opening) finish(() => sayWhyNot(i18n.t('errors.link-leads-nowhere')))
       else {
-        const openScreen = () => isWanted() && navigationRef.dispatch(opening)
+        const openScreen = () => isWanted() && !isBeingFilledIn(opening) && navigationRef.dispatch(opening)
         finish(() => kiosk.secureNavigation(navigationRef, openScreen))
       }
     } catch (error) {
