@@ -6,12 +6,14 @@ import type { FieldInputProps } from './contract'
 import { useIsToBeAnswered } from './useIsToBeAnswered'
 
 /** The one input that shows the field's label itself. */
-export const TickField = ({ field, label, value, ...input }: FieldInputProps) => {
+export const TickField = ({ field, label, value, coords, ...input }: FieldInputProps) => {
   const isToBeAnswered = useIsToBeAnswered(field)
+  const [, ticked] = input.translatedOptions ?? []
   return (
     <Tick
       hasError={input.hasError}
-      label={isToBeAnswered ? `${label} *` : label}
+      // A cell's name stands above it.
+      label={coords ? ticked?.label : `${label}${isToBeAnswered ? ' *' : ''}`}
       onChange={input.onChange}
       readOnly={input.readOnly}
       translatedOptions={input.translatedOptions}
