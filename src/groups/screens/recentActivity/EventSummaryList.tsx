@@ -24,6 +24,9 @@ interface EventSummaryListProps extends Omit<ComponentProps<typeof AnimatedSecti
   onScroll?: ReturnType<typeof useAnimatedScrollHandler>
 }
 
+/** What a phone shows at once, with a beginning and an end for each day. All others come a moment later. */
+const ON_SCREEN = 20
+
 /** Today says so when it has no entry. */
 const NO_ENTRY = 'no entry'
 
@@ -54,7 +57,14 @@ export const EventSummaryList = observer(({ entries, period, onScroll, ...list }
 
   return (
     <>
-      <AnimatedSectionList {...list} ref={view} scrollEventThrottle={100} sections={sections} onScroll={both} />
+      <AnimatedSectionList
+        {...list}
+        ref={view}
+        initialNumToRender={ON_SCREEN}
+        scrollEventThrottle={100}
+        sections={sections}
+        onScroll={both}
+      />
       {isFarDown && (
         <Button
           aria-label={t('screens.recent-activity.to-top')}
