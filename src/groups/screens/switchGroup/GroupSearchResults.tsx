@@ -46,7 +46,7 @@ export const GroupSearchResults = ({
   }, [rows, t])
   if (!results) return null
   return (
-    <View style={applyStyle('absolute inset-0 z-10')}>
+    <View style={applyStyle('absolute inset-0 z-10 bg-accent-700')}>
       <Pressable accessible={false} tabIndex={-1} style={applyStyle('absolute inset-0')} onPress={closeModal} />
       <View style={[applyStyle('max-h-80 overflow-hidden rounded-lg bg-accent-900'), style]}>
         {results.length === 0 ? (
