@@ -23,19 +23,23 @@ export const ReportListScreen = observer(() => {
   useListView(reports)
 
   const { savedReports, frontPageReports, failure, isRefreshing } = reports
+  const hasSome = Boolean(reports.reports?.length)
   const sections = useMemo(
-    () => [
-      sectionOf(1, t('screens.report-list.saved-reports'), savedReports, text),
-      sectionOf(2, t('screens.report-list.front-page-reports'), frontPageReports, text),
-    ],
-    [frontPageReports, savedReports, t, text],
+    () =>
+      hasSome
+        ? [
+            sectionOf(1, t('screens.report-list.saved-reports'), savedReports, text),
+            sectionOf(2, t('screens.report-list.front-page-reports'), frontPageReports, text),
+          ]
+        : [],
+    [frontPageReports, hasSome, savedReports, t, text],
   )
 
   return (
     <ListFrame
       failure={failure}
       hasAll={savedReports !== null && frontPageReports !== null}
-      hasSome={Boolean(reports.reports?.length)}
+      hasSome={hasSome}
       isRefreshing={isRefreshing}
       name="report-list"
       search={search}
