@@ -189,7 +189,8 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
   const { top, bottom } = useSafeAreaInsets()
   const { width } = useWindowDimensions()
   const ownRef = useRef<BottomSheetModal>(null)
-  const Backdrop = useBackdrop(backdropComponent)
+  const margin = (width - widthIn(width, props.fillsWidth)) / 2
+  const Backdrop = useBackdrop(backdropComponent, margin)
   const isCovered = useIsCovered()
   const { isInScreen } = useContext(LayersContext)
   const isAside = isCovered && !isInScreen
@@ -208,7 +209,7 @@ export const BottomSheet = memo(({ bottomSheetRef, backdropComponent, ...props }
       enableDynamicSizing={!props.snapPoints}
       handleComponent={Handle}
       keyboardBlurBehavior="restore"
-      style={{ marginHorizontal: (width - widthIn(width, props.fillsWidth)) / 2 }}
+      style={{ marginHorizontal: margin }}
       topInset={top}
       {...NOTHING_BELOW}
       {...props}

@@ -21,18 +21,27 @@ const Dimmer = (props: BottomSheetBackdropProps) => {
 }
 
 /** Continues the sheet's colour below it, where the system keeps room for its own gestures. */
-const BottomStrip = (props: BottomSheetBackdropProps) => {
+const BottomStrip = ({ margin, ...props }: BottomSheetBackdropProps & { margin: number }) => {
   const { getColor } = useTheme()
   const { bottom } = useSafeAreaInsets()
   if (bottom === 0) return null
-  const strip = { backgroundColor: getColor('bg-accent-700'), height: bottom, top: 'auto' } as const
+  const strip = {
+    backgroundColor: getColor('bg-accent-700'),
+    height: bottom,
+    left: margin,
+    right: margin,
+    top: 'auto',
+  } as const
   return (
     <BottomSheetBackdrop {...props} {...whileOpen} accessible={false} opacity={1} pressBehavior="none" style={strip} />
   )
 }
 
-/** What lies between the screen and a sheet: the given element, or a layer that dims the screen and closes the sheet. */
-export const useBackdrop = (given: ReactNode) =>
+/**
+ * What lies between the screen and a sheet: the given element, or a layer that dims the screen and closes the sheet. `margin`
+ * is what the sheet leaves free at its sides.
+ */
+export const useBackdrop = (given: ReactNode, margin: number) =>
   useCallback(
     (props: BottomSheetBackdropProps) => (
       <>
@@ -44,8 +53,8 @@ export const useBackdrop = (given: ReactNode) =>
         ) : (
           given
         )}
-        <BottomStrip {...props} />
+        <BottomStrip {...props} margin={margin} />
       </>
     ),
-    [given],
+    [given, margin],
   )
