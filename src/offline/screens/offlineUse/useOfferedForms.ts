@@ -1,4 +1,4 @@
-import { type FormSummary, sortStrings } from '@/forms/engine'
+import { type FormSummary, isForEntry, sortStrings } from '@/forms/engine'
 import { useFormsOnHand } from '@/forms/entry'
 import { maySee, useUser } from '@/session'
 
@@ -13,7 +13,7 @@ export function useOfferedForms() {
   const forms = all.filter(({ isReadOnly }) => !isReadOnly).toSorted(sortForms)
   return {
     downloaded: forms.filter(({ id }) => offlineForms.isFormDownloaded(id)),
-    available: areCopies ? [] : forms.filter(({ id }) => !offlineForms.isFormDownloaded(id)),
+    available: areCopies ? [] : forms.filter((form) => isForEntry(form) && !offlineForms.isFormDownloaded(form.id)),
     /** Only the server knows which others there are. */
     areSomeMissing: areCopies,
   }
