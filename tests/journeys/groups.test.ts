@@ -90,6 +90,10 @@ journey('an athlete sees what was entered, and opens it', async ({ page, control
   assert.equal(await page.getByText('No entries').count(), 0)
   await page.getByRole('button', { name: 'Try again' }).click()
   await page.getByText('No entries, tap to add one').waitFor()
+  // The list stays when it can't be fetched again.
+  await control('fault', { operation: 'event/findSummariesForUser', status: 503, times: 1 })
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  await page.getByText('This list may not be up to date.').waitFor()
   await page
     .getByRole('button', { name: /^Training Session/ })
     .first()

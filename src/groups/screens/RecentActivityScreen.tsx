@@ -110,7 +110,9 @@ export const RecentActivityScreen = observer(() => {
                 title={`${formatDate(start, dateFormat)} - ${formatDate(finish, dateFormat)}`}
                 onPress={() => sheet.current?.present()}
               />
-              {Boolean(failure) && <FailedFetch failure={failure} onTryAgain={fetchActivity} />}
+              {Boolean(failure) && (
+                <FailedFetch failure={failure} hasFormer={period !== null} onTryAgain={fetchActivity} />
+              )}
               {!period && isRefreshing && <Busy text={t('screens.forget.loading')} />}
             </>
           }

@@ -1389,6 +1389,7 @@ export const de: TranslationCatalogue = {
   'screens.form.maybe-saved.same': 'Derselbe: aktualisieren',
   'screens.form.maybe-saved.another': 'Ein anderer: als neuen speichern',
   'errors.list-not-loaded': 'Diese Liste konnte nicht geladen werden.',
+  'errors.list-not-renewed': 'Diese Liste ist vielleicht nicht aktuell.',
   'errors.group-not-loaded': 'Diese Gruppe konnte nicht geladen werden.',
   'errors.not-saved': 'Ihre Änderungen konnten nicht gespeichert werden.',
   'errors.screen-not-shown': 'Diese Ansicht konnte nicht angezeigt werden.',

@@ -1376,6 +1376,7 @@ export const es: TranslationCatalogue = {
   'screens.form.maybe-saved.same': 'La misma: actualizarla',
   'screens.form.maybe-saved.another': 'Otra: guardarla como nueva',
   'errors.list-not-loaded': 'No se ha podido cargar esta lista.',
+  'errors.list-not-renewed': 'Es posible que esta lista no esté actualizada.',
   'errors.group-not-loaded': 'No se ha podido cargar este grupo.',
   'errors.not-saved': 'No se han podido guardar los cambios.',
   'errors.screen-not-shown': 'No se ha podido mostrar esta pantalla.',

@@ -1394,6 +1394,7 @@ export const fr: TranslationCatalogue = {
   'screens.form.maybe-saved.same': 'La même : la mettre à jour',
   'screens.form.maybe-saved.another': "Une autre : l'enregistrer comme nouvelle",
   'errors.list-not-loaded': 'Impossible de charger cette liste.',
+  'errors.list-not-renewed': 'Cette liste n’est peut-être pas à jour.',
   'errors.group-not-loaded': 'Impossible de charger ce groupe.',
   'errors.not-saved': "Vos modifications n'ont pas pu être enregistrées.",
   'errors.screen-not-shown': "Impossible d'afficher cet écran.",

@@ -1366,6 +1366,7 @@ export const it: TranslationCatalogue = {
   'screens.form.maybe-saved.same': 'Lo stesso: aggiornarlo',
   'screens.form.maybe-saved.another': 'Un altro: salvarlo come nuovo',
   'errors.list-not-loaded': 'Impossibile caricare questo elenco.',
+  'errors.list-not-renewed': 'Questo elenco potrebbe non essere aggiornato.',
   'errors.group-not-loaded': 'Impossibile caricare questo gruppo.',
   'errors.not-saved': 'Impossibile salvare le modifiche.',
   'errors.screen-not-shown': 'Impossibile mostrare questa schermata.',

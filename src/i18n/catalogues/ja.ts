@@ -1361,6 +1361,7 @@ export const ja: TranslationCatalogue = {
   'screens.form.maybe-saved.same': '同じエントリー：更新する',
   'screens.form.maybe-saved.another': '別のエントリー：新規に保存する',
   'errors.list-not-loaded': 'このリストを読み込めませんでした。',
+  'errors.list-not-renewed': 'このリストは最新ではない可能性があります。',
   'errors.group-not-loaded': 'このグループを読み込めませんでした。',
   'errors.not-saved': '変更内容を保存できませんでした。',
   'errors.screen-not-shown': 'この画面を表示できませんでした。',

@@ -1334,6 +1334,7 @@ export const ko: TranslationCatalogue = {
   'screens.form.maybe-saved.same': '같은 항목: 업데이트하기',
   'screens.form.maybe-saved.another': '다른 항목: 새로 저장하기',
   'errors.list-not-loaded': '이 목록을 로드할 수 없습니다.',
+  'errors.list-not-renewed': '이 목록은 최신이 아닐 수 있습니다.',
   'errors.group-not-loaded': '이 그룹을 로드할 수 없습니다.',
   'errors.not-saved': '변경 사항을 저장할 수 없습니다.',
   'errors.screen-not-shown': '이 화면을 표시할 수 없습니다.',

@@ -1377,6 +1377,7 @@ export const nl: TranslationCatalogue = {
   'screens.form.maybe-saved.same': 'Hetzelfde item: bijwerken',
   'screens.form.maybe-saved.another': 'Een ander item: als nieuw opslaan',
   'errors.list-not-loaded': 'Deze lijst kon niet worden geladen.',
+  'errors.list-not-renewed': 'Deze lijst is mogelijk niet actueel.',
   'errors.group-not-loaded': 'Deze groep kon niet worden geladen.',
   'errors.not-saved': 'Uw wijzigingen konden niet worden opgeslagen.',
   'errors.screen-not-shown': 'Dit scherm kon niet worden getoond.',

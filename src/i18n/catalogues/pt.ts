@@ -1373,6 +1373,7 @@ export const pt: TranslationCatalogue = {
   'screens.form.maybe-saved.same': 'A mesma: atualizá-la',
   'screens.form.maybe-saved.another': 'Outra: guardá-la como nova',
   'errors.list-not-loaded': 'Não foi possível carregar esta lista.',
+  'errors.list-not-renewed': 'Esta lista pode não estar atualizada.',
   'errors.group-not-loaded': 'Não foi possível carregar este grupo.',
   'errors.not-saved': 'Não foi possível guardar as suas alterações.',
   'errors.screen-not-shown': 'Não foi possível mostrar este ecrã.',

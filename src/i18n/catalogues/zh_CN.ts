@@ -1273,6 +1273,7 @@ export const zh_CN: TranslationCatalogue = {
   'screens.form.maybe-saved.same': '同一条目：更新它',
   'screens.form.maybe-saved.another': '另一条目：存为新条目',
   'errors.list-not-loaded': '无法加载此列表。',
+  'errors.list-not-renewed': '此列表可能不是最新的。',
   'errors.group-not-loaded': '无法加载此组。',
   'errors.not-saved': '无法保存您的更改。',
   'errors.screen-not-shown': '无法显示此屏幕。',

@@ -85,7 +85,9 @@ export const KioskFormSelectionScreen = observer(() => {
         }
         ListHeaderComponent={
           <>
-            {failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : null}
+            {failure ? (
+              <FailedFetch failure={failure} hasFormer={Boolean(groups?.length)} onTryAgain={refresh} />
+            ) : null}
             <AllForms />
           </>
         }

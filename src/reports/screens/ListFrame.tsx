@@ -70,7 +70,9 @@ export const ListFrame = observer((props: ListFrameProps) => {
             <EmptyList search={text} text={hasAll && !failure ? t(`screens.${name}.empty`) : undefined} />
           ) : undefined
         }
-        ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={onRefresh} /> : undefined}
+        ListHeaderComponent={
+          failure ? <FailedFetch failure={failure} hasFormer={hasSome} onTryAgain={onRefresh} /> : undefined
+        }
         refreshText={t(`screens.${name}.refreshing`)}
         refreshing={isRefreshing}
         scrollEnabled={!isRefreshing}

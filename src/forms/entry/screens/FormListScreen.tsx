@@ -94,7 +94,11 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
             />
           )
         }
-        ListHeaderComponent={failure ? <FailedFetch failure={failure} onTryAgain={refresh} /> : undefined}
+        ListHeaderComponent={
+          failure ? (
+            <FailedFetch failure={failure} hasFormer={Boolean(groups?.length)} onTryAgain={refresh} />
+          ) : undefined
+        }
         refreshText={t('screens.form-list.refreshing')}
         refreshing={forms.isEventRefreshing}
         scrollEnabled={areCopies || !forms.isEventRefreshing}

@@ -146,7 +146,9 @@ export const EditFavorites = observer(({ kind, searchScreen, offered, list, serv
           ref={scroll}
           ListFooterComponent={isEmpty && others.length === 0 ? <EmptyList search={search} /> : undefined}
           ListHeaderComponent={
-            list.failure ? <FailedFetch failure={list.failure} onTryAgain={list.refresh} /> : undefined
+            list.failure ? (
+              <FailedFetch failure={list.failure} hasFormer={offered.length > 0} onTryAgain={list.refresh} />
+            ) : undefined
           }
           refreshing={list.isRefreshing}
           sections={sections}

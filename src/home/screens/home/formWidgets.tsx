@@ -36,7 +36,7 @@ function useFormWidget({ title, listed, kept, emptyText, onAdd }: FormWidget): W
     title,
     isAwaited: !isOfflineMode && !areCopies && isAwaited(list),
     notice: isOfflineMode ? 'screens.home.only-downloaded-forms-available' : undefined,
-    failure: Boolean(failure) && <FailedFetch failure={failure} isRow onTryAgain={refresh} />,
+    failure: Boolean(failure) && <FailedFetch failure={failure} hasFormer isRow onTryAgain={refresh} />,
     rows: areCopies ? kept : listedRows,
     renderRow: (form) => <FormCard form={form} />,
     withoutRows: !isOfflineMode && <NoRows list={list} text={emptyText} onAdd={onAdd} onTryAgain={refresh} />,

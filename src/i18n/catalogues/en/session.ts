@@ -284,6 +284,7 @@ export const session = {
   'errors.slow': 'This is taking longer than usual.',
   'errors.go-back': 'Go back',
   'errors.list-not-loaded': 'This list could not be loaded.',
+  'errors.list-not-renewed': 'This list may not be up to date.',
   'errors.group-not-loaded': 'This group could not be loaded.',
   'errors.not-saved': 'Your changes could not be saved.',
   'errors.screen-not-shown': 'This screen could not be shown.',
