@@ -149,12 +149,18 @@ export class ReportsStore {
     }
   }
 
-  async findSavedReport(id: number): Promise<ReportSettings> {
-    const settings = await this.ask(() => IReportService.findSavedReport(id))
+  async findSavedReport(id: number) {
+    const settings = await this.askForSaved(id)
     if (!settings) throw new Error('The server knows no report with this id')
-    // What is empty may be missing.
-    const { properties, selectedUserIds } = settings
-    return { ...settings, properties: { ...properties }, selectedUserIds: selectedUserIds ?? [] }
+    return settings
+  }
+
+  /** The same for somebody who has it open; null once it was deleted. */
+  async findStored(id: number) {
+    return this.askForSaved(id).catch((error: unknown) => {
+      if (isRefusal(error)) return null
+      throw error
+    })
   }
 
   /** Gives the id of the saved report. The lists of names don't know it yet. */
@@ -169,12 +175,11 @@ export class ReportsStore {
     return this.store(record, page)
   }
 
-  /** Where an existing report is stored. A list that can't be had is no answer: the report would change its page. */
-  async findPageTypeById(id: number) {
-    if (!this.savedReports || !this.frontPageReports) await this.fetchReports()
-    if (!this.savedReports || !this.frontPageReports) throw this.failure ?? new Error('The reports are not known')
-    const isSaved = this.savedReports.some((report) => report.id === id)
-    return isSaved ? ReportSettingsPageType.REPORTS_PAGE : ReportSettingsPageType.FRONT_PAGE
+  /** Where an existing report is stored. The lists here may be older, and whoever got a link to it isn't its owner. */
+  async findPageTypeById(id: number, ownerId = this.parts?.user.user?.id) {
+    const page = ReportSettingsPageType.REPORTS_PAGE
+    const names = ownerId === undefined ? [] : await this.askForNamesOf(ownerId, page)
+    return names.some((report) => report.id === id) ? page : ReportSettingsPageType.FRONT_PAGE
   }
 
   isUniqueReportName(name: string) {
@@ -260,14 +265,24 @@ export class ReportsStore {
 
   private async askForNames(fetch: (list: Names, ask: () => Promise<readonly SavedReportName[]>) => Promise<unknown>) {
     if (!this.parts?.user.user) return
-    const { offline, user } = this.parts
-    const [userId, applicationId] = [this.parts.user.user.id, user.applicationId ?? undefined]
-    const namesOn = (page: ReportSettingsPageType) => async () =>
-      readNames(await askServer(offline, IReportService.findNamesOfSavedReports(userId, applicationId, page)))
+    const { id } = this.parts.user.user
     await Promise.all([
-      fetch(this.saved, namesOn(ReportSettingsPageType.REPORTS_PAGE)),
-      fetch(this.frontPage, namesOn(ReportSettingsPageType.FRONT_PAGE)),
+      fetch(this.saved, () => this.askForNamesOf(id, ReportSettingsPageType.REPORTS_PAGE)),
+      fetch(this.frontPage, () => this.askForNamesOf(id, ReportSettingsPageType.FRONT_PAGE)),
     ])
+  }
+
+  private async askForNamesOf(userId: number, page: ReportSettingsPageType) {
+    const applicationId = this.parts?.user.applicationId ?? undefined
+    return readNames(await this.ask(() => IReportService.findNamesOfSavedReports(userId, applicationId, page)))
+  }
+
+  private async askForSaved(id: number): Promise<ReportSettings | null> {
+    const settings = await this.ask(() => IReportService.findSavedReport(id))
+    if (!settings) return null
+    // What is empty may be missing.
+    const { properties, selectedUserIds } = settings
+    return { ...settings, properties: { ...properties }, selectedUserIds: selectedUserIds ?? [] }
   }
 
   private async runStored(settings: ReportSettings) {

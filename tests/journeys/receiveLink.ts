@@ -15,3 +15,6 @@ export const formLink = (user: string, id: number) =>
 
 export const entryLink = (user: string, formId: number, id: number) =>
   `kelvora://open?user=${user}&site=${NORTHSIDE}&module=event&formId=${formId}&id=${id}`
+
+export const reportLink = (user: string, id: number) =>
+  `kelvora://open?user=${user}&site=${NORTHSIDE}&module=report&id=${id}`

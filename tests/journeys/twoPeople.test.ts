@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 
 import { findStored } from './findStored.ts'
 import { type Journey, journey } from './journey.ts'
-import { entryLink, formLink, receiveLink } from './receiveLink.ts'
+import { entryLink, formLink, receiveLink, reportLink } from './receiveLink.ts'
 import { scrollDown } from './scrollDown.ts'
 import { signInAs } from './signInAs.ts'
 
@@ -76,4 +76,49 @@ journey('whose save was never answered says whether the entry is there, and corr
   await page.getByRole('button', { name: 'The same one: update it' }).click()
   await page.getByText('Saved!').waitFor()
   assert.deepEqual(await lastSaved(walk), { id, weight: '71.0', remark: 'New scale' })
+})
+
+const columnOf = (page: Page, name: string) => page.getByRole('columnheader', { name })
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click()
+
+journey('two coaches who change one report keep what each has changed, and it stays where it was', async (walk) => {
+  const { address, page, requests } = walk
+  const update = async (where: Page) => {
+    await press(where, 'Save report')
+    await where.getByRole('dialog').getByRole('button', { name: 'Save report' }).click()
+    await where.getByText('Report saved.').waitFor()
+  }
+  const openReport = async () => {
+    await signInAs(page, 'martin.osei')
+    await page.getByRole('tab', { name: 'Reports' }).click()
+    await press(page, 'Who is sore this week?')
+    await columnOf(page, 'Fatigue').waitFor()
+  }
+  await openReport()
+  const found = (await requests()).findLast(({ path }) => path.endsWith('report/findSavedReport'))
+  const colleague = await page.context().browser()?.newPage({ locale: 'en-GB' })
+  assert.ok(colleague)
+  await colleague.goto(address)
+  await signInAs(colleague, 'greta.lindqvist')
+  await receiveLink(colleague, reportLink('greta.lindqvist', Object(found?.body).reportId))
+  await columnOf(colleague, 'Muscle Soreness').waitFor()
+
+  await press(page, 'View fields')
+  await page.getByRole('checkbox', { name: 'Muscle Soreness' }).click()
+  await press(page, /^Apply/)
+  await columnOf(page, 'Muscle Soreness').waitFor({ state: 'detached' })
+  await update(page)
+
+  await press(colleague, '7 Days')
+  await press(colleague, 'One period more')
+  await press(colleague, 'Apply changes')
+  await colleague.getByRole('button', { name: '8 Days' }).waitFor()
+  await update(colleague)
+  await columnOf(colleague, 'Muscle Soreness').waitFor({ state: 'detached' })
+  await colleague.close()
+
+  await page.goto(address)
+  await openReport()
+  await page.getByRole('button', { name: '8 Days' }).waitFor()
+  assert.equal(await columnOf(page, 'Muscle Soreness').count(), 0)
 })

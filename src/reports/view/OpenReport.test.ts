@@ -1,4 +1,4 @@
-import { observable, runInAction } from 'mobx'
+import { observable, runInAction, when } from 'mobx'
 
 import {
   IEventService,
@@ -80,10 +80,14 @@ const column = ({ rows }: OpenReport, index: number) => rows.map((row) => row.ce
 beforeEach(() => {
   jest.clearAllMocks()
   jest.spyOn(console, 'warn').mockImplementation()
-  jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue(settings)
-  jest.spyOn(IReportService, 'findNamesOfSavedReports').mockResolvedValue([{ id: 8, name: 'Another' }])
+  let stored = settings
+  jest.spyOn(IReportService, 'findSavedReport').mockImplementation(async () => stored)
+  jest.spyOn(IReportService, 'findNamesOfSavedReports').mockResolvedValue([{ id: 9, name: 'Saved here' }])
   jest.spyOn(IPerformanceStandardService, 'get').mockResolvedValue({ objects: [], totalCount: 0 })
-  save.mockResolvedValue(9)
+  save.mockImplementation(async (sent) => {
+    if (sent.saved) stored = { ...sent, id: 9 }
+    return 9
+  })
 })
 
 test('a whole report is sorted here, by dates and numbers as what they are', async () => {
@@ -209,7 +213,6 @@ test('a report saved for some or for all athletes stays so, and in its list, whe
   await open.save('Some', SaveReportType.SAVED_SELECTED)
   await open.apply({ formIDToFieldName: { 102: ['Load', 'RPE'] } })
   await open.save('Some', SaveReportType.UPDATE_EXISTING)
-  // The lists of names don't have it yet.
   expect(save).toHaveBeenLastCalledWith(
     expect.objectContaining({ id: 9, selectedUserIds: [11, 12] }),
     ReportSettingsPageType.REPORTS_PAGE,
@@ -222,6 +225,37 @@ test('a report saved for some or for all athletes stays so, and in its list, whe
   await open.apply({ selectedUserIds: [12] })
   await open.save('All', SaveReportType.UPDATE_EXISTING)
   expect(lastSent()).toMatchObject({ selectedUserIds: [12] })
+})
+
+test('an update keeps what others have changed in the saved report, and shows it', async () => {
+  const open = openReport()
+  await open.refresh()
+  await open.apply({ formIDToFieldName: { 102: ['RPE'] }, customProperties: { 'include-dob': 'false' } })
+  const others: ReportSettings = {
+    ...settings,
+    userId: 3,
+    reportName: 'Load of the squad',
+    selectedUserIds: [12],
+    formIDToFieldName: { 102: ['Load', 'Minutes'] },
+    properties: { 'include-dob': 'true' },
+  }
+  jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue(others)
+  await open.save('Load', SaveReportType.UPDATE_EXISTING)
+  const merged = { ...others, formIDToFieldName: { 102: ['Minutes', 'RPE'] } }
+  expect(lastSent()).toMatchObject(merged)
+  await when(() => !open.isLoading)
+  expect(open).toMatchObject({ name: 'Load of the squad', isChanged: false, people: [12], settings: merged })
+})
+
+test('a report that others have deleted is a new one once it is saved', async () => {
+  const open = openReport()
+  await open.refresh()
+  jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue(null)
+  await open.save('Load', SaveReportType.UPDATE_EXISTING)
+  expect(save).toHaveBeenLastCalledWith(
+    expect.objectContaining({ id: -1, reportName: 'Load' }),
+    ReportSettingsPageType.REPORTS_PAGE,
+  )
 })
 
 test.each([

@@ -6,6 +6,7 @@ import { toDisplayDateFormat } from '@/forms/engine'
 import { Fetched, observeFields } from '@/state'
 
 import type { ReportForm } from '../controls/ReportForm'
+import { mergeSettings } from '../mergeSettings'
 import {
   DEFAULT_LOADING_LIMIT,
   formIdOf,
@@ -17,7 +18,7 @@ import {
   standardIdOf,
 } from '../reportSettings'
 import type { ReportsStore } from '../ReportsStore'
-import type { ReportRow, RunReport } from '../RunReport'
+import { type ReportRow, type RunReport, settingsForRun } from '../RunReport'
 
 /** What the route says: the id of a saved report, or the settings of one that isn't saved yet. */
 export interface ReportRequest {
@@ -66,8 +67,6 @@ export class OpenReport {
   private savedSettings: ReportSettings | null = null
   /** Whom the saved report is about. That can be others than those on the screen. */
   private savedPeople: number[] | undefined
-  /** Where it was saved from here. The lists of reports may not know it yet. */
-  private savedPage: ReportSettingsPageType | undefined
   private readonly request: ReportRequest
   private readonly parts: OpenReportParts
 
@@ -76,7 +75,7 @@ export class OpenReport {
     this.name = request.name
     this.request = request
     this.parts = parts
-    observeFields(this, { except: ['runs', 'savedPeople', 'savedPage', 'request', 'parts'] })
+    observeFields(this, { except: ['runs', 'savedPeople', 'request', 'parts'] })
   }
 
   get isLoading() {
@@ -218,24 +217,27 @@ export class OpenReport {
     this.runs.giveUp()
   }
 
-  /** Rejects when the report could not be saved. */
+  /** Rejects when the report could not be saved. An update keeps what others have changed in it meanwhile. */
   async save(reportName: string, type: SaveReportType) {
     const { reports } = this.parts
-    const { settings } = this
+    const { id, name, savedSettings, settings } = this
     if (!settings) throw new Error('A report that has not been shown has nothing to save')
-    const updates = type === SaveReportType.UPDATE_EXISTING
-    const id = updates ? this.id : undefined
-    const page = id === undefined ? pageOf(type) : (this.savedPage ?? (await reports.findPageTypeById(id)))
     const selectedUserIds = this.peopleToSave(settings, type)
-    const record = this.change(settings, { id, reportName, selectedUserIds })
+    const updates = type === SaveReportType.UPDATE_EXISTING && id !== undefined
+    const stored = updates ? await reports.findStored(id) : null
+    const own = this.change(settings, { ...(stored && ownerOf(stored)), id, reportName, selectedUserIds })
+    const before = { ...own, ...savedSettings, reportName: name ?? '', selectedUserIds: this.savedPeople ?? [] }
+    const record = stored ? mergeSettings({ before, own, others: { ...stored, id: own.id } }) : own
+    const page = stored ? await reports.findPageTypeById(own.id, stored.userId) : pageOf(type)
     try {
-      this.adoptSaved(await reports.saveReport(record, page, id !== undefined), reportName, settings)
+      this.adoptSaved(await reports.saveReport(record, page, stored !== null), record.reportName, settings)
       this.savedPeople = selectedUserIds
-      this.savedPage = page
     } finally {
       // Where only the answer was lost, the report is there, and its name is taken for another try.
       void reports.fetchReports()
     }
+    const [there, here] = [record, own].map((shown) => settingsForRun(shown, reports.peopleOf(shown), 0))
+    if (!compareStructural(there, here)) void this.showSaved(record)
   }
 
   /** The last row in sight, counted from 1. The rows after those that there are come in time. */
@@ -323,6 +325,16 @@ export class OpenReport {
     this.sorting = column < 0 ? null : { column, ascending: first?.ascending ?? false }
   }
 
+  /** With the changes of others, which nobody has seen here. */
+  private async showSaved(saved: ReportSettings) {
+    const run = this.run(async () => saved)
+    this.isBehind = true
+    await run
+    if (this.settings !== saved) return
+    this.savedSettings = saved
+    this.savedPeople = saved.selectedUserIds
+  }
+
   private adoptSaved(id: number, name: string, settings: ReportSettings) {
     this.id = id
     this.name = name
@@ -333,6 +345,8 @@ export class OpenReport {
 /** A saved report may say nothing of dates. It is about all that has been then, until somebody chooses some. */
 const datesOf = (settings: ReportSettings | null): DateSelection | undefined =>
   settings ? (settings.dateSelection ?? ALL_HISTORY) : undefined
+
+const ownerOf = ({ applicationId, userId }: ReportSettings) => ({ applicationId, userId })
 
 const pageOf = (type: SaveReportType) =>
   type === SaveReportType.FRONT_PAGE ? ReportSettingsPageType.FRONT_PAGE : ReportSettingsPageType.REPORTS_PAGE
