@@ -47,6 +47,13 @@ test.each([
   ['writes a further line', 'Swollen', ['Swollen\nRested'], 'Swollen\nScan booked', 'Swollen\nScan booked\nRested'],
   ['writes the first note', '', ['Rested'], 'Scan booked', 'Scan booked\nRested'],
   ['corrects another line', 'Knee\nRests', ['Left knee\nRests'], 'Knee\nRuns', 'Left knee\nRuns'],
+  [
+    'has the same line twice, and one removes it',
+    'Rest\n\nIce\n\nRest',
+    ['Rest\n\nIce\n\nRest'],
+    'Rest\n\nIce',
+    'Rest\n\nIce',
+  ],
   ['rewrites the same line', 'Rests', ['Runs'], 'Walks', 'Runs'],
   ['goes on after a lost answer', '', ['Rest', 'Rested'], 'Rest\nScan booked', 'Rested\nScan booked'],
 ])('notes hold what both have written when each %s', (_, before, here, there, merged) => {

@@ -81,6 +81,10 @@ function mergeTexts(
 ) {
   const texts = [own, others, ...versions].map((value) => (isEmpty(value) ? '' : value))
   if (!texts.every((text) => typeof text === 'string')) return undefined
+  const [ownText = '', othersText = '', ...knownTexts] = texts
+  // The same line can stand in a note twice, so one that only one of them has changed is taken as it is.
+  if (knownTexts.includes(othersText)) return ownText
+  if (knownTexts.every((text) => text === ownText)) return othersText
   const [ownItems = [], othersItems = [], ...known] = texts.map(read)
   const isKnown = (item: string) => {
     const isIn = (items: readonly string[]) => items.includes(item)
@@ -90,7 +94,7 @@ function mergeTexts(
   if (isProse && before.some((item) => !ownItems.includes(item) && !othersItems.includes(item))) return undefined
   const merged = mergeLists({ before, own: ownItems, others: othersItems })
   // Each text stays as it is, to the letter, while nothing comes into it.
-  return [texts[0], texts[1]].find((text = '') => compareStructural(read(text), merged)) ?? write(merged)
+  return [ownText, othersText].find((text) => compareStructural(read(text), merged)) ?? write(merged)
 }
 
 function isSame(one: unknown, other: unknown): boolean {
