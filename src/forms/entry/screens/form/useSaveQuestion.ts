@@ -21,6 +21,14 @@ export function useSaveQuestion({ ready: { viewModel, files }, saving }: { ready
       ...Object.entries(answers).map(([text, onPress]) => ({ text, onPress })),
     ])
 
+  const namesOf = (people: readonly number[]) => {
+    const athletes = viewModel.params.userIds ?? []
+    return people.map((id) => nameOf(athletes.indexOf(id))).join(', ')
+  }
+  /** In a group entry it may be about some of the athletes only. */
+  const about = (people: readonly number[], message: string) =>
+    viewModel.params.isGroupEntry ? `${namesOf(people)}\n\n${message}` : message
+
   return (question: SaveQuestion) => {
     const goOnAfter = (accept?: () => void) => () => {
       accept?.()
@@ -43,22 +51,25 @@ export function useSaveQuestion({ ready: { viewModel, files }, saving }: { ready
         return ask(t('screens.form.links-missing.title'), t('screens.form.links-missing.message', { reason }), tryAgain)
       }
       case 'partlySaved': {
-        const athletes = viewModel.params.userIds ?? []
-        const names = question.userIds.map((id) => nameOf(athletes.indexOf(id))).join(', ')
-        const message = t('screens.form.partly-saved.message', { names })
+        const message = t('screens.form.partly-saved.message', { names: namesOf(question.userIds) })
         const reason = question.refusal ? `\n\n${refusalText(question.refusal)}` : ''
         // Another try saves the entries that are missing, and makes none for the others.
         return ask(t('screens.form.partly-saved.title'), message + reason, tryAgain)
       }
-      case 'gone':
-        return ask(t('screens.form.entry-gone.title'), t('screens.form.entry-gone.message'), {
+      case 'gone': {
+        const message = about(question.userIds, t('screens.form.entry-gone.message'))
+        return ask(t('screens.form.entry-gone.title'), message, {
           [t('screens.form.entry-gone.save')]: () => void saving.saveAsNew(question),
         })
-      case 'maybeSaved':
-        return ask(t('screens.form.maybe-saved.title'), t('screens.form.maybe-saved.message'), {
+      }
+      case 'maybeSaved': {
+        const people = Object.keys(question.similarIds).map(Number)
+        const message = about(people, t('screens.form.maybe-saved.message'))
+        return ask(t('screens.form.maybe-saved.title'), message, {
           [t('screens.form.maybe-saved.same')]: () => void saving.settleSimilar(question, true),
           [t('screens.form.maybe-saved.another')]: () => void saving.settleSimilar(question, false),
         })
+      }
       default:
         // Every question has its case above, or a press on "Save" would go unanswered.
         return question satisfies never
