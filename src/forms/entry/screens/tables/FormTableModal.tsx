@@ -118,10 +118,12 @@ const CellDrawer = observer(({ editor, addRows, drawerHeight }: CellDrawerProps)
   const { activeCell, activeField, activeName } = editor
 
   const isToBeAnswered = useIsToBeAnswered(activeField)
-  const isEditing = activeCell !== undefined
+  // Once open it stays, without a cell as well: asked for again while its content grows, it would close where motion is reduced.
+  const [isOpen, setOpen] = useState(false)
+  if (activeCell && !isOpen) setOpen(true)
   useEffect(() => {
-    if (isEditing) sheet.current?.present()
-  }, [isEditing])
+    if (isOpen) sheet.current?.present()
+  }, [isOpen])
 
   return (
     <TableDrawer
