@@ -11,6 +11,8 @@ const CloseSheet = createContext(() => {})
 const HasHost = createContext(false)
 
 const KEYBOARD_STATUS = { HIDDEN: 2, SHOWN: 1 }
+/** Open. */
+const animatedIndex = makeMutable(0)
 const internal = { animatedKeyboardState: makeMutable({ height: 0, status: 0 }) }
 
 /** Sheets show beside the screens, and without a provider where they are written. */
@@ -51,5 +53,5 @@ module.exports = {
   BottomSheetModal,
   BottomSheetModalProvider,
   useBottomSheetInternal: () => internal,
-  useBottomSheet: () => ({ close: useContext(CloseSheet) }),
+  useBottomSheet: () => ({ animatedIndex, close: useContext(CloseSheet) }),
 }

@@ -21,8 +21,9 @@ import {
   type ViewProps,
   type ViewStyle,
 } from 'react-native'
-import type { SharedValue } from 'react-native-reanimated'
+import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { scheduleOnRN } from 'react-native-worklets'
 
 import { styled, useTheme } from '@/theme'
 
@@ -109,7 +110,7 @@ const SheetBody = observer(
     children,
   }: SheetProps) => {
     const { applyStyle } = useTheme()
-    const { close } = useBottomSheet()
+    const close = useClose()
     const { top, bottom } = useSafeAreaInsets()
     const { height, width } = useWindowDimensions()
     const isCovered = useContext(CoveredContext)
@@ -164,6 +165,24 @@ const SheetBody = observer(
     )
   },
 )
+
+/** A sheet that has yet to begin rising doesn't hear `close`. It's told again once it is open. */
+function useClose() {
+  const { close, animatedIndex } = useBottomSheet()
+  const isWanted = useSharedValue(false)
+  useAnimatedReaction(
+    () => isWanted.get() && animatedIndex.get() === 0,
+    (isStillOpen) => {
+      if (!isStillOpen) return
+      isWanted.set(false)
+      scheduleOnRN(close)
+    },
+  )
+  return () => {
+    isWanted.set(true)
+    close()
+  }
+}
 
 /** The layer of a sheet, from its first drawing to its end. */
 function useOpenLayer(takesOver: boolean, isCovered: boolean) {
