@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 
 import { closeFlags, startLogging } from '@/analytics'
 import { kelvoraAPI } from '@/api'
-import { ArrivalCover } from '@/components'
+import { ArrivalCover, keepFocusSomewhere } from '@/components'
 import { installLocaleSupport } from '@/i18n'
 import { device } from '@/platform/device'
 import { lifecycle } from '@/platform/lifecycle'
@@ -19,6 +19,7 @@ const prepare = () => {
   orientation.lockPortrait()
   kelvoraAPI.setAppId(device.bundleId)
   installLocaleSupport()
+  keepFocusSomewhere()
   if (isFirstStart()) void removeLeftoverCredentials()
   // Else a browser would fetch them with the first icon, when the connection may be gone.
   void MaterialCommunityIcons.loadFont()

@@ -37,3 +37,6 @@ export const stayAt = (_box: unknown) => {}
 /** Selects all that stands in an input which has just got the focus. What has been typed since then stays as it is. */
 export const selectText = (_event: FocusEvent, length: number) =>
   Object(TextInput.State.currentlyFocusedInput()).setSelection?.(0, length)
+
+/** A browser loses the focus with what had it. Phones go to the nearest by themselves. */
+export const keepFocusSomewhere = () => {}

@@ -5,16 +5,20 @@ export const notePress = () => {}
 
 export const focusedElement = (): unknown => document.activeElement
 
-/** Where the focus came back by itself, as when a sheet closed. Nobody has gone there. */
+/** Where the focus came back by itself, as when a sheet closed. Nobody has gone there until they press a key. */
 let broughtBack: Element | undefined
 
-const isFree = () => document.activeElement === null || document.activeElement === document.body
+const isNowhere = () => document.activeElement === null || document.activeElement === document.body
+const isFree = () => isNowhere() || document.activeElement === broughtBack
+
+const bringTo = (element: HTMLElement) => {
+  element.focus({ preventScroll: true })
+  broughtBack = element
+}
 
 /** Leads the keyboard back to an element, unless something else has taken the focus meanwhile. */
 export const giveFocus = (element: unknown) => {
-  if (!isFree() || !(element instanceof HTMLElement)) return
-  element.focus({ preventScroll: true })
-  broughtBack = element
+  if (isFree() && element instanceof HTMLElement) bringTo(element)
 }
 
 const firstControl = (view: unknown) =>
@@ -29,7 +33,7 @@ export const enter = (view: unknown) => {
 
 /** Leads the focus to a view where people go on, after what had it is gone. */
 export const goOnIn = (view: unknown, _name?: unknown) => {
-  if (isFree() || document.activeElement === broughtBack) firstControl(view)?.focus({ preventScroll: true })
+  if (isFree()) firstControl(view)?.focus({ preventScroll: true })
 }
 
 /** Keeps the keyboard at an input whose button goes as it is pressed, as "Clear" does. `box` holds both. */
@@ -42,4 +46,52 @@ export const stayAt = (box: unknown) => {
 export const selectText = ({ currentTarget }: FocusEvent, _length: number) => {
   const input: unknown = currentTarget
   if (input instanceof HTMLInputElement) input.select()
+}
+
+/** How many places are remembered. */
+const LONGEST_WAY = 50
+/** Milliseconds for others, who may know a better place. */
+const OTHERS_FIRST = 300
+/** For what can't take the focus yet, as a button that is busy, or a screen below a dialog that closes. */
+const PATIENCE = 1000
+const PAUSE = 50
+
+const canBeReached = (element: Element) =>
+  element.checkVisibility({ visibilityProperty: true }) && !element.closest('[inert], :disabled')
+
+/**
+ * What has the focus can go: a button that was pressed, a whole screen. An input loses it with Enter. The next key would do
+ * nothing then, and a screen reader say nothing. So the focus goes back to where it was last, unless somebody leads it on.
+ */
+export const keepFocusSomewhere = () => {
+  /** The last place comes last. */
+  let way: HTMLElement[] = []
+  /** A phone's own keyboard goes with the focus, and who has a mouse goes on with that. */
+  let last: 'key' | 'mouse' | 'touch' = 'mouse'
+
+  const goBack = (lost: EventTarget | null, waited = 0) => {
+    if (last !== 'key' || !isNowhere()) return
+    way = way.filter((element) => element.isConnected)
+    const place = waited < PATIENCE ? way.at(-1) : way.findLast(canBeReached)
+    if (place && canBeReached(place) && (place === lost || waited >= OTHERS_FIRST)) bringTo(place)
+    else if (waited < PATIENCE) setTimeout(() => goBack(lost, waited + PAUSE), PAUSE)
+  }
+
+  const capture = true
+  const notePointer = ({ pointerType }: PointerEvent) => {
+    last = pointerType === 'touch' ? 'touch' : 'mouse'
+  }
+  const noteKey = () => {
+    broughtBack = undefined
+    if (last !== 'touch') last = 'key'
+  }
+  addEventListener('pointerdown', notePointer, { capture })
+  addEventListener('keydown', noteKey, { capture })
+  addEventListener('focusin', ({ target }) => {
+    if (!(target instanceof HTMLElement)) return
+    way = [...way.filter((element) => element !== target), target].slice(-LONGEST_WAY)
+  })
+  addEventListener('focusout', ({ relatedTarget, target }) => {
+    if (!relatedTarget) queueMicrotask(() => goBack(target))
+  })
 }

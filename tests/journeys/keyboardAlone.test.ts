@@ -3,6 +3,7 @@ import assert from 'node:assert/strict'
 import type { Locator, Page } from 'playwright-core'
 
 import { loseConnection, regainConnection } from './connection.ts'
+import { comeFromFormerKiosk } from './enterKiosk.ts'
 import { eventually } from './eventually.ts'
 import { isInSight } from './isInSight.ts'
 import { journey } from './journey.ts'
@@ -23,15 +24,22 @@ const goTo = async (page: Page, key: string, element: Locator) => {
   assert.fail(`${key} never leads to ${String(element)}`)
 }
 
+type Pressed = 'button' | 'checkbox' | 'link' | 'menuitem' | 'radio' | 'tab'
+
+const byKeys = (page: Page) => ({
+  press: async (role: Pressed, name: string, key = 'Tab') => {
+    await goTo(page, key, page.getByRole(role, { name }))
+    await page.keyboard.press(role === 'checkbox' ? 'Space' : 'Enter')
+  },
+  /** Waits until the focus is there. */
+  hears: (role: 'button' | 'combobox' | 'gridcell' | 'textbox', name: string) =>
+    page.getByRole(role, { exact: true, name }).and(page.locator(':focus')).waitFor(),
+})
+
 journey("a coach takes a squad's values by keyboard alone, and hears whose each of them is", async (given) => {
   const { page, requests } = given
   const { keyboard } = page
-  const press = async (role: 'button' | 'checkbox' | 'menuitem' | 'radio' | 'tab', name: string, key = 'Tab') => {
-    await goTo(page, key, page.getByRole(role, { name }))
-    await keyboard.press(role === 'checkbox' ? 'Space' : 'Enter')
-  }
-  const hears = (role: 'combobox' | 'gridcell' | 'textbox', name: string) =>
-    page.getByRole(role, { exact: true, name }).and(page.locator(':focus')).waitFor()
+  const { press, hears } = byKeys(page)
 
   await signInAs(page, 'martin.osei')
   await press('tab', 'Add Data')
@@ -72,6 +80,9 @@ journey("a coach takes a squad's values by keyboard alone, and hears whose each 
     await keyboard.type(String(athlete + 1))
     await keyboard.press('Enter')
   }
+  // After the last one the editor is still there to be closed.
+  await keyboard.press('Escape')
+  await hears('gridcell', `${names.at(-1)} - Line 1, Sets, ${names.length}`)
   await press('button', 'Options for this entry')
   await press('menuitem', 'Save')
   await page.getByText('Saved!').waitFor()
@@ -82,6 +93,68 @@ journey("a coach takes a squad's values by keyboard alone, and hears whose each 
     entries.map(({ event }) => Number(event.value.rows[0]?.['Sets'])),
     names.map((_, athlete) => athlete + 1),
   )
+})
+
+journey(
+  'a coach who has forgotten the PIN gets out of a kiosk by the password, and never types into nothing',
+  async ({ page }) => {
+    const { keyboard } = page
+    const { press, hears } = byKeys(page)
+    await comeFromFormerKiosk(page)
+    await page.getByRole('dialog', { name: 'Migration complete' }).waitFor()
+    await press('button', 'Close')
+    await press('button', 'Switch')
+    await hears('textbox', 'PIN 1')
+    await press('link', 'Reset with password')
+    await goTo(page, 'Tab', page.getByRole('textbox', { name: 'Password' }))
+    await keyboard.type('Northside8')
+    await keyboard.press('Enter')
+    await page.getByText('The username or password you have entered is invalid.').waitFor()
+    await hears('textbox', 'Password')
+    await keyboard.press('ControlOrMeta+A')
+    await keyboard.type('Northside7')
+    await keyboard.press('Enter')
+    for (const title of ['Setup your PIN', 'Confirm your PIN']) {
+      await page.getByText(title, { exact: true }).waitFor()
+      await hears('textbox', 'PIN 1')
+      await keyboard.type('1234')
+    }
+    await press('button', 'Switch')
+    await hears('textbox', 'PIN 1')
+    await keyboard.type('1234')
+    await page.getByRole('button', { name: 'Sprint Squad' }).waitFor()
+  },
+)
+
+journey('an athlete who wants no motion fills in a table by keyboard alone', async ({ page }) => {
+  const { keyboard } = page
+  const { press, hears } = byKeys(page)
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.reload()
+  await signInAs(page, 'maya.thornton')
+  await press('tab', 'Add Data')
+  await press('button', 'Strength Session')
+  await goTo(page, 'Tab', page.getByRole('gridcell', { name: 'Row 1, Exercise' }))
+  await keyboard.press('Enter')
+  await hears('combobox', 'Row 1, Exercise')
+  await keyboard.press('Enter')
+  await press('radio', 'Deadlift')
+  await hears('combobox', 'Row 1, Exercise')
+  await keyboard.press('Escape')
+  await hears('gridcell', 'Row 1, Exercise, Deadlift')
+  await keyboard.press('ArrowRight')
+  await keyboard.press('Enter')
+  for (const [column, value] of Object.entries({ Sets: '3', Reps: '5', 'Weight (kg)': '80' })) {
+    const name = `Row 1, Deadlift · ${column}`
+    await hears('textbox', name)
+    await eventually(async () => assert.ok(await isInSight(page.getByRole('textbox', { name }))))
+    await keyboard.type(value)
+    await keyboard.press('Enter')
+    await page
+      .getByTestId('form.table')
+      .getByRole('gridcell', { name: `${name}, ${value}` })
+      .waitFor()
+  }
 })
 
 journey(
@@ -112,7 +185,14 @@ journey('whoever sees nothing hears that the connection is back, and how much th
   assert.equal(await below.count(), 0)
   await page.getByRole('button', { name: 'Clear' }).press('Enter')
   await below.waitFor()
+  await page.getByRole('button', { name: 'Home', exact: true }).press('Enter')
+  await page.getByRole('button', { name: /^Athletics/ }).press('Enter')
+  await hears(/^Athletics, \d+ People$/)
   await page.keyboard.press('Escape')
+
+  await page.getByRole('tab', { name: 'Add Data' }).press('Enter')
+  await page.getByRole('textbox', { name: 'Search' }).filter({ visible: true }).fill('Maya')
+  await hears(/^1 result$/)
 
   await page.getByRole('tab', { name: 'Reports' }).press('Enter')
   await page.getByRole('button', { name: 'Who is sore this week?' }).press('Enter')

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 
-import { Button, LabeledInput, Modal, TextArea, useWayOn, type WayOn } from '@/components'
+import { Button, LabeledInput, Modal, TextArea, useReturn, useWayOn, type WayOn } from '@/components'
 import { useTranslation } from '@/i18n'
 import { getTranslatedErrorMessage, useUser } from '@/session'
 
@@ -36,6 +36,7 @@ const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, childre
   const [error, setError] = useState('')
   const [wayOn, setWayOn] = useState<WayOn>()
   const [isBusy, setIsBusy] = useState(false)
+  const places = useReturn(error !== '')
   const isOpen = useRef(false)
   useEffect(() => {
     isOpen.current = true
@@ -47,6 +48,7 @@ const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, childre
   const confirm = async () => {
     if (!password || isBusy) return
     setIsBusy(true)
+    setError('')
     try {
       const isRight = await user.verifyPassword(password)
       // Whoever has closed the dialog doesn't want it any more.
@@ -68,12 +70,13 @@ const Question = ({ label, wrongText, confirmText, onConfirmed, onClose, childre
   return (
     <>
       {children}
-      <LabeledInput error={error} hidesLabel label={label}>
+      <LabeledInput error={error} hidesLabel label={label} places={places}>
         <TextArea
           autoFocus
           placeholder={label}
           returnKeyType="go"
           secureTextEntry
+          submitBehavior="submit"
           testID="confirm-password-field"
           value={password}
           onChangeText={(text) => {
