@@ -115,3 +115,21 @@ journey('Everybody learns what is wrong with an entry', async ({ page }) => {
   await hours.and(page.locator(':focus')).waitFor()
   assertNone(await findProblems(page, 'A form with errors'))
 })
+
+journey("Everybody hears whose value stands in a report's cell", async ({ page }) => {
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Reports' }).click()
+  await page.getByRole('button', { name: 'Who is sore this week?' }).click()
+  const row = page.getByRole('row').nth(1)
+  const athlete = await row.getByRole('gridcell', { name: /^About, / }).textContent()
+  await row.getByRole('gridcell', { name: `${athlete}, Fatigue, ` }).waitFor()
+})
+
+journey('Everybody hears of which day an entry is', async ({ page }) => {
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Activity' }).click()
+  const entries = page.getByRole('button', { name: /^Daily Wellness, / })
+  await entries.nth(1).waitFor()
+  const names = await entries.evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))
+  assert.equal(new Set(names).size, names.length)
+})

@@ -14,7 +14,7 @@ const openReport = async (page: Page, name: string) => {
 
 /** The column as it stands on the screen, from the first row on. */
 const column = async (page: Page, name: string) => {
-  const cells = await page.getByRole('gridcell', { name: new RegExp(`^${name}, `) }).allInnerTexts()
+  const cells = await page.getByRole('gridcell', { name: new RegExp(`(^|, )${name}, `) }).allInnerTexts()
   return cells.map((text) => text.trim())
 }
 
@@ -136,7 +136,7 @@ journey('a report is sorted by numbers and by dates', async ({ page }) => {
   await openReport(page, 'Training load, last four weeks')
   // Beside each name a phone has room for a number.
   const load = await page
-    .getByRole('gridcell', { name: /^Training Load, / })
+    .getByRole('gridcell', { name: /, Training Load, / })
     .first()
     .boundingBox()
   assert.ok(load && load.x < 390 - 50)
@@ -158,7 +158,7 @@ journey('a report shows what was corrected behind it, also when the save took to
   await signInAs(page, 'martin.osei')
   await openReport(page, 'Training load, last four weeks')
   const minutes = page.getByTestId('form.field.Minutes').getByRole('textbox')
-  const first = page.getByRole('gridcell', { name: /^Training Load, / }).first()
+  const first = page.getByRole('gridcell', { name: /, Training Load, / }).first()
   const before = await first.innerText()
   await first.click()
   await minutes.fill('299')

@@ -31,7 +31,7 @@ export interface CellProps {
   cellStyle?: StyleProp<ViewStyle>
   isSelected?: boolean | undefined
   selectedCell?: SelectedCell | undefined
-  /** What its column is called. */
+  /** What its column is called, and its row where that has a name. */
   columnName?: string | undefined
 }
 

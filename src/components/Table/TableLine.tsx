@@ -6,7 +6,7 @@ import type { CellCoords } from '@/forms/engine'
 import { useTheme } from '@/theme'
 
 import { Cell, type SelectedCell } from './Cell'
-import { isActive, type TableCellData } from './cellData'
+import { isActive, type TableCellData, textOf } from './cellData'
 import type { TableVariant } from './looks'
 import { placeInGrid } from './useCellKeys'
 import { leftOf } from './useTableScroll'
@@ -19,7 +19,7 @@ export interface LineLook {
   cellStyle: StyleProp<ViewStyle>
   /** Of the columns, the one of the index cells included. */
   widths: readonly number[]
-  /** The column that stays in sight, and the style that holds it there. */
+  /** The column that stays in sight, and the style that holds it there. It tells the rows apart, also by their cells' names. */
   pinned: { column: number; left: number; style: ComponentProps<typeof Animated.View>['style'] } | undefined
   columnNames: readonly (string | undefined)[]
   /** Where the selected cell can be found. */
@@ -67,6 +67,12 @@ export const TableLine = memo(function TableLine({
     if (column > 0 || index === undefined) return isHeader ? 'header' : 'cell'
     return isHeader ? 'corner' : 'index'
   }
+  const rowName = pinned && textOf(all[pinned.column])
+  const nameOf = (column: number) => {
+    const name = isHeader ? undefined : columnNames[column]
+    const needsRow = column !== pinned?.column && kindOf(column) === 'cell'
+    return needsRow ? [rowName, name].filter(Boolean).join(', ') : name
+  }
   const cellOf = (column: number) => {
     const data = all[column]
     return (
@@ -74,7 +80,7 @@ export const TableLine = memo(function TableLine({
         <Cell
           key={column}
           cellStyle={cellStyle}
-          columnName={isHeader ? undefined : columnNames[column]}
+          columnName={nameOf(column)}
           data={data}
           height={height}
           isSelected={isActive(data, activeCell, selectsRow)}

@@ -111,13 +111,16 @@ const EntryCard = observer(({ entry }: { entry: EventSummaryItem }) => {
   const { id: eventId, formId, name, userId, startTime, endTime, isReadOnly } = entry
   // The list of forms has their names in the user's language.
   const { categoryIcon = '', displayName: formName = name } = useForms().getFormSummaryById(formId) ?? {}
+  const time = formatTimes(startTime, endTime)
   return (
     <Card
+      // Its day stands far above it, for whoever hears one after the other.
+      aria-label={[formName, formatDate(startTime, 'PPPP'), time].join(', ')}
       category="event-summary"
       iconName={FORM_CATEGORY_ICONS[categoryIcon]}
       rightSideRender={<Icon name="chevron-right" style={applyStyle('mr-3')} />}
       style={applyStyle('mx-4 mb-2')}
-      subtitle={formatTimes(startTime, endTime)}
+      subtitle={time}
       title={formName}
       onPress={() =>
         navigation.navigate('FormView', {
