@@ -53,3 +53,6 @@ export function installLocaleSupport() {
     })
   }
 }
+
+/** Phones read apps with the voice of their own language. */
+export function tellLanguage(_tag: string) {}

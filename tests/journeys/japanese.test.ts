@@ -9,6 +9,8 @@ journey(
     await page.getByRole('button', { name: 'サインイン' }).waitFor()
     await fillSignIn(page, { username: 'kai.tanaka' })
     await page.getByRole('tab', { name: 'データを追加' }).click()
+    // Or a screen reader would read Japanese with an English voice.
+    assert.equal(await page.locator('html').getAttribute('lang'), 'ja')
     await page.getByRole('button', { name: '毎日のコンディション' }).click()
 
     const fieldOf = (name: string) => page.getByTestId(`form.field.${name}`)
