@@ -45,6 +45,12 @@ const CHANGES = [
     before: 'UIManager.focus(lastFocusedElementOutsideTrap);',
     after: 'lastFocusedElementOutsideTrap.focus({ preventScroll: true });',
   },
+  // A window without a control gets the focus itself: not the frame around it, which has neither a role nor a name.
+  {
+    file: 'react-native-web/dist/exports/Modal/ModalFocusTrap.js',
+    before: 'UIManager.focus(trapElementRef.current);',
+    after: 'UIManager.focus(trapElementRef.current.firstElementChild);',
+  },
 ]
 
 for (const { file, before, after } of CHANGES) {

@@ -33,7 +33,8 @@ const LOW_WINDOW = 500
 const Row = styled(Touchable, 'items-center justify-center')
 const RowText = styled(H4, 'text-grayscale-400', { isChosen: 'text-xl md:text-2xl font-semibold text-grayscale-50' })
 
-const STEPS: Readonly<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1, decrement: -1, increment: 1 }
+/** Rows to go on. As on every slider, the upper arrow asks for more, which stands below. */
+const STEPS: Readonly<Record<string, number>> = { ArrowUp: 1, ArrowDown: -1, decrement: -1, increment: 1 }
 
 /** A list of numbers that is turned until the wanted one stands in the middle. */
 export const Wheel = ({ label, values, value, textOf, onChange }: WheelProps) => {

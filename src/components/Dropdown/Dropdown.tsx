@@ -149,16 +149,11 @@ export const Dropdown = <Value extends string | number>({
         </Touchable>
       )}
       {isVisible && (
-        <DropdownWindow
-          aria-label={label}
-          id={windowId}
-          onRequestClose={onRequestClose}
-          role={isMenu ? 'menu' : 'group'}
-          style={dropdownWindowStyle}
-        >
+        <DropdownWindow aria-label={label} id={windowId} onRequestClose={onRequestClose} style={dropdownWindowStyle}>
           {showFilter && <OptionFilter filter={filter} setFilter={setFilter} />}
           <View style={[applyStyle('flex-shrink py-1'), containerStyles]}>
             <OptionList
+              aria-label={label}
               chosen={chosen}
               filter={filter}
               maxHeight={dropdownWindowStyle.maxHeight}

@@ -1,6 +1,6 @@
 import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flash-list'
 import { useRef, useState } from 'react'
-import { type AccessibilityRole, View } from 'react-native'
+import { type AccessibilityRole, Platform, View } from 'react-native'
 
 import { useTranslation } from '@/i18n'
 import { styled, useTheme } from '@/theme'
@@ -89,6 +89,7 @@ const keyboard = {
 
 interface OptionListProps<Option extends DropdownOption> {
   name: string
+  'aria-label': string | undefined
   options: readonly Option[]
   chosen: readonly (string | number)[]
   filter: string
@@ -105,6 +106,7 @@ const HALF_A_ROW = 24
 /** As high as its options, as far as there is room. It starts at what is chosen. */
 export const OptionList = <Option extends DropdownOption>({
   name,
+  'aria-label': label,
   options,
   chosen,
   filter,
@@ -133,6 +135,8 @@ export const OptionList = <Option extends DropdownOption>({
       keyExtractor={({ value }) => `${name}_${value}`}
       renderItem={
         renderItem ??
+      // A browser gives it the focus, and says these.
+      {...(Platform.OS === 'web' && { 'aria-label': label, role: role === 'menuitem' ? 'menu' : 'group' })}
         (({ item }) => (
           <OptionRow
             isChosen={chosen.includes(item.value)}
