@@ -41,7 +41,7 @@ export class AthleteSelection {
   filter: CompletionFilter = 'all'
   /** Another number each time that the list is another one: then the search starts with an empty field. */
   listNumber = 0
-  private search = ''
+  search = ''
   private readonly parts: SelectionParts
   private readonly formId: number | undefined
 

@@ -12,6 +12,7 @@ import {
   SearchBar,
   Subtitle,
   TallSheet,
+  useFound,
   useSearchText,
 } from '@/components'
 import { matcherOf, type Translate, useTranslation } from '@/i18n'
@@ -70,6 +71,7 @@ const Content = ({ options, areas, maximumTotalSelections: maximum, onSave, clos
     const matches = matcherOf(search)
     return named.filter(({ name }) => matches(name))
   }, [named, search])
+  useFound(search, found.length)
   const isTooMuch = ticked.length > maximum
 
   return (
@@ -84,7 +86,9 @@ const Content = ({ options, areas, maximumTotalSelections: maximum, onSave, clos
       <Divider />
       <BottomSheetFlatList
         ListEmptyComponent={
-          <Subtitle style={applyStyle('p-4')}>{t('form.body-area.modal.no-results', { filterStr: search })}</Subtitle>
+          <Subtitle role="status" style={applyStyle('p-4')}>
+            {t('form.body-area.modal.no-results', { filterStr: search })}
+          </Subtitle>
         }
         data={found}
         extraData={ticked}

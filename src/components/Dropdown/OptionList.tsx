@@ -10,6 +10,7 @@ import { DelayedSearchBar } from '../DelayedSearchBar'
 import { Icon } from '../Icon'
 import { Body } from '../texts'
 import { Touchable } from '../Touchable'
+import { useFound } from '../useFound'
 import type { DropdownOption } from './options'
 
 const FILTER_PAUSE = 200
@@ -88,8 +89,8 @@ const keyboard = {
 } as const
 
 interface OptionListProps<Option extends DropdownOption> {
-  name: string
   'aria-label': string | undefined
+  name: string
   options: readonly Option[]
   chosen: readonly (string | number)[]
   filter: string
@@ -105,8 +106,8 @@ const HALF_A_ROW = 24
 
 /** As high as its options, as far as there is room. It starts at what is chosen. */
 export const OptionList = <Option extends DropdownOption>({
-  name,
   'aria-label': label,
+  name,
   options,
   chosen,
   filter,
@@ -121,11 +122,21 @@ export const OptionList = <Option extends DropdownOption>({
   const [height, setHeight] = useState(maxHeight)
   const [start] = useState(() => ({ filter, index: options.findIndex(({ value }) => value === chosen[0]) }))
 
-  if (options.length === 0) return <Body style={applyStyle('p-4')}>{t('components.dropdown.empty-options')}</Body>
+  useFound(filter, options.length)
+
+  if (options.length === 0) {
+    return (
+      <Body role="status" style={applyStyle('p-4')}>
+        {t('components.dropdown.empty-options')}
+      </Body>
+    )
+  }
   return (
     <FlashList
       {...keyboard}
       ref={list}
+      // A browser gives it the focus, and says these.
+      {...(Platform.OS === 'web' && { 'aria-label': label, role: role === 'menuitem' ? 'menu' : 'group' })}
       // What is found is shown from its beginning.
       key={filter}
       data={options}
@@ -135,8 +146,6 @@ export const OptionList = <Option extends DropdownOption>({
       keyExtractor={({ value }) => `${name}_${value}`}
       renderItem={
         renderItem ??
-      // A browser gives it the focus, and says these.
-      {...(Platform.OS === 'web' && { 'aria-label': label, role: role === 'menuitem' ? 'menu' : 'group' })}
         (({ item }) => (
           <OptionRow
             isChosen={chosen.includes(item.value)}

@@ -9,6 +9,7 @@ import { BottomSheet } from '../BottomSheet'
 import { SearchBar } from '../SearchBar'
 import { Body, H4 } from '../texts'
 import { Touchable } from '../Touchable'
+import { useFound } from '../useFound'
 import { filterCountries, listCountries, type NamedCountry } from './countries'
 import { flagOf } from './flagOf'
 
@@ -23,6 +24,8 @@ const CountryList = ({ onPick }: CountryPickerProps) => {
   const { t } = useTranslation()
   const [text, setText] = useState('')
   const countries = useMemo(() => listCountries(i18n.language), [])
+  const found = filterCountries(countries, text)
+  useFound(text, found.length)
   const rowHeight = getSize('text-base') + 2 * getSize('h-5')
 
   return (
@@ -35,8 +38,12 @@ const CountryList = ({ onPick }: CountryPickerProps) => {
         testID="country-picker-filter"
       />
       <BottomSheetFlatList
-        ListEmptyComponent={<Body style={applyStyle('p-4')}>{t('components.switch-group-sheet.no-results')}</Body>}
-        data={filterCountries(countries, text)}
+        ListEmptyComponent={
+          <Body role="status" style={applyStyle('p-4')}>
+            {t('components.switch-group-sheet.no-results')}
+          </Body>
+        }
+        data={found}
         getItemLayout={(_: unknown, index: number) => ({ index, length: rowHeight, offset: rowHeight * index })}
         keyExtractor={({ code }: NamedCountry) => code}
         keyboardShouldPersistTaps="handled"

@@ -16,6 +16,7 @@ import {
   Dropdown,
   H1,
   ScreenContainer,
+  useFound,
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
@@ -83,6 +84,7 @@ const People = observer(({ selection, actions }: Pick<AthleteListProps, 'selecti
   const { display } = useDisplay()
   const hasProfiles = useUser().hasPermission('Profile Data')
   const showsUUID = useIsFeatureEnabled('enable-uuid-on-kiosk-athlete-screen')
+  useFound(selection.search, selection.visible.length)
   if (!selection.isKnown) {
     return (
       <View style={applyStyle('flex-1')}>

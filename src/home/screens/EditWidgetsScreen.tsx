@@ -20,6 +20,7 @@ import {
   SearchBar,
   SimpleListItem,
   Subtitle,
+  useFound,
   useNotice,
   useSearchText,
 } from '@/components'
@@ -77,6 +78,7 @@ export const EditWidgetsScreen = observer((_props: ScreenProps<'EditWidgets'>) =
   const shown = Object.entries(OFFERED)
     .filter(([id, { title }]) => maySee(id) && matches(t(title)))
     .map(([id, widget]) => Object.assign({ id }, widget))
+  useFound(search, shown.length)
   const isChanged = !compareStructural(editor.active, stored)
   const save = () => {
     if (setSetting('activeWidgets', [...new Set(editor.active)]))

@@ -8,6 +8,7 @@ import {
   FailedFetch,
   ScreenContainer,
   SearchBar,
+  useFound,
   useSearchText,
 } from '@/components'
 import type { FormSummary } from '@/forms/engine'
@@ -55,6 +56,8 @@ export const KioskFormSelectionScreen = observer(() => {
       }),
     )
   }, [groups, search, t])
+
+  useFound(search, sections.flatMap(({ data }) => data).length)
 
   const refresh = () => forms.fetchForms(FormType.EVENT)
 

@@ -9,6 +9,7 @@ import {
   ScreenContainer,
   SearchBar,
   type Section,
+  useFound,
   type useSearchText,
 } from '@/components'
 import { useTranslation } from '@/i18n'
@@ -39,6 +40,7 @@ export const ListFrame = observer((props: ListFrameProps) => {
   const { isOfflineMode } = useOffline()
   const { t } = useTranslation()
   const title = t(`screens.${name}.title`)
+  useFound(text, sections.flatMap(({ data }) => data).length)
 
   if (isOfflineMode) {
     return (

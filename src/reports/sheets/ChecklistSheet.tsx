@@ -13,6 +13,7 @@ import {
   SearchBar,
   TallSheet,
   Touchable,
+  useFound,
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
@@ -82,6 +83,7 @@ const Content = observer(({ checklist, onApply, canApply, notice, detailOf, clos
       })),
     [checklist, detailOf, listed],
   )
+  useFound(checklist.search, sections.flatMap(({ data }) => data).length)
   const apply = () => {
     close()
     onApply()

@@ -10,6 +10,7 @@ import {
   Divider,
   ModalHeader,
   Subtitle,
+  useFound,
 } from '@/components'
 import { type Diagnosis, useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
@@ -86,6 +87,8 @@ export const SelectionModal = ({
     ? placeText(locationIn(touchedRegion), diagnosisText(touchedRegion, t), t)
     : t(`form.osics.${mode}`)
 
+  useFound(search, rows.length)
+
   const descend = ({ above, diagnosis }: CodeRow) => setTrail([...above.slice(start.length), diagnosis])
   const select = (row: CodeRow) => {
     const { diagnosis, above } = row
@@ -126,7 +129,11 @@ export const SelectionModal = ({
           // Another list begins at its top, and with the few rows that show: drawing all that had been scrolled to takes long.
           key={`${trail.length} ${search}`}
           ItemSeparatorComponent={Divider}
-          ListEmptyComponent={<Subtitle style={applyStyle('p-4')}>{t('form.osics.no-options')}</Subtitle>}
+          ListEmptyComponent={
+            <Subtitle role="status" style={applyStyle('p-4')}>
+              {t('form.osics.no-options')}
+            </Subtitle>
+          }
           data={rows}
           extraData={picked}
           initialNumToRender={10}

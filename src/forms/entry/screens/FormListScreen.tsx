@@ -9,6 +9,7 @@ import {
   FORM_CATEGORY_ICONS,
   ScreenContainer,
   SearchBar,
+  useFound,
   useSearchText,
 } from '@/components'
 import type { FormSummary } from '@/forms/engine'
@@ -63,6 +64,8 @@ export const FormListScreen = observer(({ route }: Partial<ScreenProps<'FormList
       })),
     [athleteIds, groups, isGroupEntry, kioskFormIds, search, t],
   )
+
+  useFound(search, sections.flatMap(({ data }) => data).length)
 
   const refresh = () => forms.fetchForms(FormType.EVENT)
 

@@ -110,7 +110,7 @@ export const NobodyListed = observer(({ selection }: Pick<AthleteListProps, 'sel
   // How many people a group has stands above the list.
   if (!selection.isFiltered && currentGroup) return null
   return (
-    <Body style={applyStyle('p-4 text-center')}>
+    <Body role="status" style={applyStyle('p-4 text-center')}>
       {t(
         selection.isFiltered ? 'screens.athlete-selection.no-results-found' : 'components.switch-group-sheet.no-group',
       )}

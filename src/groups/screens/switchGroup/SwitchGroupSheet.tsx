@@ -16,6 +16,7 @@ import {
   FailedFetch,
   TallSheet,
   ToastieModal,
+  useAnnouncement,
   useConcealed,
 } from '@/components'
 import { useTranslation } from '@/i18n'
@@ -26,6 +27,7 @@ import { useTheme } from '@/theme'
 
 import { GroupBrowser } from '../../GroupBrowser'
 import { useGroups } from '../../GroupsProvider'
+import { peopleCount } from '../../peopleCount'
 import { DisplayRow } from '../DisplayRow'
 import { useDisplay } from '../useDisplay'
 import { Breadcrumb } from './Breadcrumb'
@@ -111,7 +113,10 @@ const BrowserView = observer(({ browser, onOpenAthlete, onSwitch }: BrowserViewP
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { isRefreshingGroups } = useGroups()
-  const { currentGroup } = browser.level
+  const { currentGroup, subgroups } = browser.level
+  const top = subgroups.length > 0 ? t('navigation.tab.home') : undefined
+  // What was pressed to get here is gone.
+  useAnnouncement(currentGroup ? `${currentGroup.name}, ${peopleCount(t, currentGroup.athleteCount ?? 0)}` : top)
   return (
     <View style={applyStyle('flex-1')}>
       <View {...useConcealed(browser.results !== null)} style={applyStyle('flex-1')}>

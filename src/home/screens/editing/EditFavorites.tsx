@@ -18,6 +18,7 @@ import {
   SearchBar,
   type Section,
   SimpleListItem,
+  useFound,
   useNotice,
   useSearchText,
 } from '@/components'
@@ -63,6 +64,7 @@ export const EditFavorites = observer(({ kind, searchScreen, offered, list, serv
   const matches = matcherOf(search)
   const { favorites, others } = editor.split(offered.filter(({ name }) => matches(name)))
   const isEmpty = favorites.length === 0
+  useFound(search, favorites.length + others.length)
   // Before there is a list, nobody knows whether there are favourites.
   const saysEmpty = isEmpty && search === '' && !list.isRefreshing && !list.failure
 

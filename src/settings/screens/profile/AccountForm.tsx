@@ -6,6 +6,7 @@ import { useAnimatedRef } from 'react-native-reanimated'
 
 import { logFailure, type UserRecord } from '@/api'
 import {
+  announce,
   Button,
   Column,
   H2,
@@ -16,7 +17,7 @@ import {
   useRoomBelow,
 } from '@/components'
 import type { FormState } from '@/forms/entry'
-import { useTranslation } from '@/i18n'
+import { i18n, useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
 import { useUser } from '@/session'
 import type { UnfinishedKey } from '@/storage'
@@ -183,6 +184,8 @@ const SaveAccount = observer(({ form, picture }: SaveAccountProps) => {
     try {
       if (!(await user.updateAccountSettings(form.changes, password, form.initialValues)))
         throw new Error('The server names no account')
+      // Who sees the screen sees that there is nothing left to save. The language may be another one by now.
+      announce(i18n.t('screens.form.saved'))
       picture.forgetSent()
       form.startFrom(details)
       // It may have been changed on another device, too.

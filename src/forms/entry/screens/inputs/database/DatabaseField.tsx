@@ -14,6 +14,7 @@ import {
   Icon,
   measureButton,
   TextLink,
+  useFound,
   useInputNotes,
   useLayoutDropdown,
 } from '@/components'
@@ -65,6 +66,7 @@ export const DatabaseField = observer(
       if (!readOnly) void search.start()
     }, [readOnly, search])
     const layout = useLayoutDropdown(search.suggestions)
+    useFound(layout.isVisible ? search.query : '', search.suggestions.length)
     const color = getColor(readOnly ? 'text-grayscale-600' : 'text-grayscale-400')
 
     if (search.hasFailed) {
@@ -136,7 +138,9 @@ export const DatabaseField = observer(
             </View>
             {/* In the list, which is as high as its rows, the text would be cut off. */}
             {search.suggestions.length === 0 && !search.isLoading && (
-              <Body style={applyStyle('p-4')}>{t('components.dropdown.empty-options')}</Body>
+              <Body role="status" style={applyStyle('p-4')}>
+                {t('components.dropdown.empty-options')}
+              </Body>
             )}
             <FlashList
               data={search.suggestions}

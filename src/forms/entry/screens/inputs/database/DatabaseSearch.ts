@@ -13,11 +13,12 @@ const LIMITS = { all: 20, found: 1000 }
 export class DatabaseSearch {
   /** Of the database's own form; without it, records can be chosen and not looked into. */
   schema: FormSchema | null = null
+  /** What is searched; empty for all records. */
+  query: string
   /** What has no form is no database, or none that is kept on this device. */
   private isMissing = false
   private readonly found = new Fetched<readonly Suggestion[]>('[DATABASE]')
   private readonly source: DatabaseSource
-  private query: string
 
   /** `text` is what is searched first. */
   constructor(source: DatabaseSource, text = '') {
