@@ -46,6 +46,18 @@ test('a record opens from all the forms above it that are to link each other', (
   })
 })
 
+test('the form that is to link two records opens once: each of two could be saved', () => {
+  const injury = leave('unfinished/1', 'Injury')
+  for (const key of ['unfinished/2', 'unfinished/3'] as const) leave(key, 'Treatment', linkFrom('unfinished/1', injury))
+  const goOn = jest.fn()
+  unfinished.ask({ goOn })
+  pressDialogButton('Go on')
+  expect(openDialogs).toEqual([])
+  expect(goOn).toHaveBeenCalledTimes(1)
+  // The other one is asked about the next time.
+  expect(storage.keys()).toHaveLength(3)
+})
+
 test('an open form takes up one of those that were begun, and a sign-in asks about each', () => {
   for (const key of ['unfinished/1', 'unfinished/2'] as const) leave(key, key)
   const goOn = jest.fn()

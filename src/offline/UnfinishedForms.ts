@@ -56,13 +56,23 @@ export class UnfinishedForms {
     // What was on the screen before a sign-in is leaving it now.
     if (!isMeant) this.taken.clear()
     const asked = new Set<UnfinishedKey>()
+    // On the screen a form stands once. The other records that it is to link are asked about where they are added.
+    const opened = new Set<UnfinishedKey>()
+    const open = (form: Left, key: UnfinishedKey) => {
+      for (const { unfinishedKey } of this.linksOf(form)) opened.add(unfinishedKey)
+      goOn(form, key)
+    }
     const askNext = () => {
       const left = findUnfinishedForms(storage)
       // Whoever goes on with a record comes to the form that links it.
       const linking = new Set(isMeant ? [] : left.map(({ form }) => form?.linkedBy?.unfinishedKey))
       const next = left.find(
         ({ form, key }) =>
-          !this.taken.has(key) && !asked.has(key) && !linking.has(key) && (!isMeant || (form && isMeant(form))),
+          !this.taken.has(key) &&
+          !asked.has(key) &&
+          !linking.has(key) &&
+          !(form?.linkedBy && opened.has(form.linkedBy.unfinishedKey)) &&
+          (!isMeant || (form && isMeant(form))),
       )
       if (!next) return
       const { form, key } = next
@@ -83,7 +93,7 @@ export class UnfinishedForms {
         { ...answer(t('screens.form.unfinished.later')), style: 'cancel' },
         { ...answer(t('screens.form.unfinished.discard'), () => storage.remove(key)), style: 'destructive' },
         // A form on the screen takes up only one of them.
-        ...(form ? [answer(t('screens.form.unfinished.go-on'), () => goOn(form, key), isMeant !== undefined)] : []),
+        ...(form ? [answer(t('screens.form.unfinished.go-on'), () => open(form, key), isMeant !== undefined)] : []),
       ])
     }
     askNext()
@@ -93,17 +103,22 @@ export class UnfinishedForms {
    * Opens what the user with this id goes on with. Their own profile stands in their account's settings, and a record that is
    * to be linked opens from the form that links it.
    */
-  openingOf({ linkedBy, params }: Left, unfinishedKey: UnfinishedKey, ownId: number | undefined) {
+  openingOf(form: Left, unfinishedKey: UnfinishedKey, ownId: number | undefined) {
+    const { params } = form
     if (params.formType === FormType.PROFILE && params.userId === ownId) {
       return StackActions.push('ProfileScreen', { formId: params.formId, unfinishedKey })
     }
     let opening: BegunForm = { ...params, unfinishedKey }
-    // That one may be a record itself.
-    for (let link = linkedBy; link; link = this.current.storage?.get(link.unfinishedKey)?.linkedBy) {
+    for (const link of this.linksOf(form)) {
       const navigateToField = { fieldName: link.fieldName, record: opening }
       opening = { ...link.form, unfinishedKey: link.unfinishedKey, navigateToField }
     }
     return StackActions.push('FormView', opening)
+  }
+
+  /** From the form that is to link this record on: that one may be a record itself. */
+  private *linksOf({ linkedBy }: Left) {
+    for (let link = linkedBy; link; link = this.current.storage?.get(link.unfinishedKey)?.linkedBy) yield link
   }
 }
 
