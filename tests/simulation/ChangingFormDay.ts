@@ -1,17 +1,15 @@
-import { type Field, type FormerAnswer, type FormValues, isList, isUnreadColumn, type SimilarIds } from '@/forms/engine'
+import { type Field, type FormerAnswer, type FormValues, isList, isUnreadColumn } from '@/forms/engine'
 import { asText } from '@/forms/entry/values'
 import { readEvent, readInto } from '@/offline'
-import { changeAppState } from '@/platform/lifecycle/double'
 
 import { ChangingForm, COMMENT, ITEM, log, LOG, NAME, type Person } from './ChangingForm'
-import { SimulatedPhone } from './SimulatedPhone'
+import { InterruptedDays } from './InterruptedDays'
 import type { OpenedForm } from './startApp'
 
 const ATHLETE = 'maya.thornton'
 const ACTIONS = 50
 const SECOND = 1000
 const MINUTE = 60 * SECOND
-const HOUR = 60 * MINUTE
 
 interface Typed {
   /** The higher, the newer. */
@@ -34,16 +32,14 @@ interface Desk {
  * has to be there that anybody has entered: under the name that its field had then, the one that it has now, or where she has
  * entered it again, since the app has told her that the form has no place for it.
  */
-export class ChangingFormDay extends SimulatedPhone {
+export class ChangingFormDay extends InterruptedDays<Desk> {
   private readonly changingForm = new ChangingForm(this.site, this.chance)
   /** By entry, item and field, the newest last. */
   private readonly typed = new Map<string, Typed[]>()
   private readonly misnamed: string[] = []
-  private desks: Desk[] = []
   private count = 0
 
-  /** Each as often as it stands in the list. */
-  private readonly actions = [
+  protected readonly actions = [
     ...Array.from({ length: 3 }, () => () => this.enter()),
     ...Array.from({ length: 6 }, () => () => this.goOn()),
     ...Array.from({ length: 3 }, () => () => this.reopen()),
@@ -66,16 +62,12 @@ export class ChangingFormDay extends SimulatedPhone {
     await this.signIn()
     await this.waitFor(this.app.offlineForms.saveAllOfflineFormData([{ id: LOG }]))
     this.site.worsenLine(this.chance.happens(0.5))
-    for (let count = 0; count < ACTIONS; count++) {
-      await this.chance.pick(this.actions)()
-      if (this.device.isKilled) await this.restart()
-      else await this.pass(this.chance.pick([0, SECOND, 10 * SECOND, MINUTE]))
-    }
+    await this.act(ACTIONS)
     await this.finish()
     return this.findFaults()
   }
 
-  private async signIn() {
+  protected async signIn() {
     if ((await this.waitFor(this.app.signIn(ATHLETE))) !== true) this.note('She is not let in')
     await this.pass(SECOND)
     // What she had to leave is there again.
@@ -161,11 +153,6 @@ export class ChangingFormDay extends SimulatedPhone {
     if (this.chance.happens(0.3)) this.leave(desk)
   }
 
-  private leave(desk: Desk) {
-    desk.openForm.leave(true)
-    this.desks = this.desks.filter((other) => other !== desk)
-  }
-
   /** She fills in a thing or two of what her screen shows, and saves. */
   private async edit(desk: Desk) {
     for (let changes = this.chance.between(1, 2); changes > 0; changes--) {
@@ -189,7 +176,7 @@ export class ChangingFormDay extends SimulatedPhone {
       const { outcome, phase } = openForm.saving
       if (phase !== null || !outcome) continue
       if (outcome.name === 'maybeSaved') {
-        void openForm.saving.settleSimilar(outcome, this.isOnSite(outcome.similarIds, desk.name))
+        void openForm.saving.settleSimilar(outcome, this.isOnSite(outcome.similarIds, NAME, desk.name))
       } else if (outcome.name === 'invalid') {
         this.fillIn(desk, Object.keys(outcome.errors))
         void openForm.saving.save('saveAndContinue')
@@ -244,11 +231,6 @@ export class ChangingFormDay extends SimulatedPhone {
     form.handleChange(COMMENT, [comment, ...texts].join(' '))
   }
 
-  private isOnSite(similarIds: SimilarIds = {}, name: unknown) {
-    const ids = Object.values(similarIds)
-    return this.site.entries.some(({ id, rows }) => ids.includes(Number(id)) && rows[0]?.[NAME] === name)
-  }
-
   private async enterAtSite() {
     // Whoever reads an entry and saves it in the same moment can't know of what comes between.
     const { entries, isQuiet } = this.site
@@ -260,30 +242,6 @@ export class ChangingFormDay extends SimulatedPhone {
     const [row, cells] = multipleRecords ? this.chance.pick(items) : ['0', null]
     const { text } = this.noteTyped(`${rows[0]?.[NAME]}/${cells?.[ITEM] ?? ''}/${name}`, 'Staff')
     this.site.change(Number(id), () => ({ rows: { ...rows, [row]: { ...rows[Number(row)], [name]: text } } }))
-  }
-
-  private async putAway() {
-    this.note('The phone is put away')
-    changeAppState('background')
-    await this.pass(SECOND)
-    this.skip(this.chance.pick([15 * MINUTE, 14 * HOUR]))
-    changeAppState('active')
-    await this.pass(SECOND)
-  }
-
-  /** In the middle of what it does next. */
-  private async planKill() {
-    this.device.killAfter(this.chance.between(1, 8))
-  }
-
-  private async restart() {
-    this.note('The app is started again')
-    this.desks = []
-    await this.pass(0)
-    this.endApp()
-    this.app = this.startApp()
-    await this.pass(0)
-    await this.signIn()
   }
 
   /** Nothing is in the way any more. */
@@ -301,7 +259,7 @@ export class ChangingFormDay extends SimulatedPhone {
       const { id, error, similarIds, ...entry } = this.chance.pick(queue.heldBack)
       const name = asText(readEvent(entry).values[NAME])
       this.note(`${name} waits for her: ${error}`)
-      if (error === 'maybeSaved') queue.settleSimilar(id, this.isOnSite(similarIds, name))
+      if (error === 'maybeSaved') queue.settleSimilar(id, this.isOnSite(similarIds, NAME, name))
       else {
         const openForm = await this.waitFor(this.app.openForm({ formId: LOG, eventId: id, isOfflineEntry: true }))
         if (openForm) await this.save(this.sitDown(openForm))

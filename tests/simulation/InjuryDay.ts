@@ -1,8 +1,7 @@
 import { EmbeddedEvents } from '@/forms/embedded/events/EmbeddedEvents'
-import type { FormValues, SimilarIds } from '@/forms/engine'
+import type { FormValues } from '@/forms/engine'
 import { asText } from '@/forms/entry/values'
 import { readEvent } from '@/offline'
-import { changeAppState } from '@/platform/lifecycle/double'
 
 import {
   ALL_METHODS,
@@ -16,14 +15,13 @@ import {
   TREATMENT,
   TREATMENTS,
 } from './injuries'
-import { SimulatedPhone } from './SimulatedPhone'
+import { InterruptedDays } from './InterruptedDays'
 import type { OpenedForm } from './startApp'
 
 const PHYSIO = 'martin.osei'
 const ACTIONS = 40
 const SECOND = 1000
 const MINUTE = 60 * SECOND
-const HOUR = 60 * MINUTE
 
 interface Treatment {
   injury: string
@@ -38,22 +36,20 @@ interface Desk {
   openForm: OpenedForm
 }
 
-type Opening = Parameters<SimulatedPhone['app']['openForm']>[0]
+type Opening = Parameters<InjuryDay['app']['openForm']>[0]
 
 /**
  * Days of a physio who treats injuries, while a colleague does the same at the site. Each treatment has to belong to its
  * injury in the end, which sums up all of them.
  */
-export class InjuryDay extends SimulatedPhone {
+export class InjuryDay extends InterruptedDays<Desk> {
   private readonly treatments: Treatment[] = []
   /** What each injury has summed up so far. */
   private readonly summedUp = new Map<string, Set<string>>()
   private readonly leftOut = new Set<string>()
-  private desks: Desk[] = []
   private count = 0
 
-  /** Each as often as it stands in the list. */
-  private readonly actions = [
+  protected readonly actions = [
     ...Array.from({ length: 2 }, () => () => this.enter()),
     ...Array.from({ length: 5 }, () => () => this.treat()),
     ...Array.from({ length: 4 }, () => () => this.goOn()),
@@ -76,12 +72,7 @@ export class InjuryDay extends SimulatedPhone {
     await this.signIn()
     await this.waitFor(this.app.offlineForms.saveAllOfflineFormData([{ id: INJURY }, { id: TREATMENT }]))
     this.site.worsenLine(this.chance.happens(0.7))
-    for (let count = 0; count < ACTIONS; count++) {
-      await this.chance.pick(this.actions)()
-      this.checkSummaries()
-      if (this.device.isKilled) await this.restart()
-      else await this.pass(this.chance.pick([0, SECOND, 10 * SECOND, MINUTE]))
-    }
+    await this.act(ACTIONS)
     await this.finish()
     return this.findFaults()
   }
@@ -90,7 +81,7 @@ export class InjuryDay extends SimulatedPhone {
     return super.startApp(injuryRunner)
   }
 
-  private async signIn() {
+  protected async signIn() {
     if ((await this.waitFor(this.app.signIn(PHYSIO))) !== true) this.note('The physio is not let in')
     await this.pass(SECOND)
     const left = this.app.findUnfinished()
@@ -150,9 +141,7 @@ export class InjuryDay extends SimulatedPhone {
     if (this.desks.length === 0) return
     const desk = this.chance.pick(this.desks)
     const isSaved = await this.save(desk)
-    if (!isSaved || this.chance.happens(0.5)) return
-    desk.openForm.leave(true)
-    this.desks = this.desks.filter((other) => other !== desk)
+    if (isSaved && this.chance.happens(0.5)) this.leave(desk)
   }
 
   /** On a form of its own, above that of the injury. `begun` is what the physio goes on with. */
@@ -223,13 +212,8 @@ export class InjuryDay extends SimulatedPhone {
     return isSaved
   }
 
-  private isOnSite(similarIds: SimilarIds = {}, key: string, own: unknown) {
-    const ids = Object.values(similarIds)
-    return this.site.entries.some(({ id, rows }) => ids.includes(Number(id)) && rows[0]?.[key] === own)
-  }
-
   /** Nobody takes a treatment back, so a summary only grows: what can't be had here stays in it. */
-  private checkSummaries() {
+  protected override lookAround() {
     for (const { formId, rows } of this.site.entries) {
       const { [NAME]: name, [ALL_METHODS]: summary } = rows[0] ?? {}
       if (Number(formId) !== INJURY || !name) continue
@@ -253,30 +237,6 @@ export class InjuryDay extends SimulatedPhone {
       return { rows: { ...rows, 0: { ...rows[0], [ALL_METHODS]: summary } } }
     })
     this.note(`A colleague adds ${method} to ${injury.rows[0]?.[NAME]}`)
-  }
-
-  private async putAway() {
-    this.note('The phone is put away')
-    changeAppState('background')
-    await this.pass(SECOND)
-    this.skip(this.chance.pick([15 * MINUTE, 14 * HOUR]))
-    changeAppState('active')
-    await this.pass(SECOND)
-  }
-
-  /** In the middle of what it does next. */
-  private async planKill() {
-    this.device.killAfter(this.chance.between(1, 8))
-  }
-
-  private async restart() {
-    this.note('The app is started again')
-    this.desks = []
-    await this.pass(0)
-    this.endApp()
-    this.app = this.startApp()
-    await this.pass(0)
-    await this.signIn()
   }
 
   /** Nothing is in the way any more, and each injury is looked through once. */

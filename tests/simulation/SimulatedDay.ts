@@ -430,11 +430,6 @@ export class SimulatedDay extends SimulatedPhone {
     await this.signIn(other)
   }
 
-  /** In the middle of what it does next. */
-  private async planKill() {
-    this.device.killAfter(this.chance.between(1, 8))
-  }
-
   /** The phone refuses a single write. */
   private async fillUp() {
     this.note('The phone is almost full')

@@ -68,6 +68,11 @@ export abstract class SimulatedPhone {
     this.site.endSessions()
   }
 
+  /** In the middle of what the app does next. */
+  protected async planKill() {
+    this.device.killAfter(this.chance.between(1, 8))
+  }
+
   protected startApp(runner?: Parameters<typeof startApp>[0]) {
     const app = startApp(runner)
     this.site.setApp(app)

@@ -1,7 +1,6 @@
-import type { SimilarIds } from '@/forms/engine'
 import { readEvent } from '@/offline'
 
-import { SimulatedPhone } from './SimulatedPhone'
+import { InterruptedDays } from './InterruptedDays'
 import type { OpenedForm } from './startApp'
 import { EXERCISE, numberIn, training, TRAINING, trainingRunner, withoutRow, withSums } from './training'
 
@@ -31,16 +30,14 @@ interface Desk {
  * A day on which an athlete and her coach write into the same trainings: she in the app, with a bad line, and he at the site.
  * Neither changes a number of the other, so all of them have to be in their rows in the evening.
  */
-export class TrainingDay extends SimulatedPhone {
+export class TrainingDay extends InterruptedDays<Desk> {
   /** By training, exercise and column, the newest last. */
   private readonly typed = new Map<string, Typed[]>()
   /** Those who have deleted an exercise, by its name. It stays if the other has changed it meanwhile. */
   private readonly deleted = new Map<string, Set<Person>>()
-  private desks: Desk[] = []
   private count = 0
 
-  /** Each as often as it stands in the list. */
-  private readonly actions = [
+  protected readonly actions = [
     ...Array.from({ length: 2 }, () => () => this.enter()),
     ...Array.from({ length: 6 }, () => () => this.goOn()),
     ...Array.from({ length: 2 }, () => () => this.reopen()),
@@ -61,11 +58,7 @@ export class TrainingDay extends SimulatedPhone {
     await this.signIn()
     await this.waitFor(this.app.offlineForms.saveAllOfflineFormData([{ id: TRAINING }]))
     this.site.worsenLine(true)
-    for (let count = 0; count < ACTIONS; count++) {
-      await this.chance.pick(this.actions)()
-      if (this.device.isKilled) await this.restart()
-      else await this.pass(this.chance.pick([0, SECOND, 10 * SECOND, MINUTE]))
-    }
+    await this.act(ACTIONS)
     await this.spendEvening()
     return this.findFaults()
   }
@@ -74,7 +67,7 @@ export class TrainingDay extends SimulatedPhone {
     return super.startApp(trainingRunner)
   }
 
-  private async signIn() {
+  protected async signIn() {
     if ((await this.waitFor(this.app.signIn(ATHLETE))) !== true) this.note('She is not let in')
     await this.pass(SECOND)
   }
@@ -131,11 +124,6 @@ export class TrainingDay extends SimulatedPhone {
     if (this.chance.happens(0.2)) this.leave(desk)
   }
 
-  private leave(desk: Desk) {
-    desk.openForm.leave(true)
-    this.desks = this.desks.filter((other) => other !== desk)
-  }
-
   /** She changes a thing or two, and saves. */
   private async edit(desk: Desk) {
     const { form } = desk.openForm.ready
@@ -174,7 +162,7 @@ export class TrainingDay extends SimulatedPhone {
       await this.pass(100)
       const { outcome, phase } = saving
       if (phase === null && outcome?.name === 'maybeSaved') {
-        void saving.settleSimilar(outcome, this.isOnSite(outcome.similarIds, name))
+        void saving.settleSimilar(outcome, this.isOnSite(outcome.similarIds, 'Name', name))
       }
     }
     const isSaved = saving.phase === 'saved' && !this.device.isKilled
@@ -182,11 +170,6 @@ export class TrainingDay extends SimulatedPhone {
     this.note(`She saves ${name}: ${isSaved ? 'saved' : 'not saved'}`)
     saving.stopWaiting()
     await this.pass(3 * SECOND)
-  }
-
-  private isOnSite(similarIds: SimilarIds = {}, name: unknown) {
-    const ids = Object.values(similarIds)
-    return this.site.entries.some(({ id, rows }) => ids.includes(Number(id)) && rows[0]?.['Name'] === name)
   }
 
   private async coach() {
@@ -214,19 +197,10 @@ export class TrainingDay extends SimulatedPhone {
     this.site.change(Number(id), (entry) => ({ rows: change(entry.rows) }))
   }
 
-  /** In the middle of what it does next. */
-  private async planKill() {
-    this.device.killAfter(this.chance.between(1, 8))
-  }
-
-  private async restart() {
-    this.note('The app is started again')
+  /** She takes up nothing that she had begun. */
+  protected override async restart() {
     for (const desk of this.desks) desk.openForm.leave(true)
-    this.desks = []
-    this.endApp()
-    this.app = this.startApp()
-    await this.pass(0)
-    await this.signIn()
+    await super.restart()
   }
 
   private async spendEvening() {
@@ -240,7 +214,7 @@ export class TrainingDay extends SimulatedPhone {
     const { queue } = this.app
     const findQuestion = () => queue.heldBack.find(({ error }) => error === 'maybeSaved')
     for (let entry = findQuestion(); entry; entry = findQuestion()) {
-      queue.settleSimilar(entry.id, this.isOnSite(entry.similarIds, readEvent(entry).values['Name']))
+      queue.settleSimilar(entry.id, this.isOnSite(entry.similarIds, 'Name', readEvent(entry).values['Name']))
       await this.pass(MINUTE)
     }
     this.diary.push(...queue.unsent.map(({ error }) => `Still waits: ${error}`))
