@@ -253,9 +253,12 @@ export class EntryQueue {
     for (const key of ownKeys) this.ownKeys.add(key)
     this.queue = entries
     const isKnown = (id: number) => !isQueueId(id) || this.find(id) !== undefined
+    // Earlier builds noted links in their entries alone, also in those that had been sent.
+    const hasNotes = account.get('linksToTell') !== undefined
     // The app may have ended between an entry and the note of what it links, or the device had no room for that.
-    for (const { id: holderId, embeddedEventIds } of [...takenOver, ...entries.filter(({ eventId }) => !eventId)]) {
-      const linkedIds = embeddedEventIds.filter(isKnown)
+    const lackingNotes = entries.filter(({ eventId }) => !eventId || !hasNotes)
+    for (const { id: holderId, embeddedEventIds, linkedEventIds = [] } of [...takenOver, ...lackingNotes]) {
+      const linkedIds = embeddedEventIds.filter((id) => isKnown(id) && !linkedEventIds.includes(this.idThere(id)))
       if (linkedIds.length > 0) this.links.note({ holderId, linkedIds, isLinked: true })
     }
     if (takenOver.length > 0) this.joinRecord()

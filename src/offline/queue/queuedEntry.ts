@@ -67,6 +67,7 @@ const HOLDS: Record<Exclude<keyof OfflineQueueEntry, Described>, boolean> = {
   errorReason: false,
   goneUserIds: false,
   isSentTextUnknown: true,
+  linkedEventIds: true,
   missingFile: false,
   rawFormSchema: false,
   refusedUserIds: false,
