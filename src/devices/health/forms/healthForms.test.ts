@@ -270,6 +270,7 @@ test('rewritten, an entry has what the phone tells now, and what the athlete has
   })
   const [edited] = await recordsOn(schema)
   const shorter = { ...run, metadata: { HKIndoorWorkout: true } }
+  Object.assign(health, { quantities: FORMS['HealthKit Activity']?.quantities })
   await workoutSync(shorter, await prepare(schema, edited, run))
   const [rewritten] = await recordsOn(schema)
   expect(rewritten?.value.rows).toMatchObject({
@@ -293,4 +294,22 @@ test('a day without data gets its entry, and empties none that it has', async ()
   const dayAfter = { from: at(24), to: at(48) }
   await ofDay(measurementsSync, dayAfter)(schema)
   expect(await recordsOn(schema, dayAfter)).toMatchObject([{ value: { rows: { 0: { Steps: '0.0' } } } }])
+})
+
+test.each([
+  ['HealthKit Activity', 'HKQuantityTypeIdentifierHeartRate'],
+  ['HealthKit Sleep Activity', 'HKQuantityTypeIdentifierHeartRate'],
+  ['HealthKit Measurements Summary', 'HKQuantityTypeIdentifierStepCount'],
+  ['HealthKit Measurements Summary', 'HKQuantityTypeIdentifierBodyMass'],
+  ['HealthKit Nutrition Summary', 'HKQuantityTypeIdentifierDietaryWater'],
+  ['HealthKit Menstruation Summary', 'HKCategoryTypeIdentifierMenstrualFlow'],
+])('%s keeps what it has when the athlete withdraws %s alone', async (name, type) => {
+  const { save, categories = {}, quantities = {} } = FORMS[name] ?? { save: async () => {} }
+  const schema = await formOf(name)
+  Object.assign(health, { categories, quantities })
+  await save(schema, (await recordsOn(schema))[0])
+  const [stored] = await recordsOn(schema)
+  Object.assign(health, { categories: { ...categories, [type]: [] }, quantities: { ...quantities, [type]: [] } })
+  await save(schema, stored)
+  expect((await recordsOn(schema))[0]?.value.rows).toEqual(stored?.value.rows)
 })

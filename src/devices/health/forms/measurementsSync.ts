@@ -1,4 +1,4 @@
-import type { EventValue } from '@/forms/engine'
+import type { EventValue, EventValues } from '@/forms/engine'
 import type { Quantity, QuantitySample } from '@/platform/health'
 
 import type { ReadableQuantity } from './HealthKitFormPermissions'
@@ -63,7 +63,24 @@ function convertToUnit<Sample extends Quantity>(sample: Sample, unit: 'Cal') {
   return CALORIES.has(sample.unit) ? sample : { unit, value: sample.quantity * 0.2390057361376673 }
 }
 
-export const measurementsSync = summarySync(async (day) => {
+const cellsOf = (values: EventValues, column: string): readonly EventValue[] => {
+  const cells = values[column]
+  return Array.isArray(cells) ? cells : []
+}
+
+/** The table with those of its stored rows that the health store knows nothing of. */
+function withStoredRows(table: EventValues, stored: EventValues): EventValues {
+  const found = new Set(cellsOf(table, 'Measurement'))
+  const kept = [...cellsOf(stored, 'Measurement').entries()].filter(([, label]) => label && !found.has(label))
+  return Object.fromEntries(
+    Object.keys(table).map((name) => {
+      const cells = cellsOf(stored, name)
+      return [name, [...kept.map(([row]) => cells[row] ?? null), ...cellsOf(table, name)]]
+    }),
+  )
+}
+
+export const measurementsSync = summarySync(async (day, stored) => {
   const rows = []
   for (const [label, type, convert] of MEASUREMENTS) {
     for (const sample of await day.quantity(type)) rows.push({ ...sample, ...convert?.(sample), label })
@@ -72,5 +89,5 @@ export const measurementsSync = summarySync(async (day) => {
   for (const [field, type, amountOf] of TOTALS) {
     totals[field] = (await day.quantity(type)).reduce((sum, sample) => sum + amountOf(sample), 0)
   }
-  return { ...day.tableOf(rows, TABLE), ...totals }
+  return { ...withStoredRows(day.tableOf(rows, TABLE), stored), ...totals }
 })

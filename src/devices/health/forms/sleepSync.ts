@@ -30,7 +30,8 @@ export async function sleepSync(sample: CategorySample, viewModel: FormViewModel
       'Sleep End': endDate.getTime() - midnight,
       Asleep: stage.startsWith('asleep') ? 1 : 0,
       'Deep Sleep': stage === 'asleepDeep' ? 1 : 0,
-      'Average HR': Math.round(beats / heartRates.length) || '',
+      // An entry keeps the one that it has when heart rates can no longer be read.
+      ...(beats > 0 && { 'Average HR': Math.round(beats / heartRates.length) }),
       'Sleep HKTimeZone': readText(metadata?.['HKTimeZone']) ?? 'UTC',
       'Sleep HKWasUserEntered': metadata?.['HKWasUserEntered'] ? 'Yes' : 'No',
       'HealthKit UUID': sample.uuid,

@@ -1,7 +1,7 @@
 import { subMinutes } from 'date-fns'
 
 import type { EventJSON, FormSchema } from '@/api'
-import type { EventValues, FieldValue } from '@/forms/engine'
+import type { EventValue, EventValues, FieldValue } from '@/forms/engine'
 import { health, type HealthRecord, type Period } from '@/platform/health'
 
 import type { ReadableCategory, ReadableQuantity } from './HealthKitFormPermissions'
@@ -49,9 +49,16 @@ export const start: Cell<HealthRecord> = ({ startDate }, { from }) => startDate.
 export const end: Cell<HealthRecord> = ({ endDate }, { from }) => endDate.getTime() - from.getTime()
 export const source = ({ sourceRevision }: HealthRecord) => sourceRevision?.source.name ?? 'Apple HealthKit'
 
-/** Makes what writes the entry of a day into one form, from what `read` gives for the form's fields. */
+/** Nothing was found. */
+const isBlank = (value: EventValue) => value === 0 || (Array.isArray(value) && value.length === 0)
+
+/**
+ * Makes what writes the entry of a day into one form, from what `read` gives for the form's fields. It is also given what is
+ * stored of the day: a permission that was withdrawn, even for a single kind of data, and a new phone look like a day without
+ * such data, and must not empty what is there.
+ */
 export const summarySync =
-  (read: (health: HealthDay) => Promise<EventValues>) =>
+  (read: (health: HealthDay, stored: EventValues) => Promise<EventValues>) =>
   async (
     day: Day,
     schema: FormSchema,
@@ -60,10 +67,11 @@ export const summarySync =
     applicationId: number,
     offset?: number,
   ) => {
-    const healthDay = new HealthDay(day)
-    const values = await read(healthDay)
-    // A withdrawn permission and a new phone look like a day without data, too: that must not empty what is stored.
-    if (healthDay.isEmpty && existingRecord) return
     const viewModel = await setupKLEvent(schema, userInfo, applicationId, existingRecord, day.from, offset)
+    const stored = viewModel.savedEvent?.values
+    const healthDay = new HealthDay(day)
+    const found = Object.entries(await read(healthDay, stored ?? {}))
+    if (healthDay.isEmpty && stored) return
+    const values = Object.fromEntries(stored ? found.filter(([, value]) => !isBlank(value)) : found)
     await saveHealthEntry(viewModel, { startTime: day.from, finishTime: subMinutes(day.to, 15), values })
   }

@@ -22,6 +22,9 @@ export async function workoutSync(
   })
   const ownValues = valuesByName(viewModel)
   const { maxHeartRate, zones } = mapHeartRateZones(samples, workout, ownValues, dateOfBirth, dateFormat)
+  const durations = Object.fromEntries(zones.map(({ time }, index) => [`HR Zone ${index + 1} Duration`, time]))
+  // Heart rates that the app may no longer read were measured all the same.
+  const isKept = samples.length === 0 && Object.keys(durations).some((name) => Number(ownValues[name]) > 0)
   const midnight = startOfDay(startDate).getTime()
   const metadata = Object.entries(workout.metadata ?? {}).map(([key, value]) => [key, textOf(value)] as const)
 
@@ -41,8 +44,7 @@ export async function workoutSync(
       'Source name': sourceRevision?.source.name ?? '',
       'Source ID': sourceRevision?.source.bundleIdentifier ?? '',
       'HealthKit UUID': workout.uuid,
-      'Workout Max HR': maxHeartRate,
-      ...Object.fromEntries(zones.map(({ time }, index) => [`HR Zone ${index + 1} Duration`, time])),
+      ...(!isKept && { 'Workout Max HR': maxHeartRate, ...durations }),
       ...Object.fromEntries(metadata),
       'Metadata Key': metadata.map(([key]) => key),
       'Metadata Value': metadata.map(([, value]) => value),
