@@ -274,7 +274,12 @@ export class EntryQueue {
       forms.set(formSchema, rawFormSchema)
       return { ...entry, rawFormSchema }
     })
-    if (!current.openSettings?.setMultipleSettings({ account: { offlineQueue } })) return
+    const recorded = current.openSettings?.settings.account.offlineQueue
+    if (!current.openSettings?.setMultipleSettings({ account: { offlineQueue } })) {
+      // There is no room for them there, and with them in it, no other setting could be kept either.
+      current.openSettings?.setMultipleSettings({ account: { offlineQueue: recorded } })
+      return
+    }
     for (const key of ownKeys) account?.remove(key)
     ownKeys.clear()
   }

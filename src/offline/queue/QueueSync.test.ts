@@ -583,3 +583,16 @@ test('an entry that the device cannot take is not in the queue, and whoever save
   set.mockRestore()
   expect(running.queue.queue).toEqual([])
 })
+
+test('a device that has no room for all entries in one record keeps them, and what is set after that', () => {
+  save({ Description: 'Test a' })
+  watchStores((_, text) => {
+    if (text?.includes('"offlineQueue"')) throw new Error('No space left')
+  })
+  running.queue.tidy()
+  running.settings.setSetting('offlineMobileDataDisabled', true)
+  restart()
+  watchStores()
+  expect(running.settings.settings.account.offlineMobileDataDisabled).toBe(true)
+  expect(running.queue.queue).toHaveLength(1)
+})

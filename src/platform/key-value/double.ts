@@ -5,7 +5,7 @@ export * from './contract'
 /** What every store holds, by its name. */
 export const storedTexts = new Map<string, Map<string, string>>()
 
-type ChangeListener = (change: 'set' | 'remove') => void
+type ChangeListener = (change: 'set' | 'remove', text?: string) => void
 
 let beforeChange: ChangeListener = () => {}
 
@@ -24,7 +24,7 @@ export const openStore: OpenKeyValueStore = (name) => {
     isNew: !storedTexts.has(name),
     get: (key) => texts().get(key),
     set(key, text) {
-      beforeChange('set')
+      beforeChange('set', text)
       texts().set(key, text)
     },
     remove(key) {
