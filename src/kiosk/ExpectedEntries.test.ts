@@ -146,3 +146,18 @@ test('what the server had counted stays when the connection goes, until the day 
   expect(kiosk.expectedEntriesData).toEqual([counted(1, 0, 0)])
   stop()
 })
+
+test('when the site’s clock changes, the entries are counted anew by it', async () => {
+  const { accounts, groups, settings, stop } = startKiosk()
+  settings.setSetting('kioskExpectedEntryRules', [daily(1)])
+  runInAction(() => Object.assign(groups, { athletesInCurrentGroup: squad }))
+  await settled()
+  runInAction(() =>
+    Object.assign(accounts, { currentAccount: { ...accounts.currentAccount, timezoneOffset: 3_600_000 } }),
+  )
+  await settled()
+  expect(sentRequests.map(({ body }) => Object(body).end)).toEqual(
+    [10, 11].map((hour) => new Date(2027, 0, 20, hour, 15).getTime()),
+  )
+  stop()
+})

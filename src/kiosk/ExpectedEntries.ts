@@ -111,6 +111,11 @@ export class ExpectedEntries {
         (isAllSent) => isAllSent && this.countAgain(),
       ),
       reaction(
+        () => this.parts.accounts.currentAccount?.timezoneOffset,
+        // By the site's former clock, the newest entries were missing.
+        () => void this.countAgain(),
+      ),
+      reaction(
         isInUse,
         (isOn) => {
           stopCounting?.()

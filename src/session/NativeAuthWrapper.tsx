@@ -4,7 +4,7 @@ import type { AppTheme } from '@/config'
 import { useTheme } from '@/theme'
 
 import { useSessionHolding } from './KelvoraAuthProvider'
-import { followConnection, followSignIn } from './sessionEffects'
+import { followConnection, followSignIn, followSiteClock } from './sessionEffects'
 
 /** Keeps what belongs to a sign-in in step with it: the account's store, the site's colours, the connection. */
 export const NativeAuthWrapper = ({ children }: PropsWithChildren) => {
@@ -13,5 +13,6 @@ export const NativeAuthWrapper = ({ children }: PropsWithChildren) => {
   const applyTheme = useEffectEvent((theme?: AppTheme) => (theme ? setTheme(theme) : setDefaultTheme()))
   useEffect(() => followSignIn(parts, (theme) => applyTheme(theme)), [parts])
   useEffect(() => followConnection(parts, auth), [auth, parts])
+  useEffect(() => followSiteClock(parts), [parts])
   return children
 }

@@ -35,6 +35,28 @@ export function followSignIn(parts: SessionParts, applyTheme: (theme?: AppTheme)
   )
 }
 
+const MINUTE = 60_000
+const hourOfNow = () => Math.floor(Date.now() / (60 * MINUTE))
+
+/**
+ * Clocks change at night, and a kiosk stays signed in for weeks: by the site's former offset it misses the entries of the
+ * last hour, and athletes make them again. So the offset is asked for with each new hour in which the app is used.
+ */
+export function followSiteClock({ accounts, session }: SessionParts) {
+  let learnedIn = hourOfNow()
+  const check = () => {
+    if (lifecycle.state !== 'active' || !session.isAuthed || learnedIn === hourOfNow()) return
+    learnedIn = hourOfNow()
+    void accounts.learnOffset()
+  }
+  const stop = lifecycle.onStateChange(check)
+  const clock = setInterval(check, MINUTE)
+  return () => {
+    stop()
+    clearInterval(clock)
+  }
+}
+
 /** Users who lose the connection go on working on the offline copy, and get their session back with it. */
 export function followConnection({ accounts, offline, session, user }: SessionParts, { renewUserLogin }: Auth) {
   /** Whoever signs in by hand comes first: the server takes a link or a code once. */

@@ -11,7 +11,7 @@ import { type AccountSettings, CurrentStorage, defaultStorage, type SecureStorag
 import { AccountsStore } from './AccountsStore'
 import { createAuth } from './Auth'
 import { ServerSession } from './ServerSession'
-import { followConnection, followSignIn } from './sessionEffects'
+import { followConnection, followSignIn, followSiteClock } from './sessionEffects'
 import { UserStore } from './UserStore'
 
 type Answers = Record<string, (request: HttpRequest) => unknown>
@@ -72,7 +72,7 @@ export function startSession({ keepsDevice = false } = {}) {
   const accounts = new AccountsStore(defaultStorage)
   const parts = { accounts, offline, session: new ServerSession(), storage, user: new UserStore() }
   const auth = createAuth(parts)
-  const stops = [offline.start(), followSignIn(parts, () => {}), followConnection(parts, auth)]
+  const stops = [offline.start(), followSignIn(parts, () => {}), followConnection(parts, auth), followSiteClock(parts)]
   kelvoraAPI.setAppId('com.example.qpx')
   if (!accounts.currentAccount) {
     kelvoraAPI.setServer('demo.example.com')
