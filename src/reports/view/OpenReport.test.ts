@@ -241,7 +241,7 @@ test('an update keeps what others have changed in the saved report, and shows it
   }
   jest.spyOn(IReportService, 'findSavedReport').mockResolvedValue(others)
   await open.save('Load', SaveReportType.UPDATE_EXISTING)
-  const merged = { ...others, formIDToFieldName: { 102: ['Minutes', 'RPE'] } }
+  const merged = { ...others, formIDToFieldName: { 102: ['RPE', 'Minutes'] } }
   expect(lastSent()).toMatchObject(merged)
   await when(() => !open.isLoading)
   expect(open).toMatchObject({ name: 'Load of the squad', isChanged: false, people: [12], settings: merged })
