@@ -20,6 +20,9 @@ import { TypedInput } from './TypedInput'
 
 const readingOf = ({ properties }: Field) => properties['bluetooth-device-bluetooth-input'] ?? ''
 
+/** Milliseconds. Devices pause for less while they measure one person. */
+const PAUSE = 2000
+
 /** What is known of the devices that could fill in a field. */
 const findDevices = (manager: ReturnType<typeof useBleManager>, field: Field) => {
   const { deviceName } = getDeviceName(readingOf(field))
@@ -49,7 +52,7 @@ export const BleInputField = observer((input: FieldInputProps) => {
   })
   useEffect(() => findDevice(), [isStarted])
 
-  const { isMeasuring, measure } = useMeasuring(input.value)
+  const { isMeasuring, measure } = useMeasuring(input)
   useNewReadings(input, isMeasuring ? measure : undefined)
 
   const statusKey = () => {
@@ -112,12 +115,32 @@ function useIsToldAbove({ field, coords }: FieldInputProps, isKnown: boolean) {
 
 /**
  * What stands there was measured earlier, and whoever is at the device now may be somebody else. So one that is merely near
- * fills in what is empty, and changes nothing until somebody asks for it. After a save it is an earlier value again.
+ * fills in what is empty, and changes nothing until somebody asks for it. After a save it is an earlier value again, and once
+ * the device has been silent: the next athlete steps on a scale while the one before still fills in the form.
  */
-function useMeasuring(value: FieldInputProps['value']) {
+function useMeasuring({ field, value }: FieldInputProps) {
   const { viewModel } = useFormRenderer()
+  const manager = useBleManager()
   const stored = viewModel?.savedEvent ?? null
   const [measuredFor, setMeasuredFor] = useState<typeof stored>()
+  const { deviceName } = getDeviceName(readingOf(field))
+
+  useEffect(() => {
+    if (measuredFor === undefined) return undefined
+    let pause: ReturnType<typeof setTimeout> | undefined
+    const stop = reaction(
+      () => manager.getConnectedDevicesByType(deviceName).some(({ state }) => state === 'receiving-data'),
+      (isReceiving) => {
+        clearTimeout(pause)
+        if (!isReceiving) pause = setTimeout(() => setMeasuredFor(undefined), PAUSE)
+      },
+    )
+    return () => {
+      clearTimeout(pause)
+      stop()
+    }
+  }, [deviceName, manager, measuredFor])
+
   return {
     isMeasuring: measuredFor === stored || !asText(value),
     measure: () => setMeasuredFor(stored),

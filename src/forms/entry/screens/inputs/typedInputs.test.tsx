@@ -90,6 +90,8 @@ test('a duration that is refused still stands there after its field has left the
 
 const bringToFront = (isInFront: boolean) => act(() => runInAction(() => (mockNavigation.isInFront = isInFront)))
 
+const pass = (milliseconds: number) => act(() => jest.advanceTimersByTimeAsync(milliseconds))
+
 describe('a field for a device', () => {
   const field = { formItemType: 'Number', properties: { 'bluetooth-device-bluetooth-input': 'kinsa-thermometer-c' } }
 
@@ -101,6 +103,30 @@ describe('a field for a device', () => {
     await act(() => measure('36.9'))
     await act(() => form.flush())
     expect(form.values['Field']).toBe('36.9')
+  })
+
+  test('keeps what was measured when the next athlete steps on the scale', async () => {
+    jest.useFakeTimers()
+    const device = observable({ id: '1', name: 'Kinsa', state: 'receiving-data' })
+    mockManager.connected = [device]
+    const form = await openField(field)
+    const send = async (reading: string, silence: number) => {
+      await act(() => {
+        runInAction(() => (device.state = 'receiving-data'))
+        measure(reading)
+      })
+      await act(() => runInAction(() => (device.state = 'connected')))
+      await pass(silence)
+    }
+    await send('36.5', 1500)
+    await send('36.9', 2000)
+    await send('38', 500)
+    expect(form.values['Field']).toBe('36.9')
+    await fireEvent.press(screen.getByRole('button', { name: 'Measure again' }))
+    await pass(10_000)
+    await send('39', 500)
+    expect(form.values['Field']).toBe('39')
+    jest.useRealTimers()
   })
 
   test('takes nothing while another form lies on top, which may be of another athlete', async () => {
