@@ -4,10 +4,13 @@ import type { Page } from 'playwright-core'
 
 import { fr } from '../../src/i18n/catalogues/fr.ts'
 import { nl } from '../../src/i18n/catalogues/nl.ts'
+import { eventually } from './eventually.ts'
 import { findCut } from './findCut.ts'
+import { isInSight } from './isInSight.ts'
 import { journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
 import { signInAs } from './signInAs.ts'
+import { addSystemBars } from './systemBars.ts'
 
 const SETTINGS = [
   'security',
@@ -83,6 +86,8 @@ const walkLarge = async ({ page }: { page: Page }) => {
     await page.getByRole('heading', { name: title }).filter({ visible: true }).first().waitFor()
     cut.push(...(await findCut(page)).map((text) => `${title}: ${text}`))
   }
+  await addSystemBars(page)
+  await page.reload()
   await signInAs(page, 'martin.osei')
   await look('Current Group')
   for (const [place, title] of ['Select an athlete', 'Dashboards', 'Reports', 'Settings'].entries()) {
@@ -93,8 +98,13 @@ const walkLarge = async ({ page }: { page: Page }) => {
     await look(title)
   }
   await page.getByRole('tab', { name: 'Add Data' }).click()
-  const lastName = await page.getByText('Hoffmann', { exact: true }).filter({ visible: true }).boundingBox()
-  assert.ok(lastName && lastName.x + lastName.width <= 360, 'The last names are out of sight')
+  const lastName = page.getByText('Hoffmann', { exact: true }).filter({ visible: true })
+  const place = await lastName.boundingBox()
+  assert.ok(place && place.x + place.width <= 360, 'The last names are out of sight')
+  // What stands above the people makes way.
+  await page.mouse.move(180, 200)
+  await page.mouse.wheel(0, 500)
+  await eventually(async () => assert.ok(await isInSight(page.getByRole('checkbox').nth(3)), 'Nobody is in sight'))
   await page.getByRole('tab', { name: 'Settings' }).click()
   for (const title of ['Security', 'App Preferences', 'Offline Use', 'Privacy']) {
     await page.getByRole('button', { name: title }).click()

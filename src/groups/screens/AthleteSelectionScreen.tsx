@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useContext, useEffect, useRef, useState } from 'react'
-import { View } from 'react-native'
+import { type PropsWithChildren, type ReactNode, useCallback, useContext, useEffect, useRef, useState } from 'react'
+import { ScrollView, View } from 'react-native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 
 import { useIsFeatureEnabled } from '@/analytics'
@@ -11,6 +11,7 @@ import {
   Body,
   type BottomSheetModal,
   Button,
+  closesKeyboard,
   Column,
   DelayedSearchBar,
   Dropdown,
@@ -38,6 +39,7 @@ import { DisplayRow } from './DisplayRow'
 import { MissingGroup } from './MissingGroup'
 import { SwitchGroupSheet } from './switchGroup/SwitchGroupSheet'
 import { useDisplay } from './useDisplay'
+import { useIsLow } from './useIsLow'
 
 /** Milliseconds. */
 const SEARCH_PAUSE = 500
@@ -66,11 +68,18 @@ const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) 
 
   return (
     <ScreenContainer showBackButton screenName={t('screens.athlete-selection.title')}>
-      <Head selection={selection} onSwitchGroup={actions.switchGroup} />
-      <DisplayRow athleteCount={selection.isKnown ? selection.listed.length : undefined}>
-        {selection.rule && <CompletionMenu selection={selection} />}
-      </DisplayRow>
-      <People actions={actions} selection={selection} />
+      <BelowHead
+        head={
+          <>
+            <Head selection={selection} onSwitchGroup={actions.switchGroup} />
+            <DisplayRow athleteCount={selection.isKnown ? selection.listed.length : undefined}>
+              {selection.rule && <CompletionMenu selection={selection} />}
+            </DisplayRow>
+          </>
+        }
+      >
+        <People actions={actions} selection={selection} />
+      </BelowHead>
       <SafeAreaView edges={useContext(AboveTabsContext) ? [] : ['bottom']}>
         {!selection.isKiosk && <EnterDataButton selection={selection} onPress={() => actions.enterData()} />}
       </SafeAreaView>
@@ -78,6 +87,26 @@ const SelectionView = observer(({ params }: { params: AthleteSelectionParams }) 
     </ScreenContainer>
   )
 })
+
+/** A list that scrolls by itself. Where there is little room its head scrolls away, and the list gets all of it. */
+const BelowHead = ({ head, children }: PropsWithChildren<{ head: ReactNode }>) => {
+  const { applyStyle } = useTheme()
+  const isLow = useIsLow()
+  const [room, setRoom] = useState(0)
+  return (
+    <ScrollView
+      {...closesKeyboard}
+      contentContainerStyle={!isLow && applyStyle('flex-1')}
+      keyboardShouldPersistTaps="handled"
+      scrollEnabled={isLow}
+      style={applyStyle('flex-1')}
+      onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.height)}
+    >
+      {head}
+      <View style={isLow ? { height: room } : applyStyle('flex-1')}>{children}</View>
+    </ScrollView>
+  )
+}
 
 const People = observer(({ selection, actions }: Pick<AthleteListProps, 'selection' | 'actions'>) => {
   const { applyStyle } = useTheme()
@@ -129,9 +158,12 @@ const Head = observer(({ selection, onSwitchGroup }: { selection: AthleteSelecti
 const EnterDataButton = observer(({ selection, onPress }: { selection: AthleteSelection; onPress: () => void }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  const isLow = useIsLow()
+  const isNobodyChosen = selection.selected.size === 0
+  if (isNobodyChosen && isLow) return null
   return (
     <Column style={applyStyle('px-4 py-3')}>
-      <Button disabled={selection.selected.size === 0} testID="enter-data-button" onPress={onPress}>
+      <Button disabled={isNobodyChosen} testID="enter-data-button" onPress={onPress}>
         {t('screens.athlete-selection.enter-data', { people: selection.chosen.userIds.length })}
       </Button>
     </Column>

@@ -30,6 +30,7 @@ import { useGroups } from '../../GroupsProvider'
 import { peopleCount } from '../../peopleCount'
 import { DisplayRow } from '../DisplayRow'
 import { useDisplay } from '../useDisplay'
+import { useIsLow } from '../useIsLow'
 import { Breadcrumb } from './Breadcrumb'
 import { GroupListItem } from './GroupListItem'
 import { GroupSearchResults } from './GroupSearchResults'
@@ -50,6 +51,7 @@ export const SwitchGroupSheet = observer(({ switchGroupsSheetRef }: SwitchGroupS
   const navigation = useAppNavigation()
   const groups = useGroups()
   const { isOfflineMode } = useOffline()
+  const isLow = useIsLow()
   const [browser] = useState(() => new GroupBrowser(groups))
   useEffect(() => browser.start(), [browser])
 
@@ -73,7 +75,7 @@ export const SwitchGroupSheet = observer(({ switchGroupsSheetRef }: SwitchGroupS
       subHeader={
         !isOfflineMode && (
           <View style={applyStyle('gap-3 px-4')}>
-            <Body>{t('components.switch-group-sheet.subtitle')}</Body>
+            {!isLow && <Body>{t('components.switch-group-sheet.subtitle')}</Body>}
             <DelayedSearchBar
               key={browser.searchCount}
               pause={SEARCH_PAUSE}
