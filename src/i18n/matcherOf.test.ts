@@ -10,6 +10,8 @@ test.each([
   ['sorensen lukasz', ['Łukasz Sørensen'], true],
   ['o’brien', ["Tom O'Brien"], true],
   ['やり', ['やり投げ'], true],
+  ['１００　Ｆｒｅｅ', ['100 m Freestyle'], true],
+  ['ﾊﾞﾀﾌﾗｲ', ['バタフライ'], true],
   ['김', ['김민준'], true],
   ['  ', [undefined], true],
 ])('"%s" in %j: %p', (search, texts, isFound) => {

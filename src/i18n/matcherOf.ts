@@ -18,8 +18,9 @@ const NOT_PLAIN = /[\u0080-\uFFFF]/
 const plain = (text: string) =>
   NOT_PLAIN.test(text)
     ? text
+        // Also makes the wide letters and digits of Japanese keyboards plain ones.
+        .normalize('NFKD')
         .toLowerCase()
-        .normalize('NFD')
         .replaceAll(/[\u0300-\u036F]/g, '')
         .replaceAll(/[ßæðøđıłœ’]/g, (letter) => TYPED[letter] ?? letter)
     : text.toLowerCase()
