@@ -2,7 +2,8 @@ import type { KeyboardTypeOptions, TextInputProps } from 'react-native'
 
 /** The zeros of the scripts whose keyboards have digits of their own. Those from 1 to 9 follow. */
 const ZEROS = '٠۰०০੦૦୦௦౦೦൦๐໐༠၀០０'
-const MARKS = { '٫': '.', '．': '.', '،': ',', '，': ',', '−': '-', '－': '-' }
+/** Japanese keyboards type the last three in place of ".", "," and "-". */
+const MARKS = { '٫': '.', '．': '.', '،': ',', '，': ',', '−': '-', '－': '-', '。': '.', '、': ',', ー: '-' }
 
 const PLAIN = new Map([
   ...Object.entries(MARKS),

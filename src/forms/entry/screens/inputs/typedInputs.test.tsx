@@ -54,6 +54,7 @@ test.each([
   ['Number', ' 12 ', '12'],
   ['Number', '1,234.5', '1.234.5'],
   ['Number', '−٣٫٥', '-3.5'],
+  ['Number', 'ー８２。５', '-82.5'],
   ['Whole Number', '12,0', '12.0'],
   ['Whole Number', '10.000', '10,000'],
   ['Single Line Text', 'Fine, thanks', 'Fine, thanks'],
