@@ -6,6 +6,7 @@ import { View } from 'react-native'
 import type { DateSelection } from '@/api'
 import { ButtonGroup, DatePicker, Dropdown, Icon, LabeledInput, TextArea } from '@/components'
 import { type TranslationKey, useTranslation } from '@/i18n'
+import { device } from '@/platform/device'
 import { useDateFormat } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -89,15 +90,17 @@ const numbersTo = (last: number) => Array.from({ length: last }, (_, index) => i
 const withStart = ({ to }: DateChoice, from: Date) => ({ from, to: from > to ? from : to })
 
 const DateRange = observer(({ choice, change }: PartProps) => {
-  const { applyStyle } = useTheme()
+  const { applyStyle, getSize } = useTheme()
   const { t } = useTranslation()
   const format = useDateFormat()
+  // Large dates stand below each other: side by side, their months were cut off.
+  const half = [applyStyle('flex-1'), { minWidth: getSize('w-32') * device.fontScale }]
   return (
-    <View style={applyStyle('flex-row gap-3')}>
-      <LabeledInput label={t('screens.create-report.from')} style={applyStyle('flex-1')}>
+    <View style={applyStyle('flex-row flex-wrap gap-3')}>
+      <LabeledInput label={t('screens.create-report.from')} style={half}>
         <DatePicker date={choice.from} format={format} onDateChange={(from) => change(withStart(choice, from))} />
       </LabeledInput>
-      <LabeledInput label={t('screens.create-report.to')} style={applyStyle('flex-1')}>
+      <LabeledInput label={t('screens.create-report.to')} style={half}>
         <DatePicker date={choice.to} format={format} minDate={choice.from} onDateChange={(to) => change({ to })} />
       </LabeledInput>
     </View>
