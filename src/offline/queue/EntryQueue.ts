@@ -7,6 +7,7 @@ import { observeFields } from '@/state'
 import { type CurrentStorage, findUnfinishedForms, type OfflineQueueEntry, type SecureStorage } from '@/storage'
 
 import { recordFormerCopies } from './entryFiles'
+import { findFormerLinks } from './findFormerLinks'
 import { isQueueId, LinkNotes } from './LinkNotes'
 import { SavedIds } from './SavedIds'
 import { openFormOf, readEvent, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
@@ -253,13 +254,16 @@ export class EntryQueue {
     for (const key of ownKeys) this.ownKeys.add(key)
     this.queue = entries
     const isKnown = (id: number) => !isQueueId(id) || this.find(id) !== undefined
-    // Earlier builds noted links in their entries alone, also in those that had been sent.
-    const hasNotes = account.get('linksToTell') !== undefined
     // The app may have ended between an entry and the note of what it links, or the device had no room for that.
-    const lackingNotes = entries.filter(({ eventId }) => !eventId || !hasNotes)
-    for (const { id: holderId, embeddedEventIds, linkedEventIds = [] } of [...takenOver, ...lackingNotes]) {
-      const linkedIds = embeddedEventIds.filter((id) => isKnown(id) && !linkedEventIds.includes(this.idThere(id)))
-      if (linkedIds.length > 0) this.links.note({ holderId, linkedIds, isLinked: true })
+    const lackingNotes = [...takenOver, ...entries.filter(({ eventId }) => !eventId)].map(
+      ({ id, embeddedEventIds }) => ({
+        holderId: id,
+        linkedIds: embeddedEventIds,
+      }),
+    )
+    for (const { holderId, linkedIds } of [...lackingNotes, ...findFormerLinks(account, this)]) {
+      const knownIds = linkedIds.filter(isKnown)
+      if (knownIds.length > 0) this.links.note({ holderId, linkedIds: knownIds, isLinked: true })
     }
     if (takenOver.length > 0) this.joinRecord()
   }

@@ -557,6 +557,20 @@ test('what an earlier build has sent and not linked yet is linked after the upda
   expect(calls.at(-1)?.body).toMatchObject({ consequenceFormDataIds: [lackingId] })
 })
 
+test('what an earlier build has linked to a stored entry without a connection is linked after the update', async () => {
+  const { id } = save({ Description: 'Test a' })
+  const treatments = [7, id].map((eventId) => ({ eventId, values: {} }))
+  const [held, before] = [treatments, treatments.slice(0, 1)].map((Treatments) => ({ values: { Treatments } }))
+  const left = { params: { formName: 'Injury', eventId: 42 }, before, held }
+  running.queue.account?.set('unfinished/1', Object(left))
+  storedTexts.get('kelvora1')!.delete('linksToTell')
+  restart()
+  await sendAll()
+  await until(() => running.queue.links.notes.length === 0)
+  const [call] = await site.callsOf('event/addRelationShips')
+  expect(call?.body).toEqual({ antecendentFormDataId: 42, consequenceFormDataIds: [running.queue.idThere(id)] })
+})
+
 test('a record that was sent days ago can be linked by the form that it was made for, and that is still open', async () => {
   const { id } = save({ Description: 'Test a' })
   await sendAll()
