@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 
 import { field } from '../../site/data/formBuilder.ts'
 import { sites } from '../../site/data/sites.ts'
-import { loseConnection } from './connection.ts'
+import { loseConnection, regainConnection } from './connection.ts'
 import { eventually } from './eventually.ts'
 import { journey, type Journey } from './journey.ts'
 import { formLink, receiveLink } from './receiveLink.ts'
@@ -93,6 +93,23 @@ journey('what is entered without a connection arrives once, however bad the line
     (await takenWeights(there)).toSorted((first, second) => first - second),
     [70.5, 71],
   )
+})
+
+journey('while what has waited is sent, Activity asks one question at a time', async (there) => {
+  const { control, page, requests } = there
+  await signInPrepared(page)
+  await loseConnection(page)
+  const weights = ['70', '71', '72']
+  for (const weight of weights) await enter(page, weight)
+  await page.getByRole('tab', { name: 'Activity' }).click()
+  const questions = async () => (await requests()).filter(({ path }) => path.endsWith('findSummariesForUser')).length
+  const before = await questions()
+  await control('fault', { operation: 'event/findSummariesForUser', delay: 3000, times: 1 })
+  await regainConnection(page)
+  await whenSent(there, weights.length)
+  assert.equal(await questions(), before + 1)
+  // What has arrived during the first one is asked for behind it.
+  await eventually(async () => assert.equal(await questions(), before + 2))
 })
 
 journey("a coach's Home says what waits here, and a kiosk's leads nobody there", async ({ page }) => {

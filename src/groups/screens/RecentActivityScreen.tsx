@@ -38,7 +38,8 @@ export const RecentActivityScreen = observer(() => {
   const hasUnsent = queue.unsent.length > 0
   const { isAuthed } = useAuth()
   const dateFormat = useDateFormat()
-  const { eventSummary, failure, fetchEventSummary, isRefreshing, period } = useEventSummary()
+  const summaries = useEventSummary()
+  const { eventSummary, failure, fetchEventSummary, isRefreshing, period } = summaries
   const { allEventForms } = useForms()
   const onlyCalendarForms = useIsFeatureEnabled('enable-show-event-in-calendar-filter-on-qpx-app')
   const [search, setSearch] = useState<ActivitySearch>(NO_SEARCH)
@@ -55,9 +56,21 @@ export const RecentActivityScreen = observer(() => {
       return keepFresh(fetchActivity)
     }, [fetchActivity]),
   )
-  // What waited here for the connection is in the list only once it has been sent.
+  // What waited here for the connection is in the list only once it has been sent. While hundreds are, one question at a
+  // time goes along: a server that is slow to answer them would have no place left for the entries.
   useFocusEffect(
-    useCallback(() => reaction(() => queue.getEntriesToSync().length, fetchActivity), [fetchActivity, queue]),
+    useCallback(() => {
+      const countWaiting = () => queue.getEntriesToSync().length
+      let known = countWaiting()
+      return reaction(
+        () => !summaries.isRefreshing && countWaiting() !== known,
+        (isOld) => {
+          if (!isOld) return
+          known = countWaiting()
+          fetchActivity()
+        },
+      )
+    }, [fetchActivity, queue, summaries]),
   )
 
   const forms = [
