@@ -281,6 +281,35 @@ journey('an athlete who signs in at a kiosk can not remove its coach', async ({ 
   await page.getByText('Kiosk mode active').waitFor()
 })
 
+journey(
+  'what an athlete writes at a kiosk whose session ends is not lost to the next one who signs in',
+  async (there) => {
+    const { control, page } = there
+    const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+    const weight = page.getByTestId('form.field.Weight (kg)').getByRole('textbox')
+    await comeFromFormerKiosk(page)
+    await closeWelcome(page)
+    await page.getByRole('tab', { name: 'Add Data' }).click()
+    await press('Body Measurements')
+    await page.getByText('Ella', { exact: true }).click()
+    await weight.fill('58.8')
+    await control('site', { endSessions: true })
+    await page.getByTestId('submit-button').click()
+    await press('Sign in')
+    await press('Use another account')
+    await page.getByTestId('url-field').fill('demo.example.com/northside')
+    await page.getByTestId('username-field').fill('maya.thornton')
+    await page.getByTestId('password-field').fill('Northside7')
+    await page.getByRole('checkbox').last().click()
+    await press('Sign in')
+    await page.getByText(/^This form entry has not been saved/).waitFor()
+    await press('Cancel')
+    await press('Continue as martin.osei')
+    await enterPin(page)
+    assert.equal(await weight.inputValue(), '58.8')
+  },
+)
+
 const REFUSAL = {
   __is_rpc_exception__: true,
   type: 'LoginException',

@@ -6,6 +6,12 @@ type NextState = Parameters<AppNavigation['reset']>[0]
 /** The key of the tabs tells whose they are: unlike their parameters it stays the same as long as they do. */
 const tabsKeyOf = (accountId: number) => `tabs-${accountId}`
 
+/** The account that the app was open for before this sign-in. */
+export const formerAccountId = ({ routes }: State) => {
+  const [, id] = routes.find(({ name }) => name === 'Tabs')?.key.split('tabs-') ?? []
+  return id === undefined ? undefined : Number(id)
+}
+
 /** Where people write what is to outlast their session, or read what it has ended under. They bear having no user. */
 const KEPT: ReadonlySet<string> = new Set<RouteName>([
   'CreateReportAthlete',

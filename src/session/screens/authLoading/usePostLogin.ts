@@ -5,19 +5,22 @@ import { ldIdentify } from '@/analytics'
 import { appFailure, inTime, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
 import { SKIP_AUTH } from '@/config'
 import { fetchFormSummaryTranslations, whenTranslated } from '@/forms/engine'
+import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
-import { navigationRef, type ScreenProps } from '@/navigation'
+import { navigationRef, type ScreenProps, unsavedWork } from '@/navigation'
 import { useOffline, useUnfinishedForms } from '@/offline'
 import { device } from '@/platform/device'
+import { dialogs } from '@/platform/dialogs'
 import { accountStorage, type SavedAccount } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../../AccountsProvider'
+import { isKioskAccount } from '../../dropQuickLogin'
 import { readKioskHandover } from '../../formerApps'
 import { useAuth } from '../../KelvoraAuthProvider'
 import { useUser } from '../../UserProvider'
 import { useOnOpen } from '../parts/useOnOpen'
-import { stackAfterSignIn } from './stackAfterSignIn'
+import { formerAccountId, stackAfterSignIn } from './stackAfterSignIn'
 
 /** Milliseconds. People can work without it. */
 const LONGEST_REGISTRATION = 10_000
@@ -37,6 +40,7 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
   const auth = useAuth()
   const kiosk = useKioskMode()
   const offline = useOffline()
+  const { t } = useTranslation()
   const theme = useTheme()
   const unfinished = useUnfinishedForms()
   const user = useUser()
@@ -151,6 +155,30 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
     else await completeOnline(() => isWanted() && auth.loginActions === steps)
   }
 
+  function openApp() {
+    const state = navigation.getState()
+    // Yesterday's form would be taken for today's.
+    const before = unfinished.isOutdated ? { ...state, routes: [] } : state
+    const next = stackAfterSignIn(before, accounts.currentAccount?.id, migratedFrom)
+    navigation.reset(next)
+    // Whoever goes on where their session ended is at work already.
+    if (next.routes.length > 1 || kiosk.isKiosk) return
+    unfinished.ask({ goOn: (form, key) => navigationRef.dispatch(unfinished.openingOf(form, key, user.user?.id)) })
+  }
+
+  /** What is typed at a kiosk is nowhere but on its screen. It waits there for the coach, unless it may go. */
+  function askForKioskWork(kioskId: number) {
+    const giveBack = async () => {
+      await auth.leave()
+      accounts.switchAccount(kioskId)
+      navigation.navigate(accounts.signInScreen)
+    }
+    dialogs.alert(t('models.form-screen-view.new-event-exit-warning'), undefined, [
+      { text: t('models.form-screen-view.cancel'), style: 'cancel', onPress: () => void giveBack() },
+      { text: t('models.form-screen-view.exit'), style: 'destructive', onPress: openApp },
+    ])
+  }
+
   return {
     proceed,
 
@@ -172,14 +200,11 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
           .handleAthleteMigration(cipher, iv, encryptionKey)
           .catch((error: unknown) => logFailure('[MIGRATION]', error))
       }
-      const state = navigation.getState()
-      // Yesterday's form would be taken for today's.
-      const before = unfinished.isOutdated ? { ...state, routes: [] } : state
-      const next = stackAfterSignIn(before, accounts.currentAccount?.id, migratedFrom)
-      navigation.reset(next)
-      // Whoever goes on where their session ended is at work already.
-      if (next.routes.length > 1 || kiosk.isKiosk) return
-      unfinished.ask({ goOn: (form, key) => navigationRef.dispatch(unfinished.openingOf(form, key, user.user?.id)) })
+      const formerId = formerAccountId(navigation.getState())
+      const isOthersKiosk =
+        formerId !== undefined && formerId !== accounts.currentAccount?.id && isKioskAccount(formerId)
+      if (isOthersKiosk && unsavedWork.exists) askForKioskWork(formerId)
+      else openApp()
     },
   }
 }
