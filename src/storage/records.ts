@@ -202,8 +202,6 @@ const waitingEntry = record(
     missingFile: text,
     /** The paths of copies that it held before it was changed. Only the version before notes them. */
     removedFiles: list(text),
-    /** The server's ids of those that it links there. Only earlier builds note them here. */
-    linkedEventIds: list(number),
   },
 )
 export type OfflineQueueEntry = Shaped<typeof waitingEntry>

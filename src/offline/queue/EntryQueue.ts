@@ -7,7 +7,6 @@ import { observeFields } from '@/state'
 import { type CurrentStorage, findUnfinishedForms, type OfflineQueueEntry, type SecureStorage } from '@/storage'
 
 import { recordFormerCopies } from './entryFiles'
-import { findFormerLinks } from './findFormerLinks'
 import { isQueueId, LinkNotes } from './LinkNotes'
 import { SavedIds } from './SavedIds'
 import { openFormOf, readEvent, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
@@ -255,15 +254,9 @@ export class EntryQueue {
     this.queue = entries
     const isKnown = (id: number) => !isQueueId(id) || this.find(id) !== undefined
     // The app may have ended between an entry and the note of what it links, or the device had no room for that.
-    const lackingNotes = [...takenOver, ...entries.filter(({ eventId }) => !eventId)].map(
-      ({ id, embeddedEventIds }) => ({
-        holderId: id,
-        linkedIds: embeddedEventIds,
-      }),
-    )
-    for (const { holderId, linkedIds } of [...lackingNotes, ...findFormerLinks(account, this)]) {
-      const knownIds = linkedIds.filter(isKnown)
-      if (knownIds.length > 0) this.links.note({ holderId, linkedIds: knownIds, isLinked: true })
+    for (const { id: holderId, embeddedEventIds } of [...takenOver, ...entries.filter(({ eventId }) => !eventId)]) {
+      const linkedIds = embeddedEventIds.filter(isKnown)
+      if (linkedIds.length > 0) this.links.note({ holderId, linkedIds, isLinked: true })
     }
     if (takenOver.length > 0) this.joinRecord()
   }

@@ -541,36 +541,6 @@ test('what a waiting entry links is told, though the app had ended before that w
   expect(await site.callsOf('event/addRelationShips')).toHaveLength(1)
 })
 
-test('what an earlier build has sent and not linked yet is linked after the update, and nothing else', async () => {
-  const [first, second] = ['Test a', 'Test b'].map((Description) => save({ Description }).id)
-  const { id } = save({ Description: 'Test c' }, { embeddedEventIds: [first!, second!] })
-  await site.control('fault', { operation: 'event/addRelationShips', status: 503, times: 1 })
-  regainConnection()
-  await until(() => running.queue.links.notes.some(({ isTold }) => isTold) && !running.sync.isRunning)
-  const [linkedId, lackingId] = [first!, second!].map((linked) => running.queue.idThere(linked))
-  running.queue.update(id, () => ({ linkedEventIds: [linkedId!] }))
-  storedTexts.get('kelvora1')!.delete('linksToTell')
-  restart()
-  await sendAll()
-  await until(() => running.queue.links.notes.length === 0)
-  const calls = await site.callsOf('event/addRelationShips')
-  expect(calls.at(-1)?.body).toMatchObject({ consequenceFormDataIds: [lackingId] })
-})
-
-test('what an earlier build has linked to a stored entry without a connection is linked after the update', async () => {
-  const { id } = save({ Description: 'Test a' })
-  const treatments = [7, id].map((eventId) => ({ eventId, values: {} }))
-  const [held, before] = [treatments, treatments.slice(0, 1)].map((Treatments) => ({ values: { Treatments } }))
-  const left = { params: { formName: 'Injury', eventId: 42 }, before, held }
-  running.queue.account?.set('unfinished/1', Object(left))
-  storedTexts.get('kelvora1')!.delete('linksToTell')
-  restart()
-  await sendAll()
-  await until(() => running.queue.links.notes.length === 0)
-  const [call] = await site.callsOf('event/addRelationShips')
-  expect(call?.body).toEqual({ antecendentFormDataId: 42, consequenceFormDataIds: [running.queue.idThere(id)] })
-})
-
 test('a record that was sent days ago can be linked by the form that it was made for, and that is still open', async () => {
   const { id } = save({ Description: 'Test a' })
   await sendAll()

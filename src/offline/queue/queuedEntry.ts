@@ -67,7 +67,6 @@ const HOLDS: Record<Exclude<keyof OfflineQueueEntry, Described>, boolean> = {
   errorReason: false,
   goneUserIds: false,
   isSentTextUnknown: true,
-  linkedEventIds: true,
   missingFile: false,
   rawFormSchema: false,
   refusedUserIds: false,
