@@ -52,9 +52,10 @@ export function describeUpload(entry: OfflineQueueEntry, { isCoach, t }: { isCoa
   const state = error ? 'failed' : synced ? 'synced' : 'waiting'
   const text = synced ? 'synced' : updated > created ? 'last-updated' : 'last-entered'
   const lines = [
-    isCoach && (names ?? athletes?.join(', ')),
     t(`screens.offline-pending-uploads-screen.${text}`, when),
     error && t(names ? 'screens.form.partly-saved.title' : ERROR_TEXTS[error]),
+    // Last: those of a whole squad are cut off.
+    isCoach && (names ?? athletes?.join(', ')),
   ]
   return { mark: MARKS[state], subtitle: lines.filter(Boolean).join('\n') }
 }
