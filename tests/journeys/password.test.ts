@@ -43,6 +43,17 @@ journey('A new password counts when only the answer to it was lost', async ({ co
   await page.getByRole('tab').first().waitFor()
 })
 
+journey('Whoever takes longer over a new password than the session lasts signs in again', async ({ control, page }) => {
+  await fillSignIn(page, { username: 'ella.novak' })
+  await choosePassword(page, 'Poolhouse8')
+  await control('site', { endSessions: true })
+  await save(page)
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign in' }).click()
+  await inFront(page, 'password-field').fill('Northside7')
+  await inFront(page, 'submit-button').click()
+  await page.getByText('Enter your new password').filter({ visible: true }).waitFor()
+})
+
 journey('Somebody who has forgotten the password learns whether the site could be asked', async ({ control, page }) => {
   await page.getByTestId('url-field').fill('demo.example.com/nothside')
   await page.getByRole('button', { name: 'Forgot password' }).click()

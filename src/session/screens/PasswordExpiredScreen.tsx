@@ -1,13 +1,12 @@
 import { useState } from 'react'
 
-import { isEmptyAnswer, isSilence, logFailure } from '@/api'
+import { isEmptyAnswer, isSessionEnd, isSilence, logFailure } from '@/api'
 import { Busy, Button, H2, NewPassword, useNewPassword, useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 
 import { useAccounts } from '../AccountsProvider'
 import { updateProfilePassword } from '../credentials'
-import { getTranslatedErrorMessage } from '../errorTexts'
 import { isStepDone } from '../isStepDone'
 import { useAuth } from '../KelvoraAuthProvider'
 import { useUser } from '../UserProvider'
@@ -22,7 +21,7 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
   const users = useUser()
   const { t } = useTranslation()
   const { giveUp, isBusy, run } = useBusyStep()
-  const { hide, notice, show } = useNotice()
+  const { hide, notice, show, showFailure } = useNotice()
   const typed = useNewPassword('password-expired', passwordPolicy)
   const [unmetConditions, setUnmetConditions] = useState<readonly string[]>([])
 
@@ -54,7 +53,9 @@ export const PasswordExpiredScreen = ({ navigation, route }: ScreenProps<'Passwo
         await setPassword()
       } catch (error) {
         logFailure('[AUTH]', error)
-        show(isSilence(error) ? getTranslatedErrorMessage(error) : t('screens.password-expired.error-resetting'))
+        // Only a refusal is the organisation's business.
+        if (isSilence(error) || isSessionEnd(error)) showFailure(error)
+        else show(t('screens.password-expired.error-resetting'))
       }
     })
 
