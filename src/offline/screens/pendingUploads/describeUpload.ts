@@ -37,10 +37,20 @@ const MARKS: Readonly<Record<'failed' | 'synced' | 'waiting', { name: IconName; 
   waiting: { name: 'progress-upload', color: 'bg-brand-400' },
 }
 
+/** Of the athletes in a group. */
+function namesOf({ athletes = [], groupUserIds }: OfflineQueueEntry, userIds: readonly number[] | undefined) {
+  if (!userIds || athletes.length !== groupUserIds.length) return undefined
+  return athletes.filter((_, index) => userIds.includes(groupUserIds[index] ?? -1)).join(', ')
+}
+
 /** Whose entries the server has refused, where it has taken those of others in their group. */
-function refusedNames({ athletes = [], error, groupUserIds, refusedUserIds }: OfflineQueueEntry) {
-  if (!error || !refusedUserIds || athletes.length !== groupUserIds.length) return undefined
-  return athletes.filter((_, index) => refusedUserIds.includes(groupUserIds[index] ?? -1)).join(', ')
+const refusedNames = (entry: OfflineQueueEntry) => (entry.error ? namesOf(entry, entry.refusedUserIds) : undefined)
+
+/** Of a group, those whom the question is about. */
+function askedNames(entry: OfflineQueueEntry) {
+  const { error, goneUserIds, similarIds = {} } = entry
+  if (error === 'gone') return namesOf(entry, goneUserIds)
+  return error === 'maybeSaved' ? namesOf(entry, Object.keys(similarIds).map(Number)) : undefined
 }
 
 /** What has become of an entry, and when. Coaches also learn whom it is about. */
@@ -55,7 +65,7 @@ export function describeUpload(entry: OfflineQueueEntry, { isCoach, t }: { isCoa
     t(`screens.offline-pending-uploads-screen.${text}`, when),
     error && t(names ? 'screens.form.partly-saved.title' : ERROR_TEXTS[error]),
     // Last: those of a whole squad are cut off.
-    isCoach && (names ?? athletes?.join(', ')),
+    isCoach && (names || askedNames(entry) || athletes?.join(', ')),
   ]
   return { mark: MARKS[state], subtitle: lines.filter(Boolean).join('\n') }
 }
@@ -65,7 +75,8 @@ export function explainError(entry: OfflineQueueEntry, formName: string, t: Tran
   const { error, errorReason } = entry
   const names = refusedNames(entry)
   const kind = t(REASONS[error ?? 'saveError'], { formName })
-  const what = names ? t('screens.form.partly-saved.message', { names }) : kind
+  const question = [askedNames(entry), kind].filter(Boolean).join('\n\n')
+  const what = names ? t('screens.form.partly-saved.message', { names }) : question
   const why = error === 'saveError' ? errorReason : names && kind
   return why ? `${what} ${why}` : what
 }

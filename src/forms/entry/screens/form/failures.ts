@@ -1,5 +1,6 @@
 import { isForNobody, isRefusal, isSessionEnd, readText } from '@/api'
 import { useWayOn } from '@/components'
+import { EntryLocked } from '@/forms/engine'
 import { i18n, useTranslation } from '@/i18n'
 import { dialogs } from '@/platform/dialogs'
 import { getTranslatedErrorMessage } from '@/session'
@@ -12,6 +13,7 @@ export const failureText = (thrown: unknown) =>
 
 /** Why the server has refused an entry: in its own words where the app knows no others, as in the uploads queue. */
 export function refusalText(thrown: unknown) {
+  if (thrown instanceof EntryLocked) return i18n.t('screens.form.locked-meanwhile')
   const text = failureText(thrown)
   const own = isRefusal(thrown) && text === i18n.t('screens.form.error-unknown') && readText(Object(thrown).message)
   return own || text
