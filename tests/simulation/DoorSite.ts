@@ -28,6 +28,11 @@ const refusalOf = (detailMessage: string) => ({
 /** How a server is down: what stands before it says so, or nobody answers. */
 const OUTAGES = ['refusing', 'silent'] as const
 
+/** Milliseconds. */
+const ANSWERS_TAKE = [0, 0, 0, 100, 3000, 8000, 60_000]
+/** Nobody becomes a kiosk before they are there. */
+const FORMS_TAKE = [0, 3000, 60_000]
+
 export const pause = (time: number) => new Promise((resolve) => void setTimeout(resolve, time))
 
 /**
@@ -62,7 +67,7 @@ export class DoorSite {
   }
 
   async answer(request: HttpRequest): Promise<Partial<HttpReply>> {
-    const delay = this.chance.pick([0, 0, 0, 100, 3000, 8000, 60_000])
+    const delay = this.chance.pick(request.path.endsWith('/EVENT') ? FORMS_TAKE : ANSWERS_TAKE)
     const isLost = this.chance.happens(0.07)
     if (this.outage === 'refusing') return { body: 'The site is down', status: 503 }
     const answer = this.outage === 'silent' ? null : this.reply(request)

@@ -214,6 +214,9 @@ export class DoorWalk {
       return
     }
     if (this.front === 'LastLogin' || this.front === 'Login' || this.isAtKiosk) await this.comeAndGo()
+    const wayBack = this.shown?.queryByText('Go back')
+    if (wayBack && this.chance.happens(0.7)) return this.press(wayBack, 'Go back')
+    if (this.front === 'Migration' && this.chance.happens(0.7)) return this.waitLong()
     if (this.chance.happens(0.04)) return this.restart()
     if (this.chance.happens(this.isOnline ? 0.05 : 0.4)) return this.changeConnection()
     if (this.chance.happens(this.site.outage ? 0.25 : 0.04)) return this.changeOutage()
@@ -236,6 +239,12 @@ export class DoorWalk {
     this.person = this.chance.pick(PEOPLE)
     this.guests = []
     this.note('comes')
+  }
+
+  /** Until there is a way back. */
+  private waitLong() {
+    this.note('waits')
+    return this.pass(16_000)
   }
 
   private async restart() {
