@@ -43,12 +43,7 @@ const openSaved = async ({ page, requests }: Journey) => {
   await receiveLink(page, entryLink('maya.thornton', FORM, Number(id)))
 }
 
-journey('whoever corrects an older entry keeps what stands under former names of its fields', async (walk) => {
-  const { control, page } = walk
-  await control('form', { id: FORM, sections })
-  await signInAs(page, 'maya.thornton')
-  await receiveLink(page, formLink('maya.thornton', FORM))
-  await fieldOf(page, 'Max. Squat').fill('180')
+const enterContacts = async (page: Page) => {
   await page.getByTestId('form.table-cell.Contact').first().click()
   await page.getByTestId('form.field.Contact').getByRole('textbox').waitFor()
   for (const text of ['Ana', '555 0100', 'Ben', '555 0199']) {
@@ -57,6 +52,15 @@ journey('whoever corrects an older entry keeps what stands under former names of
   }
   await page.getByTestId('form.table').getByRole('gridcell', { name: 'Telephone, 555 0199' }).waitFor()
   await page.getByRole('button', { name: 'Back' }).last().click()
+}
+
+journey('whoever corrects an older entry keeps what stands under former names of its fields', async (walk) => {
+  const { control, page } = walk
+  await control('form', { id: FORM, sections })
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', FORM))
+  await fieldOf(page, 'Max. Squat').fill('180')
+  await enterContacts(page)
   await save(page)
 
   await control('form', { id: FORM, fields: { 'Max. Squat': { name: 'Back squat' }, Telephone: { name: 'Mobile' } } })
@@ -68,6 +72,29 @@ journey('whoever corrects an older entry keeps what stands under former names of
     0: { Contact: 'Ana', 'Max. Squat': '180.0', Remark: 'After the holidays', Telephone: '555 0100' },
     1: { Contact: 'Ben', Telephone: '555 0199' },
   })
+})
+
+journey('a row that is corrected while another of its columns is renamed stays one', async (walk) => {
+  const { control, page } = walk
+  await control('form', { id: FORM, sections })
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', FORM))
+  await enterContacts(page)
+  await save(page)
+  await openSaved(walk)
+  await page.getByTestId('form.table-cell.Telephone').nth(1).click()
+  await page.getByTestId('form.field.Telephone').getByRole('textbox').fill('555 0222')
+  await page.getByRole('button', { name: 'Back' }).last().click()
+  await control('form', { id: FORM, fields: { Contact: { name: 'Who' } } })
+  await save(page)
+  const rows: object[] = Object.values(await lastSaved(walk))
+  assert.deepEqual(
+    rows.map((row) => [Object(row).Contact, Object(row).Telephone]),
+    [
+      ['Ana', '555 0100'],
+      ['Ben', '555 0222'],
+    ],
+  )
 })
 
 journey('what a form has come to ask for can be filled in, also where saved rows are locked', async (walk) => {

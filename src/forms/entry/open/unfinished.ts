@@ -6,15 +6,18 @@ import {
   carryOver,
   escapedName,
   Event,
+  type EventForm,
   type EventSnapshot,
   type FormValues,
   type FormViewModel,
   isEmpty,
   isList,
+  isUnreadColumn,
   linkedEntryIds,
   mergeChanges,
   type SentNote,
   splitFormValues,
+  toKLJSON,
   typedHere,
   unescapedName,
 } from '@/forms/engine'
@@ -93,8 +96,12 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
 
 /** The form has changed while it was open: all that it holds goes into the form as it is now. */
 export function moveInto(ready: ReadyForm, former: ReadyForm, request: FormRequest) {
-  takeUp(ready, describe(former, request))
-  const { draftEvent, selectedForm } = ready.viewModel
+  const { draftEvent, params, selectedForm } = ready.viewModel
+  const held = describe(former, request)
+  const read = (kept: EventSnapshot) =>
+    params.isGroupEntry ? kept : withFormerCells(kept, former.viewModel.selectedForm, selectedForm)
+  const sentBefore = held.sentBefore.map(read)
+  takeUp(ready, { ...held, before: read(held.before), sentBefore, held: read(held.held) })
   const { initialValues, all } = former.form
   // Under a name that the form no longer has, the stored entry would keep what somebody has just taken out.
   const cleared = former.viewModel.selectedForm.formFields.filter(
@@ -103,6 +110,15 @@ export function moveInto(ready: ReadyForm, former: ReadyForm, request: FormReque
   )
   const unread = { ...draftEvent.unread, ...Object.fromEntries(cleared.map(({ name }) => [name, null])) }
   if (cleared.length > 0) ready.viewModel.setDraftEvent({ ...draftEvent.toJSON(), unread })
+}
+
+/** With what the server has under names that the form has lost: a row of a table is known by all of its cells. */
+function withFormerCells(kept: EventSnapshot, before: EventForm, now: EventForm): EventSnapshot {
+  const { formFields, tables } = before
+  const asSent = toKLJSON({ event: new Event(kept), formFields, tables }, { purgeEmptyRows: false })
+  const { values = {} } = now.read(asSent) ?? {}
+  const cells = Object.entries(values).filter(([name]) => isUnreadColumn(name))
+  return { ...kept, values: { ...kept.values, ...Object.fromEntries(cells) } }
 }
 
 /** For an entry that can only be looked at by now. Tells whether something had been typed into it. */
