@@ -3,13 +3,15 @@
  * that they need, and keep Jest's worker from ending.
  */
 // A test may put others in their place.
-const { clearTimeout: end, setTimeout: start } = globalThis
+const { clearTimeout: end, setInterval: repeat, setTimeout: start } = globalThis
 const timers = new Set<NodeJS.Timeout>()
 
-globalThis.setTimeout = Object.assign((...args: Parameters<typeof start>) => {
-  const timer = start(...args)
+function noteTimer(timer: NodeJS.Timeout) {
   timers.add(timer)
   return timer
-}, start)
+}
+
+globalThis.setTimeout = Object.assign((...args: Parameters<typeof start>) => noteTimer(start(...args)), start)
+globalThis.setInterval = Object.assign((...args: Parameters<typeof repeat>) => noteTimer(repeat(...args)), repeat)
 
 afterAll(() => timers.forEach((timer) => end(timer)))
