@@ -190,7 +190,7 @@ export class OfflineStore {
       lifecycle.onStateChange((state) => state === 'active' && void readNetwork()),
       reaction(
         () => this.hasSession && this.account && this.user,
-        (user) => user && this.current.keep({ offlineUser: user }),
+        (user) => user && this.current.keepAtOnce({ offlineUser: user }),
       ),
       reaction(
         () => this.hasSession && this.account,

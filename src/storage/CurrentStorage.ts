@@ -34,6 +34,11 @@ export class CurrentStorage {
     if (this.openSettings?.storage) this.openSettings.setSoon(answers)
   }
 
+  /** The same for what nobody could open the app by without a connection, if it were ended a moment later. */
+  keepAtOnce(answers: Partial<KeptAnswers>) {
+    if (this.openSettings?.storage) this.openSettings.setMultipleSettings({ account: answers })
+  }
+
   setStorage = (storage: SecureStorage | null) => {
     this.storage = storage
   }
