@@ -232,6 +232,44 @@ test('a link leaves the password that is stored, which signs in more than once',
   expect(await credentialsOfCurrent()).toMatchObject({ password: 'pool-1' })
 })
 
+test('a link that is followed again takes the slow answer that nobody had waited for', async () => {
+  const { auth } = running
+  const answer = Promise.withResolvers()
+  const follow = () => auth.loginWithMagicLink('demo.example.com', 'northside', 'link')
+  serve({ loginUserAndRegisterIfNecessary: () => answer.promise })
+  const first = follow()
+  await waitFor(() => expect(askedOperations()).toContain('loginUserAndRegisterIfNecessary'))
+  auth.abandonSignIn()
+  serve({ loginUserAndRegisterIfNecessary: () => null })
+  const second = follow()
+  answer.resolve(anna)
+  expect([await first, await second]).toEqual([false, []])
+  // Once somebody is in, only the server says what it is worth.
+  expect(await follow()).toBe(false)
+})
+
+test('the session that a link has begun goes on when the app was ended, as long as the server has it', async () => {
+  const steps = [{ type: 'mfasetuploginaction' }]
+  serve({ loginUserAndRegisterIfNecessary: () => ({ ...anna, loginActions: steps }) })
+  await running.auth.loginWithMagicLink('demo.example.com', 'northside', 'link')
+  const comeBack = async (left: object[]) => {
+    const session = kelvoraAPI.sessionToken
+    running.stop()
+    running = startSession({ keepsDevice: true })
+    serve({
+      getLoginActions: () => left,
+      isLoggedIn: ({ headers }) => (headers['session-header'] === session ? anna : null),
+      loggedInUser: () => anna,
+      loginUser: () => null,
+    })
+    return running.auth.loginWithStored(running.accounts.currentAccount!)
+  }
+  expect(await comeBack(steps)).toEqual(steps)
+  // Nothing else asks for the permissions while somebody is at work.
+  expect(await comeBack([])).toEqual([])
+  expect(running.user.permissions).toEqual(anna.permissions)
+})
+
 test('two people whom the server does not name have two accounts, also where one was to be renewed', async () => {
   const { accounts, auth } = running
   // An account is called by the time at which it is made.

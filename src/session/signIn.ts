@@ -6,6 +6,7 @@ import {
   IUserService,
   kelvoraAPI,
   type LoginResult,
+  rest6135,
   type UserRecord,
 } from '@/api'
 import { device } from '@/platform/device'
@@ -109,6 +110,39 @@ async function hasOwnSession(at: Connection) {
   })
   return Boolean((await askOn(at, () => IUserService.isLoggedIn()))?.user)
 }
+
+/** The permissions come with the full record, which is fetched once the steps are done. */
+async function askWhoIsIn(at: Connection): Promise<LoginResult | null> {
+  const user = (await askOn(at, () => IUserService.isLoggedIn()))?.user
+  if (!user) return null
+  const { deviceId, browser, operatingSystem } = await getDeviceInfo()
+  const loginActions = await askOn(at, () => IUserService.getLoginActions(deviceId, browser, operatingSystem))
+  const roles = { isAdmin: false, isAthlete: false, isCoach: false }
+  return { user, permissions: [], loginActions: loginActions ?? [], ...roles }
+}
+
+async function resume(at: Connection) {
+  const result = await askWhoIsIn(at)
+  if (!result || result.loginActions?.length) return result
+  // Whoever is at work already needs the permissions at once.
+  const whole = await askOn(at, () => rest6135.AuthenticationService.getAuthenticatedLoginUser())
+  return whole && { ...whole, loginActions: [] }
+}
+
+/**
+ * Whoever has come by a link has nothing else yet that signs in, and the system may end the app while they look for a code
+ * in their mail. So the session that the link has begun goes on, as long as the server has it.
+ */
+const bySession = (at: Connection, sessionToken: string, attempt: Attempt): Attempt => ({
+  ...attempt,
+  ask: async () => {
+    at.setSessionToken(sessionToken)
+    const result = await resume(at).catch((error: unknown) => (isSessionEnd(error) ? null : Promise.reject(error)))
+    if (result) return result
+    at.setSessionToken('')
+    return attempt.ask()
+  },
+})
 
 export function createSignIn(parts: SessionParts, entrance: Entrance) {
   const { accounts, session, storage } = parts
@@ -269,11 +303,29 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
   function enterAgain(account: SavedAccount, stored: ProfileCredentials, isRenewalWanted?: () => boolean) {
     const { username, password = '' } = stored
     const at = connectBeside(account.url)
-    const attempt = isSSOLike(account)
+    const usual = isSSOLike(account)
       ? byToken(at, username, stored, account.id)
       : byPassword(at, username, password, true, { openedId: account.id })
+    const attempt = stored.sessionToken && hasOnlyLink(stored) ? bySession(at, stored.sessionToken, usual) : usual
     const isKnownHere = async () => canWorkOffline(account)
     return enter(forOwner(account, { ...attempt, isKnownHere }, username), isRenewalWanted)
+  }
+
+  let followed: { answer: Promise<LoginResult | null>; at: Connection; linkToken: string } | null = null
+
+  /** Servers take a link once. Whoever gives up on a slow answer and follows the link again gets that one. */
+  function follow(at: Connection, linkToken: string) {
+    if (followed?.linkToken === linkToken && followed.at.kelvoraAPIUrl === at.kelvoraAPIUrl) return followed
+    const begun = { answer: session.magicLinkLogin(at, linkToken), at, linkToken }
+    const forgetUnless = (isSignedIn: boolean) => {
+      if (!isSignedIn && followed === begun) followed = null
+    }
+    begun.answer.then(
+      (result) => forgetUnless(result !== null),
+      () => forgetUnless(false),
+    )
+    followed = begun
+    return begun
   }
 
   const signIn: SignIn = {
@@ -295,12 +347,13 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
     },
 
     loginWithMagicLink(server, site, linkToken) {
-      const at = connectBeside(`${server}/${site}`)
+      const { answer, at } = follow(connectBeside(`${server}/${site}`), linkToken)
       return enter({
         at,
-        ask: () => session.magicLinkLogin(at, linkToken),
+        ask: () => answer,
         event: { loginType: 'magicLink', toggledRememberMe: false },
         save: async (facts, { user: owner }) => {
+          followed = null
           const account = accountFor(await claimId(owner), owner.username, 'password', facts)
           // A link signs in once, and what is stored can do so again.
           const isUseless =
@@ -337,15 +390,7 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
       }),
 
     newLoginWithSSO: (sessionToken, account, rememberMe = false, regained) =>
-      enterWithPageSession(sessionToken, account, rememberMe, regained, async (at) => {
-        const signedIn = (await askOn(at, () => IUserService.isLoggedIn()))?.user
-        if (!signedIn) return null
-        const { deviceId, browser, operatingSystem } = await getDeviceInfo()
-        const loginActions = await askOn(at, () => IUserService.getLoginActions(deviceId, browser, operatingSystem))
-        // The permissions come with the full record, which is fetched once the steps are done.
-        const roles = { isAdmin: false, isAthlete: false, isCoach: false }
-        return { user: signedIn, permissions: [], loginActions: loginActions ?? [], ...roles }
-      }),
+      enterWithPageSession(sessionToken, account, rememberMe, regained, askWhoIsIn),
 
     persistentLogin: (username, sessionToken, persistentToken, suppliedDeviceId, at = connectAnew()) =>
       enter(byToken(at, username, { persistentToken, sessionToken, suppliedDeviceId })),

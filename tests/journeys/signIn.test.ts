@@ -212,6 +212,12 @@ road('An invitation signs in without a password, once it is a good one', async (
   await page.goto(address)
   await press(page, /kai/)
   await enterPin(page, PIN)
+  await atHome(page)
+
+  await control('site', { endSessions: true })
+  await page.goto(address)
+  await press(page, /kai/)
+  await enterPin(page, PIN)
   await page.getByText(/^Your login link works only once/).waitFor()
   // The site's other ways in come later, and push the next one down.
   await page.getByRole('button', { name: 'Login with Sport Passport' }).waitFor()

@@ -92,7 +92,8 @@ export class DoorSite {
         this.links.delete(token)
         return this.enter(invited, 'Magic Link token is invalid')
       }
-      case 'isLoggedIn': {
+      case 'isLoggedIn':
+      case 'loggedInUser': {
         const person = this.sessions.get(session)
         return { body: person ? loginOf(person) : null }
       }
