@@ -192,8 +192,8 @@ const waitingEntry = record(
     similarIds: each(number),
     /** With the error "gone", those whose entries have been deleted on the server. */
     goneUserIds: list(number),
-    /** Of a group entry that the server has taken in part, those whose entries it refuses. */
-    refusedUserIds: list(number),
+    /** Of a group entry, those whose entries the server refuses, and why. */
+    refused: list(record({ userId: number }, { error: orNull(offlineEntryError), errorReason: text })),
     /** Of entries of the server that looked like this one and are others, as the user has said. */
     otherIds: list(number),
     /** By the pair of a file on this device, the pair that the server has given it; empty for one that isn't sent. */

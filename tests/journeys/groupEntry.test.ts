@@ -71,22 +71,27 @@ journey('a group entry that is refused leads to the first wrong cell, where it c
   }
 })
 
-journey('a partly refused group entry says whose is missing, and why', async ({ control, page }) => {
+journey('a partly refused group entry says whose is missing, and why each of them', async ({ control, page }) => {
   await signInAs(page, 'martin.osei')
   await page.getByRole('tab', { name: 'Add Data' }).click()
-  for (const name of ['Liam Castro', 'Nora Haugen']) await page.getByRole('checkbox', { name }).click()
-  await page.getByRole('button', { name: 'Enter data for (2) selected' }).click()
+  for (const name of ['Liam Castro', 'Nora Haugen', 'Maya Thornton']) {
+    await page.getByRole('checkbox', { name }).click()
+  }
+  await page.getByRole('button', { name: 'Enter data for (3) selected' }).click()
   await page.getByText('Strength Session').click()
   await page.getByTestId('group-entry.dropdown').click()
-  const refusal = {
-    __is_rpc_exception__: true,
-    type: 'SeasonException',
-    value: { detailMessage: 'The season is over.' },
-  }
-  // That of both, and then the first alone.
-  await control('fault', { body: refusal, operation: 'event/save*', times: 2 })
+  const refuse = (detailMessage: string, times: number) =>
+    control('fault', {
+      body: { __is_rpc_exception__: true, type: 'SeasonException', value: { detailMessage } },
+      operation: 'event/save*',
+      times,
+    })
+  // All together, then the first two, and each of these alone.
+  await refuse('The season is over.', 3)
+  await refuse('She is on holiday.', 1)
   await page.getByText('Save', { exact: true }).click()
-  await page.getByText(/^Not saved: Liam Castro\. All others are saved\.\s+The season is over\.$/).waitFor()
+  await page.getByText(/^Not saved: Liam Castro, Nora Haugen\. All others are saved\.\s/).waitFor()
+  await page.getByText(/Liam Castro: The season is over\.\nNora Haugen: She is on holiday\.$/).waitFor()
 })
 
 journey(

@@ -414,16 +414,26 @@ test("somebody who has left the site keeps nobody else's entry from it, and none
   expect(await storedDescriptions()).toEqual(others)
 })
 
-test('who corrects a group learns whose correction is missing once somebody has left', async () => {
-  const group = { isGroupEntry: true, groupUserIds: [11, 12, 13] }
-  const { id } = save({ Description: ['Test a', 'Test b', 'Test c'] }, group)
+test.each([
+  ['some', [11, 12, 13], ['Test d', 'Test c']],
+  ['all', [12, 13], ['Test c']],
+])('who corrects a group learns why the correction of each is missing when %s are refused', async (_, ids, stored) => {
+  const textsOf = (texts: readonly string[]) => ({ Description: texts.slice(3 - ids.length) })
+  const group = { isGroupEntry: true, groupUserIds: ids }
+  const { id } = save(textsOf(['Test a', 'Test b', 'Test c']), group)
   await sendAll()
   loseConnection()
-  save({ Description: ['Test d', 'Test e', 'Test f'] }, { ...group, existingId: id })
+  save(textsOf(['Test d', 'Test e', 'Test f']), { ...group, existingId: id })
+  const locked = (await storedEntries()).find(({ userId }) => Number(userId) === 13)
+  await IEventService.saveIEvent({ type: 'event', value: { ...locked!, locked: true } })
   await site.control('person', { id: 12, hasLeft: true })
   await sendAll()
-  expect(await storedDescriptions()).toEqual(['Test d', 'Test f'])
-  expect(running.queue.find(id)).toMatchObject({ error: 'noPermission', refusedUserIds: [12] })
+  expect(await storedDescriptions()).toEqual(stored.toSorted(sortStrings))
+  const refused = [
+    { userId: 12, error: 'noPermission' },
+    { userId: 13, error: 'locked' },
+  ]
+  expect(running.queue.find(id)).toMatchObject({ refused })
 })
 
 test('a copy goes as soon as nothing names it, also one of the version before, which kept no record', async () => {

@@ -152,7 +152,7 @@ export class QueueSync {
       const refusal = isWanted() && refusalOf(error)
       if (!refusal) throw error
       // What was typed meanwhile has its own try.
-      queue.update(entry.id, ({ data }) => (data === entry.data ? { refusedUserIds: undefined, ...refusal } : {}))
+      queue.update(entry.id, ({ data }) => (data === entry.data ? { refused: undefined, ...refusal } : {}))
     }
   }
 

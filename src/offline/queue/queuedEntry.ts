@@ -69,7 +69,7 @@ const HOLDS: Record<Exclude<keyof OfflineQueueEntry, Described>, boolean> = {
   isSentTextUnknown: true,
   missingFile: false,
   rawFormSchema: false,
-  refusedUserIds: false,
+  refused: false,
   removedFiles: false,
   sentFiles: true,
   similarIds: false,

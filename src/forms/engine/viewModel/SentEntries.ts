@@ -51,16 +51,19 @@ export const NOTHING_SENT: SentNote = {
   otherIds: new Set(),
 }
 
-/** Some of a group's entries are on the server now, and those about these people aren't. The next try sends them again. */
-export class PartlySaved extends Error {
-  readonly userIds: readonly number[]
-  /** What the server has said against them, if anything. */
-  readonly refusal: unknown
+/** By the person that an entry is about, what the server has said against it, if anything. */
+export type Refusals = ReadonlyMap<number, unknown>
 
-  constructor(userIds: readonly number[], refusal?: unknown) {
-    super(`${userIds.length} entries were not saved`)
-    this.userIds = userIds
-    this.refusal = refusal
+/**
+ * Not all of a group's entries are on the server now, and those that are missing may be so for different reasons. The next
+ * try sends them again.
+ */
+export class PartlySaved extends Error {
+  readonly refusals: Refusals
+
+  constructor(refusals: Refusals) {
+    super(`${refusals.size} entries were not saved`)
+    this.refusals = refusals
   }
 }
 
@@ -148,7 +151,10 @@ export class SentEntries {
     makeObservable<this, 'set'>(this, { note: observableRef, set: action })
   }
 
-  /** Gives the ids that the entries have on the server. Rejects when one wasn't saved: with `PartlySaved` when others were. */
+  /**
+   * Gives the ids that the entries have on the server. Rejects when one wasn't saved: with `PartlySaved` when others were, or
+   * weren't for another reason.
+   */
   async save(events: readonly Event[], { find, isWanted, merge, save }: Sending) {
     if (this.note.unproven.length > 0) await this.findUnproven(find)
     if (!isWanted()) throw new Error('Nobody waits for this save any more')
@@ -156,12 +162,18 @@ export class SentEntries {
       .filter((event) => !this.hasArrived(event))
       .map((event) => (event.id > 0 ? event : event.with({ id: this.note.ids.get(event.userId) ?? -1 })))
     if (sent.length > 0) {
-      const { merged, ...unread } = await this.lay(sent, merge)
+      const refusals = new Map<number, unknown>()
+      const merged = await this.lay(sent, merge, refusals)
       this.noteSending(sent.filter((_, index) => !isBarrier(merged[index])))
       const changed = merged.filter((event) => event !== null && typeof event !== 'string')
-      const { answers, refusal } = await askInParts(changed, (part) =>
-        part === changed ? save(part) : saveMissing(part, { find, save }),
-      )
+      const { answers, isAnswered, refusal } = await askInParts(changed, async (part) => {
+        try {
+          return await (part === changed ? save(part) : saveMissing(part, { find, save }))
+        } catch (error) {
+          if (part.length === 1) for (const { userId } of part) refusals.set(userId, error)
+          throw error
+        }
+      })
       const saved = answers.values()
       const ids = merged.map((event, index) => {
         if (isBarrier(event)) return null
@@ -173,26 +185,31 @@ export class SentEntries {
       const gone = peopleOf((index) => merged[index] === 'gone')
       if (gone.length > 0) throw new EntryGone(gone)
       const missing = peopleOf((index) => ids[index] === null)
-      const reason = merged.includes('locked') ? new EntryLocked() : (unread.refusal ?? refusal)
-      if (missing.length === events.length) throw reason ?? NOT_SAVED
-      if (missing.length > 0) throw new PartlySaved(missing, reason)
+      // Where nobody was saved, not everybody has been asked about.
+      const general = isAnswered ? undefined : refusal
+      const reasons = new Map(missing.map((userId) => [userId, refusals.get(userId) ?? general]))
+      const [reason = NOT_SAVED, ...others] = reasons.values()
+      const isOfAll = missing.length === events.length && others.every((other) => wordsOf(other) === wordsOf(reason))
+      if (isOfAll) throw reason
+      if (missing.length > 0) throw new PartlySaved(reasons)
     }
     return events.map(({ id, userId }) => this.note.ids.get(userId) ?? id)
   }
 
   /** Each over what the server has of it. Of somebody who has left a group, the server may no longer tell it. */
-  private async lay(events: readonly Event[], merge: Sending['merge']) {
-    let refusal: unknown
+  private lay(events: readonly Event[], merge: Sending['merge'], refusals: Map<number, unknown>) {
     const layOver = async (event: Event) => {
       try {
-        return merge ? await merge(event, this.note) : event
+        const merged = merge ? await merge(event, this.note) : event
+        if (merged === 'locked') refusals.set(event.userId, new EntryLocked())
+        return merged
       } catch (error) {
         if (!isRefusal(error)) throw error
-        refusal ??= error
+        refusals.set(event.userId, error)
         return 'refused'
       }
     }
-    return { merged: await Promise.all(events.map(layOver)), refusal }
+    return Promise.all(events.map(layOver))
   }
 
   noteGone(userIds: readonly number[]) {
@@ -260,6 +277,9 @@ export class SentEntries {
     this.keep(note)
   }
 }
+
+/** By them, people tell one refusal from another. */
+const wordsOf = (refusal: unknown) => `${Object(refusal).subType}: ${Object(refusal).message}`
 
 const isBarrier = (merged: unknown) => typeof merged === 'string'
 

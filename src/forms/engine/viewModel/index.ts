@@ -15,6 +15,7 @@ export {
   noteSimilar,
   NOTHING_SENT,
   PartlySaved,
+  type Refusals,
   SentEntries,
   type SentNote,
   type SimilarIds,

@@ -206,7 +206,7 @@ describe('a group entry', () => {
   test('that was saved for some is saved for the others by the next try', async () => {
     answerRequests(() => ({ body: [{ id: 50 }] }))
     const form = openViewModel(fields, { params })
-    await expect(form.handleSave(values, online)).rejects.toMatchObject({ userIds: [4] })
+    await expect(form.handleSave(values, online)).rejects.toMatchObject({ refusals: new Map([[4, undefined]]) })
     answerRequests(({ path }) => ({ body: path.endsWith('saveAll') ? [{ id: 51 }] : [] }))
     await form.handleSave(values, online)
     expect(sentRequests.at(-1)?.body).toMatchObject({ events: [{ event: { value: { id: '-1', userId: '4' } } }] })

@@ -368,7 +368,9 @@ test('an athlete who has left keeps nobody else of the group from being correcte
   await site.control('person', { id: dylan, hasLeft: true })
   openForm.ready?.form.handleChange('Findings', ['Sore', 'Tired', 'Fresh'])
   expect(await save(openForm)).toBe('partlySaved')
-  expect(openForm.saving?.outcome).toMatchObject({ userIds: [dylan] })
+  expect(openForm.saving?.outcome).toMatchObject({
+    refusals: new Map([[dylan, { subType: 'UnauthorizedAccessException' }]]),
+  })
   const stored = (await IEventService.getEventsOnForm(PHYSIO_NOTE)) ?? []
   expect(stored.flatMap(({ value }) => value.rows['0']?.['Findings'] ?? [])).toEqual(
     expect.arrayContaining(['Sore', 'Fresh']),

@@ -2,6 +2,7 @@ import type { IconName } from '@/components'
 import { formatMonthAndDay, formatTime, type Translate, type TranslationKey } from '@/i18n'
 import type { OfflineEntryError, OfflineQueueEntry } from '@/storage'
 
+import { listRefusals } from '../../failures'
 import { readEvent } from '../../queue/queuedEntry'
 
 const ERROR_TEXTS = {
@@ -44,7 +45,11 @@ function namesOf({ athletes = [], groupUserIds }: OfflineQueueEntry, userIds: re
 }
 
 /** Whose entries the server has refused, where it has taken those of others in their group. */
-const refusedNames = (entry: OfflineQueueEntry) => (entry.error ? namesOf(entry, entry.refusedUserIds) : undefined)
+function refusedNames(entry: OfflineQueueEntry) {
+  const userIds = entry.refused?.map(({ userId }) => userId)
+  const isPart = entry.error && userIds && userIds.length < entry.groupUserIds.length
+  return isPart ? namesOf(entry, userIds) : undefined
+}
 
 /** Of a group, those whom the question is about. */
 function askedNames(entry: OfflineQueueEntry) {
@@ -72,13 +77,20 @@ export function describeUpload(entry: OfflineQueueEntry, { isCoach, t }: { isCoa
 
 /** Why an entry could not be sent, in the server's own words where there are any. */
 export function explainError(entry: OfflineQueueEntry, formName: string, t: Translate) {
-  const { error, errorReason } = entry
-  const names = refusedNames(entry)
-  const kind = t(REASONS[error ?? 'saveError'], { formName })
-  const question = [askedNames(entry), kind].filter(Boolean).join('\n\n')
-  const what = names ? t('screens.form.partly-saved.message', { names }) : question
-  const why = error === 'saveError' ? errorReason : names && kind
-  return why ? `${what} ${why}` : what
+  const { error, errorReason, refused = [] } = entry
+  const textOf = (kind = error) => t(REASONS[kind ?? 'saveError'], { formName })
+  const refusals = refused.flatMap((refusal) => {
+    const name = namesOf(entry, [refusal.userId])
+    const own = refusal.error === 'saveError' && refusal.errorReason
+    return name ? { name, reason: own || textOf(refusal.error) } : []
+  })
+  if (refusals.length > 0) {
+    const names = refusedNames(entry)
+    const what = names && t('screens.form.partly-saved.message', { names })
+    return [what, listRefusals(refusals)].filter(Boolean).join('\n\n')
+  }
+  const question = [askedNames(entry), textOf()].filter(Boolean).join('\n\n')
+  return error === 'saveError' && errorReason ? `${question} ${errorReason}` : question
 }
 
 /** What its user can do with an entry that could not be sent; nothing with one that the device has damaged. */

@@ -1,5 +1,13 @@
 import { inTime, isSessionEnd, logFailure } from '@/api'
-import { EntryGone, EntryLocked, type FormValues, MaybeSaved, PartlySaved, type SimilarIds } from '@/forms/engine'
+import {
+  EntryGone,
+  EntryLocked,
+  type FormValues,
+  MaybeSaved,
+  PartlySaved,
+  type Refusals,
+  type SimilarIds,
+} from '@/forms/engine'
 
 import { athleteNames } from '../../fullName'
 import { hasFormChanged } from '../hasFormChanged'
@@ -58,8 +66,8 @@ export type SaveQuestion = { option: SaveOptionKey } &
     | { name: 'linksMissing'; error: unknown }
     /** The entry was deleted elsewhere, or those of these athletes. What the form holds can become a new one. */
     | { name: 'gone'; userIds: readonly number[] }
-    /** The entries of these athletes are missing, those of the others were saved. What the server has said against them, if anything. */
-    | { name: 'partlySaved'; userIds: readonly number[]; refusal: unknown }
+    /** The entries of these athletes are missing, those of the others were saved. */
+    | { name: 'partlySaved'; refusals: Refusals }
     /** An earlier save was never answered, and the server has entries that may be these. */
     | { name: 'maybeSaved'; similarIds: SimilarIds }
   )
@@ -199,10 +207,7 @@ async function storeEntry(save: Save): Promise<Result> {
     if (error instanceof EntryGone) return { name: 'gone', option, userIds: error.userIds }
     if (error instanceof EntryLocked) return { name: 'locked' }
     if (error instanceof MaybeSaved) return { name: 'maybeSaved', option, similarIds: error.similarIds }
-    if (error instanceof PartlySaved) {
-      const { refusal, userIds } = error
-      return { name: 'partlySaved', option, userIds, refusal }
-    }
+    if (error instanceof PartlySaved) return { name: 'partlySaved', option, refusals: error.refusals }
     throw error
   }
   save.isStored = true

@@ -1,4 +1,5 @@
 import { useTranslation } from '@/i18n'
+import { listRefusals } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 
 import type { ReadyForm } from '../../open/ReadyForm'
@@ -51,10 +52,16 @@ export function useSaveQuestion({ ready: { viewModel, files }, saving }: { ready
         return ask(t('screens.form.links-missing.title'), t('screens.form.links-missing.message', { reason }), tryAgain)
       }
       case 'partlySaved': {
-        const message = t('screens.form.partly-saved.message', { names: namesOf(question.userIds) })
-        const reason = question.refusal ? `\n\n${refusalText(question.refusal)}` : ''
+        const people = [...question.refusals.keys()]
+        const isPart = people.length < (viewModel.params.userIds ?? []).length
+        const names = isPart ? t('screens.form.partly-saved.message', { names: namesOf(people) }) : ''
+        const refusals = [...question.refusals].map(([id, refusal]) => ({
+          name: namesOf([id]),
+          reason: refusal ? refusalText(refusal) : '',
+        }))
+        const message = [names, listRefusals(refusals)].filter(Boolean).join('\n\n')
         // Another try saves the entries that are missing, and makes none for the others.
-        return ask(t('screens.form.partly-saved.title'), message + reason, tryAgain)
+        return ask(t(`screens.form.${isPart ? 'partly-saved' : 'save-failed'}.title`), message, tryAgain)
       }
       case 'gone': {
         const message = about(question.userIds, t('screens.form.entry-gone.message'))

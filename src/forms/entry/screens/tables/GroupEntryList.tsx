@@ -109,7 +109,7 @@ function useGroupGrid() {
     const { userIds } = viewModel.params
     const isMissing = (athlete: number) => {
       const outcome = openForm.saving?.outcome
-      return outcome?.name === 'partlySaved' && outcome.userIds.includes(userIds?.[athlete] ?? -1)
+      return outcome?.name === 'partlySaved' && outcome.refusals.has(userIds?.[athlete] ?? -1)
     }
     return new GroupGrid({
       form,
