@@ -1,6 +1,9 @@
 import { formatUrl, KLSiteRegex } from './addresses'
 import { WHO_ASKED_HAS_LEFT } from './failures'
 
+/** Milliseconds. A clock that differs less may be right, and the answer have been under way. */
+const LONGEST_WAY = 60_000
+
 /** Which server and site requests go to, and the session that they have there. */
 export class Connection {
   #server = ''
@@ -9,6 +12,7 @@ export class Connection {
   #sessionToken = ''
   #connection = 0
   #owner = ''
+  #clockDifference = 0
   readonly #waiting = new Set<() => void>()
 
   get server() {
@@ -67,6 +71,17 @@ export class Connection {
   /** The server gives the session another token now and then, with the answer to a request of this `connection`. */
   renewSessionToken(token: string, connection: number) {
     if (connection === this.#connection) this.#sessionToken = token
+  }
+
+  /** Each answer tells the server's time: people set the clocks of their devices, and some are off by days. */
+  noteTime(date: string | undefined) {
+    const difference = Date.parse(date ?? '') - Date.now()
+    this.#clockDifference = Math.abs(difference) > LONGEST_WAY ? difference : 0
+  }
+
+  /** What the server's clock showed when the device's showed this. */
+  toServerClock(time: number) {
+    return time + this.#clockDifference
   }
 
   /** Goes on where another one has got to. */

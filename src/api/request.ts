@@ -101,6 +101,7 @@ async function askSite<Reply>(
     return answer
   })
 
+  asked.noteTime(reply.headers['date'])
   const renewedToken = reply.headers['session-header']
   if (renewedToken !== undefined) asked.renewSessionToken(renewedToken, connection)
   if (isRecord(reply.body) && '__is_rpc_exception__' in reply.body) throw classifyRequestError(reply.body)

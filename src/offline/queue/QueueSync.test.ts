@@ -220,6 +220,29 @@ test('a correction that is saved once more as it is takes nothing back that othe
   expect(await storedDescriptions()).toEqual(['Test c'])
 })
 
+/** So many hours fast. */
+const setClock = (hours: number) =>
+  jest.spyOn(Date, 'now').mockImplementation(() => new Date().getTime() + hours * 3_600_000)
+
+test.each([
+  ['slow', -24, 1, 'Test b'],
+  ['fast', 24, -1, 'Test c'],
+])(
+  'of two corrections the later one counts, also from a device whose clock is a day %s',
+  async (_, off, later, latest) => {
+    const { id } = save({ Description: 'Test a' })
+    await sendAll()
+    loseConnection()
+    await changeStored({ Description: 'Test c' })
+    setClock(off + later)
+    save({ Description: 'Test b' }, { existingId: id })
+    setClock(off)
+    await sendAll()
+    jest.mocked(Date.now).mockRestore()
+    expect(await storedDescriptions()).toEqual([latest])
+  },
+)
+
 test('a correction of an entry that somebody has locked waits, and arrives once it is open again', async () => {
   const { id } = save({ Description: 'Test a' })
   await sendAll()

@@ -1,4 +1,4 @@
-import { type FormSchema, inTime } from '@/api'
+import { type FormSchema, inTime, kelvoraAPI } from '@/api'
 import { EventForm, klFormToSimpleJSON, overStored, SentEntries } from '@/forms/engine'
 import type { OfflineQueueEntry } from '@/storage'
 
@@ -85,7 +85,7 @@ export async function sendEntry(
         overStored(event, isTextUnknown ? { ...known, corrections: [] } : known, {
           form,
           offset: server.timezoneOffset,
-          typedAt: entry.updated,
+          typedAt: kelvoraAPI.toServerClock(entry.updated),
           recalculate: (merged) => queue.recalculate(merged, schema),
         }),
       ),

@@ -160,6 +160,23 @@ test('a stored entry keeps its time, until the date field gives it another day',
   expect(form.draftEvent.startTime).toEqual(new Date(2024, 2, 5, 12))
 })
 
+/** Keeps what is sent, and gives it back. */
+function startServer() {
+  const entries = new Map<string, EventJSON>()
+  answerRequests(({ path, body }) => {
+    if (!path.endsWith('saveAll')) return { body: entries.get(path.split('/').at(-1) ?? '') ?? null }
+    const sent: { event: EventJSON }[] = Object(body).events
+    return {
+      body: sent.map(({ event }) => {
+        const id = Number(event.value.id) > 0 ? event.value.id : 50 + entries.size
+        entries.set(String(id), { ...event, value: { ...event.value, id } })
+        return { id }
+      }),
+    }
+  })
+  return entries
+}
+
 describe('a group entry', () => {
   const fields = [
     { name: 'Mood', formItemType: 'Single Line Text' },
@@ -213,18 +230,7 @@ describe('a group entry', () => {
   })
 
   test('of which one was deleted elsewhere saves that one anew, and leaves the others as they are', async () => {
-    const entries = new Map<string, object>()
-    answerRequests(({ path, body }) => {
-      if (!path.endsWith('saveAll')) return { body: entries.get(path.split('/').at(-1) ?? '') ?? null }
-      const sent: { event: EventJSON }[] = Object(body).events
-      return {
-        body: sent.map(({ event }) => {
-          const id = Number(event.value.id) > 0 ? event.value.id : 50 + entries.size
-          entries.set(String(id), { ...event, value: { ...event.value, id } })
-          return { id }
-        }),
-      }
-    })
+    const entries = startServer()
     const form = openViewModel(fields, { params })
     await form.handleSave(values, online)
     expect(form.isNewEvent).toBe(false)
@@ -238,6 +244,17 @@ describe('a group entry', () => {
     expect(Object(body).events).toMatchObject([
       { event: { value: { id: '-1', userId: '4', rows: { 0: { Mood: 'tired' } } } } },
     ])
+  })
+
+  test('holds what is saved last, also from a device whose clock is slow', async () => {
+    const entries = startServer()
+    const form = openViewModel(fields, { params })
+    await form.handleSave(values, online)
+    const { type, value } = entries.get('50')!
+    const rows = { ...value.rows, 0: { ...value.rows[0], Mood: 'tired' } }
+    entries.set('50', { type, value: { ...value, rows, updatedAt: String(Date.now() + 60_000) } })
+    await form.handleSave({ ...values, Mood: ['better', ''] }, online)
+    expect(entries.get('50')?.value.rows[0]).toMatchObject({ Mood: 'better' })
   })
 
   test('keeps the rows that were added, though columns that group entry leaves out have none for them', async () => {

@@ -163,7 +163,8 @@ const layOver =
     overStored(sent, note, {
       form,
       offset,
-      typedAt: Date.now(),
+      // Whoever saves now is the last to do so, whatever the clock of the device says.
+      typedAt: Infinity,
       recalculate: (merged) => recalculate(merged, rawFormOriginalSchema),
     })
 
