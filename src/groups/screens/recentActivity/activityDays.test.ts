@@ -28,6 +28,21 @@ test('days come newest first, and so do the entries of a day that the server lis
   expect(activityDays(listed, period, true)[2]?.entries.map(({ name }) => name)).toEqual(['morning', 'evening'])
 })
 
+test('who looks back over ten years waits for one look at each entry, not for one on each day', () => {
+  const period = { start: new Date(2017, 0, 1), finish: new Date(2026, 11, 31, 23, 59) }
+  let looks = 0
+  const listed = Array.from({ length: 100 }, (_, index) => ({
+    ...entry('', period.start),
+    get startTime() {
+      looks++
+      return new Date(2017, index, 1).getTime()
+    },
+  }))
+  const days = activityDays(listed, period)
+  expect(days.filter(({ entries }) => entries.length > 0)).toHaveLength(listed.length)
+  expect(looks).toBeLessThan(5 * listed.length)
+})
+
 test('the usual period is the last month, also for an app that was opened long ago', () => {
   jest.useFakeTimers({ now: new Date(2027, 2, 15, 10) })
   expect(activityDays([], periodOf(NO_SEARCH))).toHaveLength(29)

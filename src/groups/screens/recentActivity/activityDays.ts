@@ -1,4 +1,4 @@
-import { eachDayOfInterval, isSameDay, isWithinInterval } from 'date-fns'
+import { eachDayOfInterval, isWithinInterval, startOfDay } from 'date-fns'
 
 import type { EventSummaryItem, Period } from '../../EventSummaryStore'
 
@@ -16,8 +16,13 @@ export function activityDays(
 ): ActivityDay[] {
   const entries = isOldestFirst ? summaries : summaries.toReversed()
   const others = entries.filter(({ startTime }) => !isWithinInterval(startTime, { start, end: finish }))
+  const byDay = new Map<number, EventSummaryItem[]>()
+  for (const entry of entries) {
+    const day = startOfDay(entry.startTime).getTime()
+    byDay.set(day, [...(byDay.get(day) ?? []), entry])
+  }
   const days = eachDayOfInterval({ start, end: finish })
     .toReversed()
-    .map((day) => ({ day, entries: entries.filter(({ startTime }) => isSameDay(startTime, day)) }))
+    .map((day) => ({ day, entries: byDay.get(day.getTime()) ?? [] }))
   return others.length > 0 ? [{ day: null, entries: others }, ...days] : days
 }
