@@ -36,6 +36,13 @@ test('an older answer never replaces a newer one, and short texts search for not
   expect(search.isLoading).toBe(false)
 })
 
+test('names of two signs are found', async () => {
+  const { asked, search } = openSearch()
+  await search.start()
+  for (const name of ['東京', '深蹲', '수영']) search.search(name)
+  expect(asked.map(({ query }) => query)).toEqual(['', '東京', '深蹲', '수영'])
+})
+
 test('a search that failed can be repeated', async () => {
   const { asked, search } = openSearch()
   await search.start()

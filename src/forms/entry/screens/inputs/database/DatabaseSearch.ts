@@ -4,9 +4,9 @@ import { Fetched, observeFields } from '@/state'
 import type { DatabaseSource } from './DatabaseSource'
 import type { Suggestion } from './databaseValue'
 
-/** Shorter texts fit nearly everything. */
-const SHORTEST_QUERY = 3
-const queryOf = (text: string) => (text.trim().length < SHORTEST_QUERY ? '' : text.trim())
+/** Shorter texts fit nearly everything, but for those of Japanese, Chinese and Korean: two signs are a whole name there. */
+const LONG_ENOUGH = /...|[\u3040-\uD7A3]/
+const queryOf = (text: string) => (LONG_ENOUGH.test(text.trim()) ? text.trim() : '')
 const LIMITS = { all: 20, found: 1000 }
 
 /** The records that a database offers for what is searched. */
