@@ -167,7 +167,7 @@ const waitingEntry = record(
     synced: or(flag, false),
   },
   {
-    /** The same form. It stands in the stored record alone. */
+    /** The same form. Only the version before writes it. */
     rawFormSchema: whole<FormSchema>(),
     /** Its oldest entries lack it. */
     formNameTranslationKey: record({ key: text, default: text }),
