@@ -4,7 +4,7 @@ import { TextInput, type TextInputInstance, type TextInputProps } from 'react-na
 import { styled, useTheme } from '@/theme'
 
 import { noOutline } from './noOutline'
-import { withPlainDigits } from './plainDigits'
+import { usePlainDigits } from './plainDigits'
 
 interface DigitInputProps extends TextInputProps {
   inputRef?: Ref<TextInputInstance> | undefined
@@ -21,6 +21,7 @@ const Box = styled(
 export const DigitInput = ({ inputRef, onFocus, onBlur, style, ...input }: DigitInputProps) => {
   const { getColor } = useTheme()
   const [isFocused, setIsFocused] = useState(false)
+  const plainDigits = usePlainDigits({ keyboardType: 'number-pad', ...input }, isFocused)
   return (
     <Box
       ref={inputRef}
@@ -38,7 +39,7 @@ export const DigitInput = ({ inputRef, onFocus, onBlur, style, ...input }: Digit
       selectionColor={getColor('text-brand-500')}
       style={[noOutline, style]}
       {...input}
-      {...withPlainDigits({ keyboardType: 'number-pad', ...input })}
+      {...plainDigits}
     />
   )
 }

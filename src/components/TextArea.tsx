@@ -22,7 +22,7 @@ import { useIconLabel } from './iconLabel'
 import { InputNotesContext, useInputNotes } from './InputNotes'
 import { keepsFocus } from './keepsFocus'
 import { noOutline } from './noOutline'
-import { withPlainDigits } from './plainDigits'
+import { usePlainDigits } from './plainDigits'
 import { selectOnFocus } from './selectOnFocus'
 import { Body } from './texts'
 import { Touchable, type TouchableProps } from './Touchable'
@@ -151,6 +151,7 @@ export const TextArea = memo(function TextArea({
   useWindowDimensions()
   const [isFocused, setFocused] = useState(false)
   const selection = readOnly ? undefined : selectOnFocus(input, isFocused)
+  const plainDigits = usePlainDigits(input, isFocused)
 
   // What can't be typed in can't be scrolled: on Android not at all, and a single line nowhere. So the box grows with it.
   const growsWithText = multiline && readOnly && (device.platform !== 'ios' || numberOfLines === 1)
@@ -208,7 +209,7 @@ export const TextArea = memo(function TextArea({
         {...notes}
         {...spokenName.props}
         {...input}
-        {...withPlainDigits(input)}
+        {...plainDigits}
         {...selection?.props}
         onBlur={(event) => {
           setFocused(false)

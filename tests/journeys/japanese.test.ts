@@ -1,7 +1,22 @@
 import assert from 'node:assert/strict'
 
+import type { Locator } from 'playwright-core'
+
 import { journey } from './journey.ts'
 import { fillSignIn } from './signInAs.ts'
+
+/** Each step takes the place of the one before, until the keyboard has the whole word. */
+const typeJapanese = async (input: Locator, steps: readonly string[]) => {
+  const page = input.page()
+  const keyboard = await page.context().newCDPSession(page)
+  await input.focus()
+  for (const text of steps) {
+    await keyboard.send('Input.imeSetComposition', { selectionEnd: text.length, selectionStart: text.length, text })
+    // The app draws what it makes of it.
+    await page.waitForTimeout(50)
+  }
+  await page.keyboard.insertText(steps.at(-1) ?? '')
+}
 
 journey(
   'an athlete signs in and saves a form in Japanese',
@@ -17,10 +32,11 @@ journey(
     await fieldOf('Fatigue').getByText('疲れている').click()
     await fieldOf('Muscle Soreness').getByText('少し').click()
     await fieldOf('Comments').getByRole('textbox').fill('よく眠れました。')
+    await typeJapanese(fieldOf('Body Weight (kg)').getByRole('textbox'), ['６', '６１', '６１。', '６１。５'])
     const save = page.getByRole('button', { name: '保存' })
     await save.click()
     await fieldOf('Sleep Duration').getByText('睡眠時間は必須です').waitFor()
-    await fieldOf('Sleep Duration').getByRole('textbox').first().fill('8')
+    await typeJapanese(fieldOf('Sleep Duration').getByRole('textbox').first(), ['７', '７、', '７、５'])
     await save.click()
     await page.getByText('保存しました！').waitFor()
 
@@ -30,6 +46,8 @@ journey(
     const { rows } = event.value
     assert.equal(rows[0]['Fatigue'], 'Tired')
     assert.equal(rows[0]['Comments'], 'よく眠れました。')
+    assert.equal(rows[0]['Body Weight (kg)'], '61.5')
+    assert.equal(Number(rows[0]['Sleep Duration']), 7.5 * 3_600_000)
   },
   { language: 'ja-JP' },
 )
