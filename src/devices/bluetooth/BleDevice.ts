@@ -14,6 +14,9 @@ const SIGNALS = [
   { upTo: -71, name: 'good' },
 ] as const
 
+/** Milliseconds. Devices pause for less while they measure one person. */
+const PAUSE = 3000
+
 export type ListedDevice = Pick<KnownBleDevice, 'id' | 'name'> & Partial<KnownBleDevice>
 
 /** A measuring device. Whoever holds it sees what becomes of it. */
@@ -27,6 +30,9 @@ export class BleDevice implements KnownBleDevice {
   rssi: number
   /** Nothing before the first connection. */
   state: DeviceState | null
+  /** Whose entry takes what it measures. Others have to wait until it has been silent for a while. */
+  athlete: number | null = null
+  private pause: ReturnType<typeof setTimeout> | undefined
 
   constructor({ id, name, connected = false, known = false, rssi = 0 }: ListedDevice) {
     this.id = id
@@ -34,7 +40,7 @@ export class BleDevice implements KnownBleDevice {
     this.known = known
     this.rssi = rssi
     this.state = connected ? 'connected' : null
-    observeFields(this, { except: ['id'] })
+    observeFields(this, { except: ['id', 'pause'] })
   }
 
   get connected() {
@@ -68,5 +74,16 @@ export class BleDevice implements KnownBleDevice {
 
   setRssi(rssi: number) {
     this.rssi = rssi
+  }
+
+  /** For the same athlete unless told otherwise. */
+  noteReading(athlete = this.athlete) {
+    this.setAthlete(athlete)
+    clearTimeout(this.pause)
+    this.pause = setTimeout(() => this.setAthlete(null), PAUSE)
+  }
+
+  private setAthlete(athlete: number | null) {
+    this.athlete = athlete
   }
 }

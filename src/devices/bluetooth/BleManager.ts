@@ -230,6 +230,7 @@ export class BleManager {
     if (!device || this.scan.isRunning) return
     this.connections.of(device)?.notePacket()
     const reading = getDeviceValue(bytes, device.name)
+    if (Object.keys(reading).length > 0) device.noteReading()
     // Devices repeat themselves.
     const hasNews = Object.entries(reading).some(([key, text]) => this.fieldOutput[key] !== text)
     if (hasNews) this.fieldOutput = { ...this.fieldOutput, ...reading }

@@ -20,9 +20,6 @@ import { TypedInput } from './TypedInput'
 
 const readingOf = ({ properties }: Field) => properties['bluetooth-device-bluetooth-input'] ?? ''
 
-/** Milliseconds. Devices pause for less while they measure one person. */
-const PAUSE = 2000
-
 /** What is known of the devices that could fill in a field. */
 const findDevices = (manager: ReturnType<typeof useBleManager>, field: Field) => {
   const { deviceName } = getDeviceName(readingOf(field))
@@ -52,8 +49,8 @@ export const BleInputField = observer((input: FieldInputProps) => {
   })
   useEffect(() => findDevice(), [isStarted])
 
-  const { isMeasuring, measure } = useMeasuring(input)
-  useNewReadings(input, isMeasuring ? measure : undefined)
+  const { isMeasuring, measure, noteTaken } = useMeasuring(input)
+  useNewReadings(input, isMeasuring ? noteTaken : undefined)
 
   const statusKey = () => {
     if (!bluetoothEnabled) return 'ble-setting-not-enabled'
@@ -116,34 +113,31 @@ function useIsToldAbove({ field, coords }: FieldInputProps, isKnown: boolean) {
 /**
  * What stands there was measured earlier, and whoever is at the device now may be somebody else. So one that is merely near
  * fills in what is empty, and changes nothing until somebody asks for it. After a save it is an earlier value again, and once
- * the device has been silent: the next athlete steps on a scale while the one before still fills in the form.
+ * the device has been silent: the next athlete steps on a scale while the one before still fills in the form. That one may
+ * also still stand there when the next form opens, which waits until they have left.
  */
-function useMeasuring({ field, value }: FieldInputProps) {
+function useMeasuring({ coords, field, value }: FieldInputProps) {
   const { viewModel } = useFormRenderer()
   const manager = useBleManager()
   const stored = viewModel?.savedEvent ?? null
   const [measuredFor, setMeasuredFor] = useState<typeof stored>()
+  const { isGroupEntry = false, userId = -1, userIds } = viewModel?.params ?? {}
+  const athlete = (isGroupEntry && coords && userIds?.[coords.row]) || userId
   const { deviceName } = getDeviceName(readingOf(field))
+  const devices = () => manager.getKnownDevicesByType(deviceName)
 
-  useEffect(() => {
-    if (measuredFor === undefined) return undefined
-    let pause: ReturnType<typeof setTimeout> | undefined
-    const stop = reaction(
-      () => manager.getConnectedDevicesByType(deviceName).some(({ state }) => state === 'receiving-data'),
-      (isReceiving) => {
-        clearTimeout(pause)
-        if (!isReceiving) pause = setTimeout(() => setMeasuredFor(undefined), PAUSE)
-      },
-    )
-    return () => {
-      clearTimeout(pause)
-      stop()
-    }
-  }, [deviceName, manager, measuredFor])
+  const isMeasured = useEffectEvent(() => devices().some((device) => device.athlete === athlete))
+  useEffect(() => reaction(isMeasured, (isSo) => isSo || setMeasuredFor(undefined)), [])
 
+  const isFree = devices().every((device) => device.athlete === null || device.athlete === athlete)
+  const measure = () => setMeasuredFor(stored)
   return {
-    isMeasuring: measuredFor === stored || !asText(value),
-    measure: () => setMeasuredFor(stored),
+    isMeasuring: measuredFor === stored || (isFree && !asText(value)),
+    measure,
+    noteTaken: () => {
+      measure()
+      for (const device of devices()) device.noteReading(athlete)
+    },
   }
 }
 

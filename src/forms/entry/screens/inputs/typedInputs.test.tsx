@@ -1,21 +1,23 @@
 import { act, fireEvent, screen } from '@testing-library/react-native'
 import { observable, runInAction } from 'mobx'
 
+import { BleDevice } from '@/devices'
 import { entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 
 import type * as FormRendererProvider from '../form/FormRendererProvider'
 import { openField } from './fieldForTests'
 
 const scan = jest.fn()
+const mockDevice = new BleDevice({ id: '1', name: 'Kinsa' })
 const mockManager = observable({
   bleManagerIsStarted: true,
   bleManagerStatus: null,
   fieldOutput: { 'kinsa-thermometer-c': '40.1' },
   clearFieldOutput: () => measure(''),
   scanForDevices: scan,
-  connected: new Array<object>(),
+  connected: new Array<BleDevice>(),
   getConnectedDevicesByType: () => mockManager.connected,
-  getKnownDevicesByType: () => [{ id: '1', name: 'Kinsa' }],
+  getKnownDevicesByType: () => [mockDevice],
 })
 const mockNavigation = observable({ isInFront: true })
 const measure = (reading: string) => runInAction(() => (mockManager.fieldOutput['kinsa-thermometer-c'] = reading))
@@ -93,6 +95,14 @@ const bringToFront = (isInFront: boolean) => act(() => runInAction(() => (mockNa
 
 const pass = (milliseconds: number) => act(() => jest.advanceTimersByTimeAsync(milliseconds))
 
+const send = async (reading: string, silence: number) => {
+  await act(() => {
+    mockDevice.noteReading()
+    measure(reading)
+  })
+  await pass(silence)
+}
+
 describe('a field for a device', () => {
   const field = { formItemType: 'Number', properties: { 'bluetooth-device-bluetooth-input': 'kinsa-thermometer-c' } }
 
@@ -106,28 +116,45 @@ describe('a field for a device', () => {
     expect(form.values['Field']).toBe('36.9')
   })
 
-  test('keeps what was measured when the next athlete steps on the scale', async () => {
-    jest.useFakeTimers()
-    const device = observable({ id: '1', name: 'Kinsa', state: 'receiving-data' })
-    mockManager.connected = [device]
-    const form = await openField(field)
-    const send = async (reading: string, silence: number) => {
-      await act(() => {
-        runInAction(() => (device.state = 'receiving-data'))
-        measure(reading)
-      })
-      await act(() => runInAction(() => (device.state = 'connected')))
-      await pass(silence)
-    }
-    await send('36.5', 1500)
-    await send('36.9', 2000)
-    await send('38', 500)
-    expect(form.values['Field']).toBe('36.9')
-    await fireEvent.press(screen.getByRole('button', { name: 'Measure again' }))
-    await pass(10_000)
-    await send('39', 500)
-    expect(form.values['Field']).toBe('39')
-    jest.useRealTimers()
+  describe('beside a scale', () => {
+    beforeEach(() => {
+      jest.useFakeTimers()
+      mockManager.connected = [mockDevice]
+    })
+    afterEach(async () => {
+      await pass(3000)
+      jest.useRealTimers()
+    })
+
+    test('keeps what was measured when the next athlete steps on it', async () => {
+      const form = await openField(field)
+      await send('36.5', 2500)
+      await send('36.9', 3000)
+      await send('38', 500)
+      expect(form.values['Field']).toBe('36.9')
+      await fireEvent.press(screen.getByRole('button', { name: 'Measure again' }))
+      await pass(10_000)
+      await send('39', 500)
+      expect(form.values['Field']).toBe('39')
+    })
+
+    test.each(['form', 'cell'])('waits in the next %s while the athlete before still stands on it', async (place) => {
+      const isGroupEntry = place === 'cell'
+      const open = (athlete: number) => {
+        const params = { isGroupEntry, userId: isGroupEntry ? 9 : athlete, userIds: [1, 2] }
+        mockOpenForm.viewModel = openViewModel([], { params })
+        return openField(field, null, false, undefined, isGroupEntry ? { row: athlete - 1, column: 0 } : undefined)
+      }
+      await open(1)
+      await send('61', 500)
+      await screen.unmount()
+      const next = await open(2)
+      await send('61.1', 3000)
+      expect(next.dirty).toBe(false)
+      await send('84', 500)
+      expect(next.dirty).toBe(true)
+      mockOpenForm.viewModel = null
+    })
   })
 
   test('takes nothing while another form lies on top, which may be of another athlete', async () => {
@@ -141,7 +168,7 @@ describe('a field for a device', () => {
   })
 
   test('takes nothing over what a stored entry holds, until somebody asks for it', async () => {
-    mockManager.connected = [{ id: '1', name: 'Kinsa' }]
+    mockManager.connected = [mockDevice]
     mockOpenForm.viewModel = openViewModel([], { savedEvent: entryOf({}) })
     const form = await openField(field, 36.9)
     await act(() => measure('38'))
