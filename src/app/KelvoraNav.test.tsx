@@ -1,8 +1,9 @@
 import { StackActions } from '@react-navigation/native'
-import { act, render } from '@testing-library/react-native'
+import { act, render, screen as rendered } from '@testing-library/react-native'
 import { useEffect } from 'react'
 
 import { screen } from '@/analytics'
+import * as kioskParts from '@/kiosk/KioskParts'
 import { navigationRef } from '@/navigation'
 import { orientation } from '@/platform/orientation'
 import { useAuth } from '@/session'
@@ -24,14 +25,17 @@ const Person = () => {
   return null
 }
 
-beforeEach(async () => {
-  jest.mocked(screen).mockClear()
-  await render(
+const start = () =>
+  render(
     <Holders>
       <KelvoraNav />
       <Person />
     </Holders>,
   )
+
+beforeEach(async () => {
+  jest.mocked(screen).mockClear()
+  await start()
 })
 
 test('a PIN screen leaves the stack with its user, and each screen counts once', async () => {
@@ -77,6 +81,23 @@ test('while nobody is in, only the screens of the sign-in stand in front, whatev
     await act(step)
     expect(routes()).toEqual(['Tabs', 'ReportView', 'Login'])
   }
+})
+
+test.each([
+  ['LastLogin', undefined],
+  ['Login', { forgotPin: true }],
+  ['PIN', { screenStyle: 'kiosk' }],
+])('at a kiosk, "back" from %s leads nobody to what its coach has opened', async (name, params) => {
+  const asking = jest.spyOn(kioskParts, 'isKiosk').mockReturnValue(true)
+  await rendered.unmount()
+  await start()
+  await signIn(true)
+  const opened = [{ name: 'Tabs' }, { name: 'SwitchAccount' }, { name: 'FormView', params: { formId: 1 } }]
+  const reset = { payload: { routes: [...opened, { name, params }] }, type: 'RESET' }
+  await act(() => navigationRef.dispatch(reset))
+  await act(() => navigationRef.dispatch({ source: navigationRef.getCurrentRoute()?.key ?? '', type: 'GO_BACK' }))
+  expect(routes()).toEqual(['Tabs', 'FormView'])
+  asking.mockRestore()
 })
 
 test('what a screen of the sign-in opens once it has been left leads nowhere', async () => {

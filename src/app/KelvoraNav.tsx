@@ -8,7 +8,7 @@ import { FormScreens } from '@/forms/entry/screens'
 import { GroupsScreens } from '@/groups/screens'
 import { HomeScreens } from '@/home/screens'
 import { useKioskMode } from '@/kiosk'
-import { type AllScreens, navigationRef } from '@/navigation'
+import { type AllScreens, navigationRef, type RouteName } from '@/navigation'
 import { useOffline } from '@/offline'
 import { lifecycle } from '@/platform/lifecycle'
 import { monitoring } from '@/platform/monitoring'
@@ -53,6 +53,9 @@ const allowOrientation = (state: NavigationState) => {
   else orientation.lockPortrait()
 }
 
+/** What a team uses at a kiosk. All others are its coach's. */
+const TEAM_SCREENS: ReadonlySet<string> = new Set<RouteName>(['Tabs', 'AthleteSelection', 'FormList', 'FormView'])
+
 /** The app's one stack with all its screens, and what follows from moving between them. */
 export const KelvoraNav = () => {
   const accounts = useAccounts()
@@ -65,6 +68,7 @@ export const KelvoraNav = () => {
       getSignInScreen: () => accounts.signInScreen,
       isSignedIn: () => auth.isSignedIn,
       isSignInScreen: (name) => name in AuthScreens,
+      isForAll: (name) => !kiosk.isKiosk || TEAM_SCREENS.has(name),
     }),
   )
   const lastRouteName = useRef<string | undefined>('Unknown')

@@ -33,13 +33,19 @@ interface Door {
   isSignedIn: () => boolean
   /** What stands in front of a screen that may not show any more. */
   getSignInScreen: () => string
+  /** Whether a screen may be seen by whoever stands there: at a kiosk, some are its coach's alone. */
+  isForAll: (name: string) => boolean
 }
+
+/** Where somebody is asked who they are. It looks closed, so whoever was at work may have gone. */
+const asksForPerson = ({ name, params }: { name: string; params?: object | undefined }) =>
+  name === 'PIN' ? Object(params).screenStyle !== 'setup' : ['LastLogin', 'Login', 'SSO'].includes(name)
 
 /**
  * What the app's stack does otherwise than the library's, and the one place that decides what may stand in front, whatever
  * has opened, closed or gone back: while nobody is in, only the sign-in's screens.
  */
-export const createStackRules = ({ getSignInScreen, isSignedIn, isSignInScreen }: Door) => {
+export const createStackRules = ({ getSignInScreen, isForAll, isSignedIn, isSignInScreen }: Door) => {
   const signInKeys = new Set<string>()
 
   /** Whoever has left a screen of the sign-in waits for nothing there any more, and whatever comes late leads nowhere. */
@@ -47,6 +53,12 @@ export const createStackRules = ({ getSignInScreen, isSignedIn, isSignInScreen }
     for (const route of routes) if (isSignInScreen(route.name)) signInKeys.add(route.key)
     return signInKeys.has(key) && routes[index]?.key !== key
   }
+
+  function withoutOwn<State extends NavigationState>(state: State): State {
+    const routes = state.routes.filter(({ name }) => isSignInScreen(name) || isForAll(name))
+    return { ...state, index: routes.length - 1, routes }
+  }
+
   const mayShow = (state: Parameters<typeof frontOf>[0]) => isSignedIn() || isSignInScreen(frontOf(state))
 
   return <State extends NavigationState, Action extends AnyAction>(
@@ -67,8 +79,10 @@ export const createStackRules = ({ getSignInScreen, isSignedIn, isSignInScreen }
       }
       if (action.type === 'GO_BACK' && action.source !== undefined) {
         // A second press, or a late answer, would close whatever stands there by then.
-        const isThere = state.routes.some(({ key }) => key === action.source)
-        return isThere ? original.getStateForAction(state, { ...action, target: state.key }, options) : state
+        const left = state.routes.find(({ key }) => key === action.source)
+        if (!left) return state
+        const open = asksForPerson(left) ? withoutOwn(state) : state
+        return original.getStateForAction(open, { ...action, target: state.key }, options)
       }
       return original.getStateForAction(state, action, options)
     }

@@ -234,7 +234,7 @@ export class DoorWalk {
   private async comeAndGo() {
     const hasTyped = screen.queryAllByTestId('password-field').some(({ props }) => props['value'])
     const isBusy = hasTyped || screen.queryAllByText('Logging in...').length > 0
-    const isAtWork = this.auth?.isSignedIn && (!this.kiosk?.isKiosk || this.isCoachAtWork)
+    const isAtWork = this.auth?.isSignedIn && !this.kiosk?.isKiosk
     if (isBusy || isAtWork || this.chance.happens(0.7)) return
     this.person = this.chance.pick(PEOPLE)
     this.guests = []
@@ -298,12 +298,6 @@ export class DoorWalk {
   /** Before what the whole team may use. */
   private get isAtKiosk() {
     return this.front === 'Tabs' && this.kiosk?.isKiosk === true
-  }
-
-  /** Behind a sign-in form, too, the coach has still open what the PIN has led to. */
-  private get isCoachAtWork() {
-    const routes = navigationRef.getRootState()?.routes ?? []
-    return routes.some(({ name }) => name !== 'Tabs' && !(name in AuthScreens))
   }
 
   /** The screen in front: the others keep theirs behind it. */
