@@ -161,7 +161,8 @@ export class DoorWalk {
     const guest = this.guests.find((person) => person.username === username)
     if (guest) {
       this.person = guest
-      this.guests = []
+      // The link of another one may still wait for an answer.
+      this.guests = this.guests.filter((other) => other !== guest)
     }
     const { person } = this
     const isTheirs = username === person.username
