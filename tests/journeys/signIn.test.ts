@@ -200,6 +200,8 @@ road('An invitation signs in without a password, once it is a good one', async (
   }
   await follow('welcome-zoe-81d3be')
   await page.getByText(/^That login link has expired/).waitFor()
+  // She may never have seen the site's address, and every other way in needs it.
+  await inFront(page, 'site-name-field').waitFor()
   // Kai reads Japanese. His link counts once, so a request that fails after it costs him nothing.
   await control('fault', { operation: 'application/getApplicationDescriptionMobile', status: 503, times: 1 })
   await follow('welcome-kai-5f0c2a')

@@ -191,6 +191,8 @@ export function useSignIn({ navigation, route }: ScreenProps<'Login'>, form: Sig
       const { server = '', site = '', state } = route.params ?? {}
       // Addresses lose a slash on their way through some mail programs.
       const host = formatUrl(server.replace(/^https:\/(?!\/)/, 'https://'))
+      // Should the link lead nowhere, every other way in needs the address, which its user may never have seen.
+      if (!form.site.address) form.site.setAddress(`${host}/${site}`)
       // What somebody has just pressed takes the place of a sign-in that is under way.
       busy.giveUp()
       if (token) return run(() => signInWithLink(() => auth.loginWithMagicLink(host, site, token)))
