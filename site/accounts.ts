@@ -59,7 +59,10 @@ export class Accounts {
     const person = this.#people.find(({ linkToken }) => linkToken === token)
     if (!person) throw loginException('Magic Link token is invalid')
     if (person.linkExpired) throw loginException('Magic Link token has expired')
-    return allowed(person)
+    allowed(person)
+    // It counts once.
+    delete person.linkToken
+    return person
   }
 
   /** The token of the link that brings a person in. */

@@ -268,6 +268,30 @@ test('the session that a link has begun goes on when the app was ended, as long 
   // Nothing else asks for the permissions while somebody is at work.
   expect(await comeBack([])).toEqual([])
   expect(running.user.permissions).toEqual(anna.permissions)
+
+  serve({ isLoggedIn: () => null })
+  await expect(running.auth.loginWithStored(running.accounts.currentAccount!)).rejects.toMatchObject({
+    subType: 'IncorrectUsernamePasswordException',
+  })
+  // Five wrong passwords lock the account.
+  expect(askedOperations()).not.toContain('loginUser')
+})
+
+test('whoever steps back before they were in goes on by the same link, and nobody after that', async () => {
+  const { auth } = running
+  const result = { ...anna, loginActions: [{ type: 'mfasetuploginaction' }] }
+  const follow = () => auth.loginWithMagicLink('demo.example.com', 'northside', 'link')
+  serve({ loginUserAndRegisterIfNecessary: () => result })
+  await follow()
+  await auth.logout()
+  serve({
+    getLoginActions: () => result.loginActions,
+    isLoggedIn: () => (askedOperations().includes('logout') ? null : anna),
+    loginUserAndRegisterIfNecessary: () => null,
+  })
+  expect(await follow()).toEqual(result.loginActions)
+  auth.setIsAuthed(true)
+  expect(await follow()).toBe(false)
 })
 
 test('two people whom the server does not name have two accounts, also where one was to be renewed', async () => {

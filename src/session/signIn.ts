@@ -130,19 +130,16 @@ async function resume(at: Connection) {
 }
 
 /**
- * Whoever has come by a link has nothing else yet that signs in, and the system may end the app while they look for a code
- * in their mail. So the session that the link has begun goes on, as long as the server has it.
+ * Whoever has come by a link has nothing else yet that signs in: they may step back, and the system may end the app while
+ * they look for a code in their mail. So the session that the link has begun goes on, as long as the server has it.
  */
-const bySession = (at: Connection, sessionToken: string, attempt: Attempt): Attempt => ({
-  ...attempt,
-  ask: async () => {
-    at.setSessionToken(sessionToken)
-    const result = await resume(at).catch((error: unknown) => (isSessionEnd(error) ? null : Promise.reject(error)))
-    if (result) return result
-    at.setSessionToken('')
-    return attempt.ask()
-  },
-})
+async function goOn(at: Connection, sessionToken = '') {
+  if (!sessionToken) return null
+  at.setSessionToken(sessionToken)
+  const result = await resume(at).catch((error: unknown) => (isSessionEnd(error) ? null : Promise.reject(error)))
+  if (!result) at.setSessionToken('')
+  return result
+}
 
 export function createSignIn(parts: SessionParts, entrance: Entrance) {
   const { accounts, session, storage } = parts
@@ -301,22 +298,35 @@ export function createSignIn(parts: SessionParts, entrance: Entrance) {
 
   /** Each account has one secret that signs it in again. It goes to the account's own site, whichever was asked last. */
   function enterAgain(account: SavedAccount, stored: ProfileCredentials, isRenewalWanted?: () => boolean) {
-    const { username, password = '' } = stored
+    const { username, password = '', sessionToken } = stored
+    // A link is no password: the server would count it as a wrong one, and a few of those lock the account.
+    const isByLink = hasOnlyLink(stored)
     const at = connectBeside(account.url)
     const usual = isSSOLike(account)
       ? byToken(at, username, stored, account.id)
-      : byPassword(at, username, password, true, { openedId: account.id })
-    const attempt = stored.sessionToken && hasOnlyLink(stored) ? bySession(at, stored.sessionToken, usual) : usual
+      : byPassword(at, username, isByLink ? '' : password, true, { openedId: account.id })
+    const ask = async () => (isByLink && (await goOn(at, sessionToken))) || usual.ask()
     const isKnownHere = async () => canWorkOffline(account)
-    return enter(forOwner(account, { ...attempt, isKnownHere }, username), isRenewalWanted)
+    return enter(forOwner(account, { ...usual, ask, isKnownHere }, username), isRenewalWanted)
   }
 
   let followed: { answer: Promise<LoginResult | null>; at: Connection; linkToken: string } | null = null
 
-  /** Servers take a link once. Whoever gives up on a slow answer and follows the link again gets that one. */
+  /** Servers take a link once. Whoever has stepped back before they were ever in goes on with what it has begun. */
+  async function takeLink(at: Connection, linkToken: string) {
+    for (const account of accounts.accounts) {
+      const isBegun = account.url === at.kelvoraAPIUrl && !canWorkOffline(account)
+      const stored = isBegun ? await getProfileCredentialsFromKeychain(account.id) : null
+      const result = stored?.password === linkToken && (await goOn(at, stored.sessionToken))
+      if (result) return result
+    }
+    return session.magicLinkLogin(at, linkToken)
+  }
+
+  /** Whoever gives up on a slow answer and follows the link again gets that one. */
   function follow(at: Connection, linkToken: string) {
     if (followed?.linkToken === linkToken && followed.at.kelvoraAPIUrl === at.kelvoraAPIUrl) return followed
-    const begun = { answer: session.magicLinkLogin(at, linkToken), at, linkToken }
+    const begun = { answer: takeLink(at, linkToken), at, linkToken }
     const forgetUnless = (isSignedIn: boolean) => {
       if (!isSignedIn && followed === begun) followed = null
     }

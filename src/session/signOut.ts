@@ -8,6 +8,7 @@ import type { SavedAccount } from '@/storage'
 import { hasPin } from './AccountsStore'
 import {
   clearProfileTokens,
+  getProfileCredentialsFromKeychain,
   hasLostCredentials,
   removeProfileCredentialsFromKeychain,
   updateProfileCredentialsInKeychain,
@@ -15,6 +16,7 @@ import {
 import type { SessionParts } from './SessionParts'
 import { clearCookies, disconnect } from './siteConnection'
 import { dropQuickLogin, isKioskAccount, requirePassword } from './dropQuickLogin'
+import { hasOnlyLink } from './wayIn'
 
 /** Releases the device. Where there is a connection, `at` has the session of whoever leaves. */
 type Farewell = (isOnline: boolean, at: Connection) => Promise<unknown>
@@ -75,21 +77,24 @@ export function createSignOut(parts: SessionParts): SignOut {
   let sayFarewell: Farewell | undefined
 
   /** Nobody has to wait for a slow server, or for a slow push service. */
-  async function takeLeave(at: Connection, farewell?: Farewell) {
+  async function takeLeave(at: Connection, farewell?: Farewell, begunBy?: SavedAccount | null) {
     const isOnline = offline.isOnline && at.server !== ''
     await farewell?.(isOnline, at)
-    if (isOnline) await session.endOnServer(at)
+    // Somebody who only steps back can't follow their link once more: its session is all that leads them on.
+    const isNeeded = hasOnlyLink(await getProfileCredentialsFromKeychain(begunBy?.id))
+    if (isOnline && !isNeeded) await session.endOnServer(at)
   }
 
   function close(farewell?: Farewell) {
     const wasSignedIn = session.isAuthed || offline.isAuthedOffline
+    const begunBy = wasSignedIn ? null : accounts.currentAccount
     const former = kelvoraAPI.copy()
     forgetUser(parts)
     if (wasSignedIn) {
       accounts.clearActiveAccount()
       disconnect()
     }
-    takeLeave(former, farewell).catch((error: unknown) => logFailure('[SIGN-OUT]', error))
+    takeLeave(former, farewell, begunBy).catch((error: unknown) => logFailure('[SIGN-OUT]', error))
     return { wasSignedIn, cleared: clearCookies() }
   }
 

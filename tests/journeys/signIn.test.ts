@@ -206,6 +206,11 @@ road('An invitation signs in without a password, once it is a good one', async (
   await control('fault', { operation: 'application/getApplicationDescriptionMobile', status: 503, times: 1 })
   await follow('welcome-kai-5f0c2a')
   await press(page, 'PIN')
+  // Whoever has stepped back follows the same link again.
+  await page.getByRole('link', { name: 'パスワードでサインイン' }).click()
+  await inFront(page, 'password-field').waitFor()
+  await follow('welcome-kai-5f0c2a')
+  await press(page, 'PIN')
   await enterPin(page, PIN)
   await page.getByText('PINを確認').first().waitFor()
   await enterPin(page, PIN)
