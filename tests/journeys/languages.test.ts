@@ -105,6 +105,14 @@ const walkLarge = async ({ page }: { page: Page }) => {
   await page.mouse.move(180, 200)
   await page.mouse.wheel(0, 500)
   await eventually(async () => assert.ok(await isInSight(page.getByRole('checkbox').nth(3)), 'Nobody is in sight'))
+  await page.getByRole('tab', { name: 'Reports' }).click()
+  await page.getByRole('button', { name: 'New report' }).click()
+  await page.getByRole('combobox', { name: 'Select people' }).click()
+  const person = page.getByRole('checkbox', { name: 'Maya Thornton' })
+  await person.scrollIntoViewIfNeeded()
+  await eventually(async () => assert.ok(await isInSight(person), 'Nobody can be chosen for a report'))
+  await page.getByRole('button', { name: /^Apply/ }).click()
+  await page.getByRole('button', { name: 'Close' }).last().click()
   await page.getByRole('tab', { name: 'Settings' }).click()
   for (const title of ['Security', 'App Preferences', 'Offline Use', 'Privacy']) {
     await page.getByRole('button', { name: title }).click()
@@ -115,4 +123,4 @@ const walkLarge = async ({ page }: { page: Page }) => {
   await look('What happened')
   assert.deepEqual(cut, [])
 }
-journey('every text shows whole for people who need large ones', walkLarge, { size: [360, 740], textSize: 200 })
+journey('every text shows whole for people who need large ones', walkLarge, { size: [360, 640], textSize: 200 })

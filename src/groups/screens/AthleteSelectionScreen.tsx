@@ -18,6 +18,7 @@ import {
   H1,
   ScreenContainer,
   useFound,
+  useIsLow,
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
@@ -39,7 +40,6 @@ import { DisplayRow } from './DisplayRow'
 import { MissingGroup } from './MissingGroup'
 import { SwitchGroupSheet } from './switchGroup/SwitchGroupSheet'
 import { useDisplay } from './useDisplay'
-import { useIsLow } from './useIsLow'
 
 /** Milliseconds. */
 const SEARCH_PAUSE = 500

@@ -14,6 +14,7 @@ import {
   TallSheet,
   Touchable,
   useFound,
+  useIsLow,
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
@@ -88,21 +89,30 @@ const Content = observer(({ checklist, onApply, canApply, notice, detailOf, clos
     close()
     onApply()
   }
-  return (
-    <View style={applyStyle('flex-1')}>
+  const isLow = useIsLow()
+  const head = (
+    <>
       <Divider />
       <AllRow checklist={checklist} />
       <Divider />
       {notice}
+    </>
+  )
+  return (
+    <View style={applyStyle('flex-1')}>
+      {/* Where there is little room, it scrolls away with the list. */}
+      {!isLow && head}
       <View style={applyStyle('flex-1 px-2')}>
         <AnimatedSectionList
           ListFooterComponent={
             sections.every(({ data }) => data.length === 0) ? <EmptyList search={checklist.search} /> : undefined
           }
+          ListHeaderComponent={isLow ? head : undefined}
           // A search shows what it finds, in closed sections too.
           disableReset={checklist.search === ''}
           initialNumToRender={20}
           sections={sections}
+          stickySectionHeadersEnabled={!isLow}
           titleType="alternate"
         />
       </View>
@@ -119,7 +129,7 @@ const AllRow = observer(({ checklist }: { checklist: Checklist }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
   return (
-    <View style={applyStyle('flex-row items-center justify-between gap-4 px-4')}>
+    <View style={applyStyle('flex-row flex-wrap items-center justify-between gap-x-4 px-4')}>
       <Touchable
         aria-checked={checklist.isAllListedTicked}
         role="checkbox"

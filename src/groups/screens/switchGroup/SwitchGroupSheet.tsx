@@ -18,6 +18,7 @@ import {
   ToastieModal,
   useAnnouncement,
   useConcealed,
+  useIsLow,
 } from '@/components'
 import { useTranslation } from '@/i18n'
 import { navigationRef, useAppNavigation } from '@/navigation'
@@ -30,7 +31,6 @@ import { useGroups } from '../../GroupsProvider'
 import { peopleCount } from '../../peopleCount'
 import { DisplayRow } from '../DisplayRow'
 import { useDisplay } from '../useDisplay'
-import { useIsLow } from '../useIsLow'
 import { Breadcrumb } from './Breadcrumb'
 import { GroupListItem } from './GroupListItem'
 import { GroupSearchResults } from './GroupSearchResults'

@@ -5,5 +5,5 @@ import { device } from '@/platform/device'
 /** Of a window, for texts of the usual size. */
 const LOW = 500
 
-/** Hardly any of the people in a list would be in sight below all that can stand above it. */
+/** Hardly anything of a list would be in sight below all that can stand above it. */
 export const useIsLow = () => useWindowDimensions().height / device.fontScale < LOW
