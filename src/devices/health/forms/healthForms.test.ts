@@ -15,6 +15,8 @@ import {
   workoutSync,
 } from './index'
 
+declare const travelTo: (timeZone: string) => void
+
 /** Fills the health forms of the demonstration site over real HTTP, and looks at what it stores. */
 
 const HOUR = 3_600_000
@@ -258,6 +260,21 @@ test.each(Object.entries(FORMS))('%s is written once, and left alone while nothi
   await save(schema, first)
   expect(await recordsOn(schema)).toEqual([first])
 })
+
+test.each(['HealthKit Activity', 'HealthKit Sleep Activity'])(
+  '%s keeps the times of the place where it was recorded',
+  async (name) => {
+    const { save, quantities } = FORMS[name]!
+    Object.assign(health, { quantities })
+    const schema = await formOf(name)
+    const stored = await recordsOn(schema)
+    const { timeZone } = new Intl.DateTimeFormat().resolvedOptions()
+    travelTo('America/Los_Angeles')
+    await save(schema, stored[0])
+    travelTo(timeZone)
+    expect(await recordsOn(schema)).toEqual(stored)
+  },
+)
 
 test('rewritten, an entry has what the phone tells now, and what the athlete has added', async () => {
   const schema = await formOf('HealthKit Activity')

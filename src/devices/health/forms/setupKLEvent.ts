@@ -3,6 +3,7 @@ import {
   createFormViewModel,
   EventForm,
   type EventRecord,
+  type EventValues,
   type FormViewModel,
   klFormToSimpleJSON,
   startsFromLastEntry,
@@ -89,4 +90,19 @@ export async function saveHealthEntry(
   if (savedEvent && selectedForm.isStoredAs(event, selectedForm.write(savedEvent))) return
   viewModel.setDraftEvent(event)
   await viewModel.saveEvent()
+}
+
+interface Recording extends Pick<EventRecord, 'startTime' | 'finishTime' | 'values'> {
+  /** What a clock showed at its start and end, by the names of the fields. */
+  clockTimes: EventValues
+}
+
+/** Saves what was recorded at one moment. Once it is stored its times stay: its athlete may have travelled since. */
+export const saveRecording = (viewModel: FormViewModel, { clockTimes, ...recording }: Recording) => {
+  const { savedEvent } = viewModel
+  if (!savedEvent) {
+    return saveHealthEntry(viewModel, { ...recording, values: { ...recording.values, ...clockTimes } })
+  }
+  const { startTime, finishTime } = savedEvent
+  return saveHealthEntry(viewModel, { startTime, finishTime, values: recording.values })
 }

@@ -5,7 +5,7 @@ import type { FormViewModel } from '@/forms/engine'
 import { type CategorySample, health } from '@/platform/health'
 
 import { sleepStages } from './caseNames'
-import { saveHealthEntry } from './setupKLEvent'
+import { saveRecording } from './setupKLEvent'
 import { source } from './summarySync'
 
 /** Writes a stretch of sleep into its entry, and saves that. It belongs to the day on which it ends. */
@@ -20,14 +20,13 @@ export async function sleepSync(sample: CategorySample, viewModel: FormViewModel
   const midnight = startOfDay(endDate).getTime()
   const stage = sleepStages[sample.value] ?? ''
 
-  await saveHealthEntry(viewModel, {
+  await saveRecording(viewModel, {
     startTime: endDate,
     finishTime: addMinutes(endDate, 15),
+    clockTimes: { 'Sleep Start': startDate.getTime() - midnight, 'Sleep End': endDate.getTime() - midnight },
     values: {
       'Sleep Data Source': source(sample),
       'Sleep Type': stage,
-      'Sleep Start': startDate.getTime() - midnight,
-      'Sleep End': endDate.getTime() - midnight,
       Asleep: stage.startsWith('asleep') ? 1 : 0,
       'Deep Sleep': stage === 'asleepDeep' ? 1 : 0,
       // An entry keeps the one that it has when heart rates can no longer be read.

@@ -5,7 +5,7 @@ import { health, type Quantity, type Workout } from '@/platform/health'
 
 import { workoutActivityTypes } from './caseNames'
 import { mapHeartRateZones } from './heartRateZones'
-import { saveHealthEntry } from './setupKLEvent'
+import { saveRecording } from './setupKLEvent'
 
 /** Writes a workout into its entry, and saves that. The date of birth is "yyyy-MM-dd" unless a format is given. */
 export async function workoutSync(
@@ -28,14 +28,13 @@ export async function workoutSync(
   const midnight = startOfDay(startDate).getTime()
   const metadata = Object.entries(workout.metadata ?? {}).map(([key, value]) => [key, textOf(value)] as const)
 
-  await saveHealthEntry(viewModel, {
+  await saveRecording(viewModel, {
     startTime: startDate,
     finishTime: endDate,
+    clockTimes: { 'Activity Start': startDate.getTime() - midnight, 'Activity End': endDate.getTime() - midnight },
     values: {
       ...ownValues,
       'Activity Name': workoutActivityTypes[workout.workoutActivityType] ?? '',
-      'Activity Start': startDate.getTime() - midnight,
-      'Activity End': endDate.getTime() - midnight,
       'Start UTC': startDate.toISOString(),
       'End UTC': endDate.toISOString(),
       'Total Distance': inMetres(workout.totalDistance),
