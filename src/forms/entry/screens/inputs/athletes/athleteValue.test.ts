@@ -19,6 +19,20 @@ test('only the group itself is offered, and several athletes are read back as th
   expect(readAthletes('')).toEqual([])
 })
 
+test('two of the same name are told apart', () => {
+  const group = { id: 1, name: 'Squad', athletes: [12, 34, 56] }
+  const athletes = [
+    { ...athlete(12, 'Ana', 'Silva'), username: 'ana.silva' },
+    { ...athlete(34, 'Ben', 'Ode'), username: 'ben.ode' },
+    { ...athlete(56, 'Ana', 'Silva'), username: 'ana.silva2' },
+  ]
+  expect(athleteOptions(group, athletes)).toEqual([
+    { label: 'Ana Silva (ana.silva)', value: '12|Silva Ana' },
+    { label: 'Ben Ode', value: '34|Ode Ben' },
+    { label: 'Ana Silva (ana.silva2)', value: '56|Silva Ana' },
+  ])
+})
+
 test('whoever an entry names is in the list, in the group or not', () => {
   const ben = { label: 'Ben Ode', value: '34|Ode Ben' }
   const anna = { label: 'Berg Anna', value: '12|Berg Anna' }

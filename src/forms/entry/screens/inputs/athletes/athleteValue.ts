@@ -1,6 +1,8 @@
 import type { GroupAthlete, GroupRecord } from '@/api'
 import type { DropdownOption } from '@/components'
 
+import { distinctNames } from '../../../fullName'
+
 /** One athlete as a field holds them: "12|Berg Anna". */
 const athleteValue = ({ id, lastName, firstName }: GroupAthlete) => `${id}|${lastName} ${firstName}`
 
@@ -16,12 +18,9 @@ export const writeAthletes = (athletes: readonly string[]) =>
 /** Whom the field offers: the athletes of the group itself. */
 export function athleteOptions(group: GroupRecord | null, athletes: readonly GroupAthlete[] | null) {
   const ids = new Set(group?.athletes?.map(Number))
-  return (athletes ?? [])
-    .filter(({ id }) => ids.has(id))
-    .map((athlete) => ({
-      value: athleteValue(athlete),
-      label: `${athlete.firstName} ${athlete.lastName}`,
-    }))
+  const offered = (athletes ?? []).filter(({ id }) => ids.has(id))
+  const names = distinctNames(offered)
+  return offered.map((athlete, index) => ({ value: athleteValue(athlete), label: names[index] ?? '' }))
 }
 
 /** Whoever has left the group is still who an entry names, and can be taken out of it. */
