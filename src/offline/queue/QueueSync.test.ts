@@ -224,6 +224,21 @@ test('a correction that is saved once more as it is takes nothing back that othe
 const setClock = (hours: number) =>
   jest.spyOn(Date, 'now').mockImplementation(() => new Date().getTime() + hours * 3_600_000)
 
+test('what is typed into an entry whose answer was lost is newer than what others have corrected before', async () => {
+  const { eventValues: opened } = entryOf({ Description: 'Test a' })
+  await new EventForm(klFormToSimpleJSON(schema)).saveEvent({ event: opened })
+  await changeStored({ Description: 'Test b' })
+  const eventValues = opened.with({ values: { ...opened.values, Description: 'Test c' } })
+  setClock(1)
+  const { id } = save({}, { eventValues, sent: { ...NOTHING_SENT, unproven: [opened] } })
+  jest.mocked(Date.now).mockRestore()
+  await sendAll()
+  expect(running.queue.find(id)).toMatchObject({ error: 'maybeSaved' })
+  running.queue.settleSimilar(id, true)
+  await sendAll()
+  expect(await storedDescriptions()).toEqual(['Test c'])
+})
+
 test.each([
   ['slow', -24, 1, 'Test b'],
   ['fast', 24, -1, 'Test c'],

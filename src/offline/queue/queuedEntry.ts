@@ -41,6 +41,7 @@ export function toQueuedEntry(
 const describe = (
   { eventValues, formSchema, ...entry }: Omit<EntryToQueue, 'sent'>,
   former: OfflineQueueEntry | undefined,
+  now = Date.now(),
 ) => ({
   data: JSON.stringify(eventValues),
   isEmbeddedEvent: entry.isEmbeddedEvent,
@@ -54,8 +55,8 @@ const describe = (
   isGroupEntry: entry.isGroupEntry,
   groupUserIds: entry.groupUserIds,
   ...(entry.athletes && { athletes: entry.athletes }),
-  created: former?.created ?? (eventValues.enteredOnTime ?? eventValues.updatedAt).getTime(),
-  updated: typedAt(eventValues, former),
+  created: former?.created ?? now,
+  updated: typedBefore(eventValues, former) ?? now,
   synced: false,
 })
 
@@ -79,10 +80,9 @@ const whatHolds = (former: OfflineQueueEntry | undefined): Partial<OfflineQueueE
   Object.fromEntries(Object.entries(former ?? {}).filter(([name]) => Object(HOLDS)[name]))
 
 /** Whoever saves an entry again as it is makes it no newer than what others have changed since. */
-function typedAt(event: EventRecord, former: OfflineQueueEntry | undefined) {
-  if (!former) return event.updatedAt.getTime()
-  const isSame = former.data !== null && compareStructural(typedIn(readEvent(former)), typedIn(event))
-  return isSame ? former.updated : Date.now()
+function typedBefore(event: EventRecord, former: OfflineQueueEntry | undefined) {
+  const isSame = former?.data && compareStructural(typedIn(readEvent(former)), typedIn(event))
+  return isSame ? former.updated : undefined
 }
 
 /** A form that has been extended adds empty fields. */
