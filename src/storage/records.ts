@@ -167,7 +167,7 @@ const waitingEntry = record(
     synced: or(flag, false),
   },
   {
-    /** The same form. Only the version before writes it. */
+    /** The same form. It stands in the stored record alone. */
     rawFormSchema: whole<FormSchema>(),
     /** Its oldest entries lack it. */
     formNameTranslationKey: record({ key: text, default: text }),

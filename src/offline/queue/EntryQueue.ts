@@ -9,7 +9,7 @@ import { type CurrentStorage, findUnfinishedForms, type OfflineQueueEntry, type 
 import { recordFormerCopies } from './entryFiles'
 import { isQueueId, LinkNotes } from './LinkNotes'
 import { SavedIds } from './SavedIds'
-import { openFormOf, readEvent, readNote, toQueuedEntry, writeNote } from './queuedEntry'
+import { openFormOf, readEvent, readForm, readNote, toQueuedEntry, writeNote } from './queuedEntry'
 import { keyOf, readKeptEntries } from './readKeptEntries'
 
 type Recalculate = (event: Event, form: FormSchema) => Promise<Event>
@@ -262,7 +262,15 @@ export class EntryQueue {
   }
 
   private joinRecord() {
-    const { account, current, ownKeys, queue: offlineQueue } = this
+    const { account, current, ownKeys } = this
+    const forms = new Map<string, FormSchema>()
+    const offlineQueue = this.queue.map((entry) => {
+      const { formSchema } = entry
+      if (!formSchema) return entry
+      const rawFormSchema = forms.get(formSchema) ?? readForm(entry)
+      forms.set(formSchema, rawFormSchema)
+      return { ...entry, rawFormSchema }
+    })
     const recorded = current.openSettings?.settings.account.offlineQueue
     if (!current.openSettings?.setMultipleSettings({ account: { offlineQueue } })) {
       // There is no room for them there, and with them in it, no other setting could be kept either.

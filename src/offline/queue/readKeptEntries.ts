@@ -4,7 +4,7 @@ import { takeOver } from './takeOver'
 
 export const keyOf = (id: number) => `entry/${id}` as const
 
-/** The version before has written each form twice. The text is enough. */
+/** The record has each form twice. Here the text is enough. */
 function withoutSecondForm(entry: OfflineQueueEntry) {
   const { rawFormSchema: _, ...rest } = entry
   return rest

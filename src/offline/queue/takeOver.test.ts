@@ -102,8 +102,6 @@ test.each(STATES)('an entry that %s is on the server once', async (_, { more, is
   const running = startOn([former(event.with(change), more)])
   expect(running.settings.settings.account).toMatchObject({ activeWidgets: ['reports'], kioskFormIds: ['104'] })
   expect(running.queue.queue).toHaveLength(1)
-  // Hundreds may wait, each with its form: once is enough.
-  expect(storedTexts.get('kelvora1')?.get('settings')).not.toContain('rawFormSchema')
   await sendAll(running)
   running.stop()
   expect(running.queue.find(QUEUE_ID)).toMatchObject({ synced: true })
