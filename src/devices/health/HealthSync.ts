@@ -1,4 +1,4 @@
-import { appFailure, type EventJSON, FormType, IEventService, inTime, isRecord, isSessionEnd, logFailure } from '@/api'
+import { appFailure, FormType, IEventService, inTime, isRecord, isSessionEnd, logFailure } from '@/api'
 import type { useForms } from '@/forms/entry'
 import { askServer, refusalOf, type useOffline } from '@/offline'
 import { health, HealthDataLocked, type Period } from '@/platform/health'
@@ -29,11 +29,9 @@ export const ACTIVITY = 'HealthKit Activity'
 interface OpenedForm {
   setup: EntrySetup
   userInfo: HealthKitUserInfo
-  records: readonly EventJSON[]
 }
 
-const recordOf = (entry: HealthEntry, { records, setup }: OpenedForm) =>
-  records.find((record) => entry.isStoredAs(record, setup.offset))
+const recordOf = (entry: HealthEntry, { setup }: OpenedForm) => setup.records.find(entry.isStoredAs)
 
 /**
  * Brings the phone's health data to the server. A sync by hand, one in the background and a workout that has just ended may
@@ -146,12 +144,11 @@ export class HealthSync {
 
   private async fill(formName: string, formId: number, days: number, run: SyncRun) {
     console.log(`[HEALTHKIT]: Syncing ${formName} data...`)
-    const period = lastDays(days, this.offset)
-    // At once, while its days are those of this place: the phone may be in another time zone when the server answers.
-    const entries = (await HEALTH_ENTRIES[formName]?.(period)) ?? []
-    const form = await this.open(formId, period)
+    const form = await this.open(formId, lastDays(days, this.offset))
+    // The phone may be in another time zone when the server answers.
+    const entries = (await HEALTH_ENTRIES[formName]?.(lastDays(days, this.offset), form.setup)) ?? []
     if (entries.length === 0) console.log('nothing to sync...')
-    if (!isDaily(formName)) run.expect(formName, entries.length)
+    run.expect(formName, entries.length)
     for (const entry of entries) {
       if (!this.isWanted(run)) return
       try {
@@ -178,11 +175,11 @@ export class HealthSync {
     if (!schema || !user) throw new Error('The health form could not be read')
     const [from, to] = searchRange(period, offset)
     const search = IEventService.getEventsForUsersOnFormInTimeRange([user.id], formId, from, to)
-    const records = await askServer(offline, search)
+    const found = await askServer(offline, search)
+    const records = found?.filter(({ value }) => isRecord(value.rows)) ?? []
     return {
-      setup: { schema, applicationId: applicationId ?? -1, offset },
+      setup: { schema, applicationId: applicationId ?? -1, offset, records },
       userInfo: { user, isAthlete, isCoach },
-      records: records?.filter(({ value }) => isRecord(value.rows)) ?? [],
     }
   }
 

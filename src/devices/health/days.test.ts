@@ -1,6 +1,6 @@
 import type { EventJSON } from '@/api'
 
-import { daysOf, daysSince, isRecordOf, lastDays, searchRange } from './days'
+import { daysOf, daysSince, lastDays, searchRange } from './days'
 
 declare const travelTo: (timeZone: string) => void
 
@@ -11,15 +11,15 @@ const at = (text: string) => jest.setSystemTime(new Date(text))
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
-const recordOf = (from: Date, to: Date, offset = 0): EventJSON => ({
+const recordOf = ({ startTime, finishTime }: ReturnType<typeof daysOf>[number], offset = 0): EventJSON => ({
   type: 'event',
   value: {
     id: 1,
     userId: 1,
     formId: 1,
     rows: {},
-    startTime: String(from.getTime() + offset),
-    finishTime: String(to.getTime() - HOUR / 4 + offset),
+    startTime: String(startTime.getTime() + offset),
+    finishTime: String(finishTime.getTime() + offset),
   },
 })
 
@@ -31,7 +31,7 @@ test.each([
   travelTo(timeZone)
   at(now)
   const { from, to } = lastDays(5, 0)
-  const days = daysOf({ from, to })
+  const days = daysOf({ from, to }).map(({ samples }) => samples)
   expect(new Set(days.map((day) => day.from.toDateString())).size).toBe(6)
   expect(days.map((day) => day.to)).toEqual([...days.slice(1).map((day) => day.from), to])
   expect(days[0]?.from).toEqual(from)
@@ -50,8 +50,8 @@ test('no offset of the site leaves a day out, and records are looked for as far 
     const period = lastDays(1, hours * HOUR)
     expect(period.from.getTime()).toBeLessThanOrEqual(new Date('2026-06-09T00:00').getTime())
     const [from, to] = searchRange(period, hours * HOUR)
-    for (const { from: start, to: end } of daysOf(period)) {
-      const { startTime } = recordOf(start, end, hours * HOUR).value
+    for (const day of daysOf(period)) {
+      const { startTime } = recordOf(day, hours * HOUR).value
       expect(Number(startTime)).toBeGreaterThan(from)
       expect(Number(startTime)).toBeLessThan(to)
     }
@@ -69,11 +69,11 @@ test('the record of a day is found again after a flight in either direction', ()
   travelTo('Europe/Vienna')
   at('2026-06-10T21:00')
   const offset = 5 * HOUR
-  const records = daysOf(lastDays(2, 0)).map(({ from, to }) => recordOf(from, to, offset))
+  const records = daysOf(lastDays(2, 0)).map((day) => recordOf(day, offset))
   for (const timeZone of ['America/Los_Angeles', 'Asia/Tokyo']) {
     travelTo(timeZone)
-    const days = daysOf({ from: new Date('2026-06-08T00:00'), to: new Date('2026-06-10T23:59') })
-    expect(days.map((day) => records.findIndex((record) => isRecordOf(day, record, offset)))).toEqual([0, 1, 2])
+    const period = { from: new Date('2026-06-08T00:00'), to: new Date('2026-06-10T23:59') }
+    expect(daysOf(period, records, offset).map(({ record }) => record)).toEqual(records)
   }
 })
 

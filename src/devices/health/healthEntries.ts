@@ -4,7 +4,7 @@ import type { EventJSON, FormSchema } from '@/api'
 import type { HealthKitForm } from '@/forms/engine'
 import { type CategorySample, health, type HealthRecord, type Period, type Workout } from '@/platform/health'
 
-import { daysOf, isRecordOf, isWholeDay } from './days'
+import { daysOf, isMidnight } from './days'
 import {
   type HealthKitUserInfo,
   measurementsSync,
@@ -23,11 +23,13 @@ export interface EntrySetup {
   applicationId: number
   /** The account's, in milliseconds. */
   offset: number
+  /** What the server has in and around the period. */
+  records: readonly EventJSON[]
 }
 
 /** What becomes one entry: a workout, a stretch of sleep or a day. */
 export interface HealthEntry {
-  isStoredAs: (record: EventJSON, offset: number) => boolean
+  isStoredAs: (record: EventJSON) => boolean
   /** As a new entry, or in the place of the record that the server has of it. */
   save: (setup: EntrySetup, record: EventJSON | undefined, userInfo: HealthKitUserInfo) => Promise<unknown>
 }
@@ -53,20 +55,23 @@ const sleepEntry = (sample: CategorySample): HealthEntry => ({
     sleepSync(sample, await setupKLEvent(schema, userInfo, applicationId, record, sample.startDate, offset)),
 })
 
-type FindEntries = (period: Period) => Promise<readonly HealthEntry[]>
+type FindEntries = (period: Period, stored?: Pick<EntrySetup, 'offset' | 'records'>) => Promise<readonly HealthEntry[]>
 
 /** An entry for every day, whether the health store has something of it or not. */
 const daily =
   (sync: typeof mindfulnessSync): FindEntries =>
-  async (period) =>
-    daysOf(period).map((day) => ({
-      isStoredAs: (record, offset) => isRecordOf(day, record, offset),
-      save({ schema, applicationId, offset }, record, { isWanted = () => true, ...userInfo }) {
-        // The phone may sleep in the middle of a sync, and wake up in another time zone.
-        const isStillDay = () => isWholeDay(day) && isWanted()
-        return sync(day, schema, record, { ...userInfo, isWanted: isStillDay }, applicationId, offset)
-      },
-    }))
+  async (period, stored) =>
+    daysOf(period, stored?.records, stored?.offset).map((day) => {
+      const isFromHere = isMidnight(day.startTime)
+      return {
+        isStoredAs: (record) => record === day.record,
+        save({ schema, applicationId, offset }, record, { isWanted = () => true, ...userInfo }) {
+          // The phone may sleep in the middle of a sync, and wake up in another time zone.
+          const isStillDay = () => isMidnight(day.startTime) === isFromHere && isWanted()
+          return sync(day, schema, record, { ...userInfo, isWanted: isStillDay }, applicationId, offset)
+        },
+      }
+    })
 
 /** What goes into each form. */
 export const HEALTH_ENTRIES: Readonly<Record<string, FindEntries>> = {

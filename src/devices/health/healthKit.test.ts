@@ -1,5 +1,6 @@
 import { type EventJSONValue, IEventService } from '@/api'
 import { scheduler } from '@/platform/background-fetch/double'
+import type { CategorySample } from '@/platform/health'
 import { device } from '@/platform/device/double'
 import { storedCredentials } from '@/platform/credentials/double'
 import { health } from '@/platform/health/double'
@@ -249,5 +250,40 @@ test('a flight in the middle of a sync cuts no day in two', async () => {
   const during = site.entries.length
   await syncAll()
   // It is the next day there already.
-  expect([during, site.entries.length]).toEqual([before, before + 4])
+  expect([during, site.entries.length]).toEqual([before + 4, before + 4])
 })
+
+/** The hours at which they began, after the start of their entry. */
+const storedSessions = () =>
+  site.entries.flatMap(({ rows, startTime }) => {
+    const hours = Object.values(rows).map((row) => Number(row?.['Mindfulness Start']) / HOUR)
+    return hours.some(Boolean) ? [[new Date(Number(startTime)).toISOString(), ...hours]] : []
+  })
+
+test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
+  'after a flight to %s all that was measured stays on its day',
+  async (place) => {
+    const sessions: CategorySample[] = (health.categories.HKCategoryTypeIdentifierMindfulSession = [])
+    const breathe = (...times: string[]) =>
+      sessions.push(
+        ...times.map((time) => ({ uuid: time, startDate: new Date(time), endDate: new Date(time), value: 0 })),
+      )
+    travelTo('Europe/London')
+    running.healthKit.setEnabledForms([MINDFULNESS])
+    jest.setSystemTime(new Date('2027-01-15T22:00'))
+    breathe('2027-01-14T07:00', '2027-01-14T22:00', '2027-01-15T21:00')
+    await syncAll()
+
+    jest.setSystemTime(new Date('2027-01-17T09:00'))
+    breathe('2027-01-15T23:30')
+    travelTo(place)
+    breathe('2027-01-16T20:00')
+    await syncAll()
+    await syncAll()
+    expect(storedSessions()).toEqual([
+      ['2027-01-14T00:00:00.000Z', 7, 22],
+      ['2027-01-15T00:00:00.000Z', 21, 23.5],
+      [new Date('2027-01-16T00:00').toISOString(), 20],
+    ])
+  },
+)

@@ -24,7 +24,12 @@ const HOUR = 3_600_000
 const OFFSET = 2 * HOUR
 
 const at = (hours: number, minutes = 0) => new Date(2026, 4, 12, hours, minutes)
-const DAY = { from: at(0), to: at(24) }
+const dayFrom = (hour: number) => ({
+  startTime: at(hour),
+  finishTime: at(hour + 23, 45),
+  samples: { from: at(hour), to: at(hour + 24) },
+})
+const DAY = dayFrom(0)
 
 const record = (startDate: Date, endDate = startDate, metadata?: HealthRecord['metadata']): HealthRecord => ({
   uuid: `record of ${startDate.toISOString()}`,
@@ -63,7 +68,7 @@ async function formOf(name: string) {
 }
 
 /** What the site has of a day. */
-async function recordsOn({ id }: FormSchema, { from, to } = DAY) {
+async function recordsOn({ id }: FormSchema, { from, to } = DAY.samples) {
   const [start, end] = [from.getTime() + OFFSET, to.getTime() + OFFSET]
   return (await IEventService.getEventsForUsersOnFormInTimeRange([login.user.id], id, start, end)) ?? []
 }
@@ -308,9 +313,9 @@ test('a day without data gets its entry, and empties none that it has', async ()
   await ofDay(measurementsSync)(schema, stored)
   expect(await recordsOn(schema)).toEqual([stored])
 
-  const dayAfter = { from: at(24), to: at(48) }
+  const dayAfter = dayFrom(24)
   await ofDay(measurementsSync, dayAfter)(schema)
-  expect(await recordsOn(schema, dayAfter)).toMatchObject([{ value: { rows: { 0: { Steps: '0.0' } } } }])
+  expect(await recordsOn(schema, dayAfter.samples)).toMatchObject([{ value: { rows: { 0: { Steps: '0.0' } } } }])
 })
 
 test.each([

@@ -1,14 +1,14 @@
-import { subMinutes } from 'date-fns'
-
 import type { EventJSON, FormSchema } from '@/api'
-import type { EventValue, EventValues, FieldValue } from '@/forms/engine'
+import type { EventRecord, EventValue, EventValues, FieldValue } from '@/forms/engine'
 import { health, type HealthRecord, type Period } from '@/platform/health'
 
 import type { ReadableCategory, ReadableQuantity } from './HealthKitFormPermissions'
 import { type HealthKitUserInfo, saveHealthEntry, setupKLEvent } from './setupKLEvent'
 
-/** From a midnight to the next one, or to the end of today. */
-export type Day = Period
+/** The times of a day's entry, and when what it tells of has begun. */
+export interface Day extends Pick<EventRecord, 'startTime' | 'finishTime'> {
+  samples: Period
+}
 
 /** What the health store has for a day. A sample that reaches into it from the day before belongs there. */
 class HealthDay {
@@ -20,10 +20,10 @@ class HealthDay {
   }
 
   category = (type: ReadableCategory) =>
-    this.found(health.queryCategorySamples(type, { ...this.day, strictStartDate: true }))
+    this.found(health.queryCategorySamples(type, { ...this.day.samples, strictStartDate: true }))
 
   quantity = (type: ReadableQuantity) =>
-    this.found(health.queryQuantitySamples(type, { ...this.day, strictStartDate: true }))
+    this.found(health.queryQuantitySamples(type, { ...this.day.samples, strictStartDate: true }))
 
   /** A table with a row for each sample. */
   tableOf<Sample extends HealthRecord>(samples: readonly Sample[], columns: Columns<Sample>): EventValues {
@@ -44,9 +44,9 @@ type Cell<Sample extends HealthRecord> = (sample: Sample, day: Day) => FieldValu
 /** What the cells of a table tell of a sample, by the names of the fields. */
 export type Columns<Sample extends HealthRecord> = Readonly<Record<string, Cell<Sample>>>
 
-/** Cells that several forms have. Times count from the day's beginning, in milliseconds. */
-export const start: Cell<HealthRecord> = ({ startDate }, { from }) => startDate.getTime() - from.getTime()
-export const end: Cell<HealthRecord> = ({ endDate }, { from }) => endDate.getTime() - from.getTime()
+/** Cells that several forms have. Times count from the entry's start, in milliseconds. */
+export const start: Cell<HealthRecord> = ({ startDate }, { startTime }) => startDate.getTime() - startTime.getTime()
+export const end: Cell<HealthRecord> = ({ endDate }, { startTime }) => endDate.getTime() - startTime.getTime()
 export const source = ({ sourceRevision }: HealthRecord) => sourceRevision?.source.name ?? 'Apple HealthKit'
 
 /** Nothing was found. */
@@ -67,11 +67,11 @@ export const summarySync =
     applicationId: number,
     offset?: number,
   ) => {
-    const viewModel = await setupKLEvent(schema, userInfo, applicationId, existingRecord, day.from, offset)
+    const viewModel = await setupKLEvent(schema, userInfo, applicationId, existingRecord, day.startTime, offset)
     const stored = viewModel.savedEvent?.values
     const healthDay = new HealthDay(day)
     const found = Object.entries(await read(healthDay, stored ?? {}))
     if (healthDay.isEmpty && stored) return
     const values = Object.fromEntries(stored ? found.filter(([, value]) => !isBlank(value)) : found)
-    await saveHealthEntry(viewModel, { startTime: day.from, finishTime: subMinutes(day.to, 15), values })
+    await saveHealthEntry(viewModel, { startTime: day.startTime, finishTime: day.finishTime, values })
   }
