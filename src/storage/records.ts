@@ -290,6 +290,8 @@ export interface UnfinishedForm extends Unfinished {
   touched?: readonly (readonly [key: string, rows: true | readonly number[]])[]
   /** The fields that were filled in: the form may lose some of them meanwhile. */
   answered?: readonly AnsweredField[]
+  /** The columns of its tables. By then the form may know some of them by other names. */
+  tables?: readonly { readonly fields: readonly Pick<AnsweredField, 'name' | 'formItemType' | 'isTable'>[] }[]
   /** What had no place in the form any more. */
   formerAnswers?: readonly FormerAnswer[]
 }

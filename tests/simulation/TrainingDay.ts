@@ -2,18 +2,19 @@ import { readEvent } from '@/offline'
 
 import { InterruptedDays } from './InterruptedDays'
 import type { OpenedForm } from './startApp'
-import { EXERCISE, numberIn, training, TRAINING, trainingRunner, withoutRow, withSums } from './training'
+import { EXERCISE, exerciseIn, numberIn, training, TRAINING, trainingRunner, withoutRow, withSums } from './training'
 
 const ATHLETE = 'maya.thornton'
 const ACTIONS = 50
 const SECOND = 1000
 const MINUTE = 60 * SECOND
 
-/** Hers are the minutes, weights and pauses, his the effort and the repetitions. */
+/** Hers are the minutes, weights and pauses, his the effort and the repetitions. He also corrects hers. */
 type Person = 'athlete' | 'coach'
 
 interface Typed {
   value: number
+  by: Person
   /** She was told that it is saved, or he has entered it at the site. */
   isSaved: boolean
 }
@@ -28,7 +29,7 @@ interface Desk {
 
 /**
  * A day on which an athlete and her coach write into the same trainings: she in the app, with a bad line, and he at the site.
- * Neither changes a number of the other, so all of them have to be in their rows in the evening.
+ * He corrects only what is the newest, so all of it has to be in its row in the evening.
  */
 export class TrainingDay extends InterruptedDays<Desk> {
   /** By training, exercise and column, the newest last. */
@@ -36,6 +37,8 @@ export class TrainingDay extends InterruptedDays<Desk> {
   /** Those who have deleted an exercise, by its name. It stays if the other has changed it meanwhile. */
   private readonly deleted = new Map<string, Set<Person>>()
   private count = 0
+  /** Some days have small tables only, whose rows stay where they are. He corrects their names then. */
+  private readonly isSmall: boolean
 
   protected readonly actions = [
     ...Array.from({ length: 2 }, () => () => this.enter()),
@@ -51,6 +54,7 @@ export class TrainingDay extends InterruptedDays<Desk> {
 
   constructor(seed: number) {
     super(seed, { forms: [training] })
+    this.isSmall = this.chance.happens(0.5)
   }
 
   /** Gives what was wrong in the evening; nothing after a good day. */
@@ -78,7 +82,7 @@ export class TrainingDay extends InterruptedDays<Desk> {
   }
 
   private noteTyped(place: string, by: Person): Typed {
-    const typed = { value: this.next(), isSaved: by === 'coach' }
+    const typed = { value: this.next(), by, isSaved: by === 'coach' }
     this.note(`The ${by} enters ${place}: ${typed.value}`)
     this.typed.set(place, [...(this.typed.get(place) ?? []), typed])
     return typed
@@ -93,8 +97,11 @@ export class TrainingDay extends InterruptedDays<Desk> {
     const openForm = await this.waitFor(this.app.openForm({ formId: TRAINING }))
     if (!openForm) return
     const name = `training ${this.next()}`
-    openForm.ready.form.handleChange('Name', name)
-    await this.work({ name, openForm, unsaved: [] })
+    const { form } = openForm.ready
+    form.handleChange('Name', name)
+    const desk: Desk = { name, openForm, unsaved: [] }
+    if (this.isSmall) for (const row of [0, 1]) this.addExercise(desk, row)
+    await this.work(desk)
   }
 
   private async reopen() {
@@ -103,6 +110,9 @@ export class TrainingDay extends InterruptedDays<Desk> {
     const { id, rows } = this.chance.pick(entries)
     const name = rows[0]?.['Name'] ?? ''
     if (this.desks.some((desk) => desk.name === name)) return
+    // By the time at which an older copy of hers is sent, nothing of a small row may be as it was. It counts as another one then.
+    const isWaiting = this.app.queue.unsent.some((entry) => readEvent(entry).values['Name'] === name)
+    if (this.isSmall && isWaiting) return
     const openForm = await this.waitFor(
       this.app.openForm({ formId: TRAINING, eventId: Number(id), isOfflineEntry: false }),
     )
@@ -124,27 +134,33 @@ export class TrainingDay extends InterruptedDays<Desk> {
     if (this.chance.happens(0.2)) this.leave(desk)
   }
 
+  private type({ name, openForm, unsaved }: Desk, place: string, path: string) {
+    const typed = this.noteTyped(`${name}/${place}`, 'athlete')
+    unsaved.push(typed)
+    openForm.ready.form.handleChange(path, typed.value)
+  }
+
+  private addExercise(desk: Desk, row: number) {
+    const name = `exercise ${this.next()}`
+    desk.openForm.ready.form.handleChange(`${EXERCISE}[${row}]`, name)
+    this.type(desk, `${name}/Weight`, `Weight[${row}]`)
+  }
+
   /** She changes a thing or two, and saves. */
   private async edit(desk: Desk) {
     const { form } = desk.openForm.ready
-    const enter = (place: string, path: string) => {
-      const typed = this.noteTyped(`${desk.name}/${place}`, 'athlete')
-      desk.unsaved.push(typed)
-      form.handleChange(path, typed.value)
-    }
     for (let changes = this.chance.between(1, 2); changes > 0; changes--) {
       const exercises = [form.valueAt(EXERCISE)].flat().map(String)
-      const filled = exercises.flatMap((name, row) => (name ? [{ name, row }] : []))
-      const what = this.chance.pick(['minutes', 'add', 'weight', 'weight', 'pause', 'pause', 'delete'])
-      if (what === 'minutes') enter('/Minutes', 'Minutes')
-      else if (what === 'add' || filled.length === 0) {
-        const name = `exercise ${this.next()}`
-        form.handleChange(`${EXERCISE}[${filled.length}]`, name)
-        enter(`${name}/Weight`, `Weight[${filled.length}]`)
-      } else {
-        const { name, row } = this.chance.pick(filled)
-        if (what === 'weight') enter(`${name}/Weight`, `Weight[${row}]`)
-        else if (what === 'pause') enter(`${name}/Pause`, `Pause[${row}]`)
+      const filled = exercises.flatMap((name, row) => (name ? [{ name: exerciseIn(name)[0], row }] : []))
+      const what = this.chance.pick(
+        this.isSmall ? ['minutes', 'weight'] : ['minutes', 'add', 'weight', 'weight', 'pause', 'pause', 'delete'],
+      )
+      if (what === 'minutes') this.type(desk, '/Minutes', 'Minutes')
+      else if (what === 'add' || filled.length === 0) this.addExercise(desk, filled.length)
+      else {
+        const { name = '', row } = this.chance.pick(filled)
+        if (what === 'weight') this.type(desk, `${name}/Weight`, `Weight[${row}]`)
+        else if (what === 'pause') this.type(desk, `${name}/Pause`, `Pause[${row}]`)
         else {
           form.removeRow({ keys: new Set([EXERCISE, 'Reps', 'Weight', 'Pause']), rows: [row] })
           this.noteDeleted(name, 'athlete')
@@ -179,17 +195,36 @@ export class TrainingDay extends InterruptedDays<Desk> {
     const { id, rows } = this.chance.pick(entries)
     const session = rows[0]?.['Name'] ?? ''
     const enter = (place: string) => String(this.noteTyped(`${session}/${place}`, 'coach').value)
-    const exercises = Object.entries(rows).flatMap(([row, cells]) =>
-      cells[EXERCISE] ? [{ row, name: cells[EXERCISE] }] : [],
+    const exercises = Object.entries(rows).flatMap(([row, cells]) => {
+      const [name] = exerciseIn(cells[EXERCISE])
+      return name ? [{ row, name }] : []
+    })
+    const correct = (place: string, seen: string | null = '') => {
+      const isNewest = this.typed.get(`${session}/${place}`)?.at(-1)?.value === numberIn(seen)
+      return isNewest ? enter(place) : seen
+    }
+    const what = this.chance.pick(
+      this.isSmall
+        ? ['effort', 'minutes', 'name', 'name']
+        : ['effort', 'minutes', 'add', 'reps', 'reps', 'weight', 'delete'],
     )
-    const what = this.chance.pick(['effort', 'add', 'reps', 'reps', 'delete'])
     const change = (before: typeof rows) => {
       if (what === 'effort') return withSums({ ...before, 0: { ...before[0], Effort: enter('/Effort') } })
+      if (what === 'minutes') {
+        return withSums({ ...before, 0: { ...before[0], Minutes: correct('/Minutes', before[0]?.['Minutes']) } })
+      }
       if (what === 'add' || exercises.length === 0) {
         const [row, name] = [exercises.length, `exercise ${this.next()}`]
         return withSums({ ...before, [row]: { ...before[row], [EXERCISE]: name, Reps: enter(`${name}/Reps`) } })
       }
       const { row, name } = this.chance.pick(exercises)
+      if (what === 'name') {
+        return { ...before, [row]: { ...before[row], [EXERCISE]: `${name}, ${enter(`${name}/Name`)}` } }
+      }
+      if (what === 'weight') {
+        const Weight = correct(`${name}/Weight`, before[row]?.['Weight'])
+        return withSums({ ...before, [row]: { ...before[row], Weight } })
+      }
       if (what === 'reps') return withSums({ ...before, [row]: { ...before[row], Reps: enter(`${name}/Reps`) } })
       this.noteDeleted(name, 'coach')
       return withSums(withoutRow(before, Number(row)))
@@ -239,19 +274,23 @@ export class TrainingDay extends InterruptedDays<Desk> {
       note('/Effort', first['Effort'])
       for (const { [EXERCISE]: exercise, Reps, Weight, Pause } of Object.values(rows)) {
         if (!exercise) continue
-        note(`${exercise}/Reps`, Reps)
-        note(`${exercise}/Weight`, Weight)
-        note(`${exercise}/Pause`, Pause)
+        const [id, correction] = exerciseIn(exercise)
+        note(`${id}/Name`, correction)
+        note(`${id}/Reps`, Reps)
+        note(`${id}/Weight`, Weight)
+        note(`${id}/Pause`, Pause)
       }
     }
     for (const [place, typed] of this.typed) {
-      const [, exercise = '', column] = place.split('/')
+      const [, exercise = ''] = place.split('/')
       // What somebody has deleted may come back with what waits on her phone, and without what the other had entered.
       const deletedBy = this.deleted.get(exercise)
       const value = stored.get(place)
-      if (deletedBy && (!value || deletedBy.has(column === 'Reps' ? 'coach' : 'athlete'))) continue
+      if (deletedBy && (!value || typed.some(({ by }) => deletedBy.has(by)))) continue
       const lastSaved = typed.findLastIndex(({ isSaved }) => isSaved)
-      const allowed = typed.slice(Math.max(lastSaved, 0)).map((known) => known.value)
+      // What she enters without having seen his correction may be newer or older.
+      const lastCorrected = typed.findLastIndex(({ by }) => by === 'coach')
+      const allowed = typed.slice(lastCorrected >= 0 ? lastCorrected : lastSaved).map((known) => known.value)
       if (lastSaved >= 0 && !allowed.includes(value ?? 0))
         faults.push(`${place} is ${value}, not ${allowed.join(' or ')}`)
     }

@@ -21,6 +21,9 @@ export const training = form(EVENT, TRAINING, 'Training', {}, [
 
 type Rows = EventJSONValue['rows']
 
+/** The coach may have corrected a name: "exercise 3, 12" is what "exercise 3" is called by now. */
+export const exerciseIn = (name: string | null | undefined) => (name ?? '').split(', ')
+
 export const numberIn = (text: unknown) => Number(text || 0)
 
 /** As the site's own page would, and the engine. */

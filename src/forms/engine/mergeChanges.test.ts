@@ -14,12 +14,12 @@ const { selectedForm } = openViewModel([
 
 type Values = Record<string, string | number>
 
-test.each<[string, Values[], Values, Values, boolean?]>([
+test.each<[string, Values[], Values, Values, number?]>([
   ['nothing that only this person changed', [{ Pain: '5' }], {}, {}],
   ['what somebody else has added', [{ Pain: '5' }], { Note: 'No stairs' }, { Note: 'No stairs' }],
   ['no older value of a field that both changed', [{ Note: 'Better' }], { Note: 'No stairs' }, {}],
-  ['the newer value of a field that both changed', [{ Note: 'Better' }], { Note: 'Rest' }, { Note: 'Rest' }, false],
-  ['no late arrival of what was sent from here', [{ Note: 'Bad' }, { Note: 'Better' }], { Note: 'Bad' }, {}, false],
+  ['the newer value of a field that both changed', [{ Note: 'Better' }], { Note: 'Rest' }, { Note: 'Rest' }, 0],
+  ['no late arrival of what was sent from here', [{ Note: 'Bad' }, { Note: 'Better' }], { Note: 'Bad' }, {}, 0],
   ['nothing that is changed back after a lost answer', [{ Pain: '5' }, { Pain: '3' }], { Pain: 5 }, {}],
   [
     'what has come after a text whose answer was lost',
@@ -36,11 +36,20 @@ test.each<[string, Values[], Values, Values, boolean?]>([
     { Symptoms: 'Cough|Fever|Rash' },
     { Symptoms: 'Fever|Rash' },
   ],
+  [
+    'what others have entered in place of a value whose answer was lost',
+    [{ Pain: 5 }, { Pain: 5, Note: 'Bad' }],
+    { Pain: 4 },
+    { Pain: 4 },
+  ],
+  ['nothing for a value that may not have arrived', [{ Pain: 5 }, { Pain: 5, Note: 'Bad' }], { Volume: 900 }, {}],
   ['no sum that was calculated elsewhere', [{ Pain: 5 }], { Volume: 900 }, {}],
-])('a save takes over %s', (_, here, there, taken, isNewer = true) => {
+])('a save takes over %s', (_, here, there, taken, newerCount = 1) => {
   const before = { Pain: 3, Note: '', Volume: 600 }
   const versions = here.map((values) => ({ ...before, ...values }))
-  expect(mergeChanges(selectedForm, { before, here: versions, there: { ...before, ...there }, isNewer })).toEqual(taken)
+  expect(mergeChanges(selectedForm, { before, here: versions, there: { ...before, ...there }, newerCount })).toEqual(
+    taken,
+  )
 })
 
 test.each([
@@ -59,7 +68,7 @@ test.each([
 ])('notes hold what both have written when each %s', (_, before, here, there, merged) => {
   const form = openViewModel([{ name: 'Notes', formItemType: 'Paragraph Text' }]).selectedForm
   const versions = { before: { Notes: before }, here: here.map((Notes) => ({ Notes })), there: { Notes: there } }
-  expect(mergeChanges(form, { ...versions, isNewer: true })).toEqual(merged === here.at(-1) ? {} : { Notes: merged })
+  expect(mergeChanges(form, { ...versions, newerCount: 1 })).toEqual(merged === here.at(-1) ? {} : { Notes: merged })
 })
 
 const AREAS = '#!MULTI_ROW!#'
@@ -110,7 +119,7 @@ test.each<[string, Parameters<typeof column>[1], { before: string; here: string[
     column('Day'),
     column('Cell', settings),
   ]
-  const versions = { before: versionOf(before), here: here.map(versionOf), there: versionOf(there), isNewer: true }
+  const versions = { before: versionOf(before), here: here.map(versionOf), there: versionOf(there), newerCount: 1 }
   const taken = mergeChanges(openViewModel(fields).selectedForm, versions)
   expect({ ...versions.here.at(-1), ...taken }).toEqual(versionOf(merged))
 })
@@ -122,14 +131,14 @@ function tableOf(text: string) {
   return { Set: rows.map((row) => `${row[0]}'s`), Exercise: cells(0), Reps: cells(1), Load: cells(2) }
 }
 
-test.each<[string, { before: string; here: string[]; there: string; merged: string; isNewer?: boolean }]>([
+test.each<[string, { before: string; here: string[]; there: string; merged: string; newerCount?: number }]>([
   [
     'each corrects another cell of a row',
     { before: 'Squat 8 80', here: ['Squat 9 80'], there: 'Squat 8 85', merged: 'Squat 9 85' },
   ],
   [
     'both correct the same cell',
-    { before: 'Squat 8 80', here: ['Squat 8 85'], there: 'Squat 8 90', merged: 'Squat 8 90', isNewer: false },
+    { before: 'Squat 8 80', here: ['Squat 8 85'], there: 'Squat 8 90', merged: 'Squat 8 90', newerCount: 0 },
   ],
   [
     'each adds a row behind another one',
@@ -212,8 +221,34 @@ test.each<[string, { before: string; here: string[]; there: string; merged: stri
     },
   ],
   [
-    'a row gets another name, and might be another one',
-    { before: 'Lunge 6', here: ['Lunge 7'], there: 'Step 6', merged: 'Step 6, Lunge 7' },
+    'each corrects another cell of a row of two',
+    {
+      before: 'Lunge 6, Plank 1',
+      here: ['Side-lunge 6, Plank 1'],
+      there: 'Lunge 7, Plank 1',
+      merged: 'Side-lunge 7, Plank 1',
+    },
+  ],
+  [
+    'the only cell of a row is corrected here, and another one filled in there',
+    { before: 'Lunge', here: ['Side-lunge'], there: 'Lunge 6', merged: 'Side-lunge 6' },
+  ],
+  [
+    'the name of a row was corrected here without an answer, and then its number there',
+    { before: 'Lunge 6', here: ['Side-lunge 6', 'Side-lunge 6'], there: 'Side-lunge 7', merged: 'Side-lunge 7' },
+  ],
+  [
+    'a row of two was added here without an answer, and then corrected there',
+    {
+      before: 'Squat 8',
+      here: ['Squat 8, Lunge 6', 'Squat 9, Lunge 6'],
+      there: 'Squat 8, Lunge 7',
+      merged: 'Squat 9, Lunge 7',
+    },
+  ],
+  [
+    'a number that stands alone is corrected there after one of here that was never answered',
+    { before: '- 180', here: ['- 185', '- 185'], there: '- 200', merged: '- 200' },
   ],
   [
     'a row between others is still empty',
@@ -224,8 +259,8 @@ test.each<[string, { before: string; here: string[]; there: string; merged: stri
       merged: 'Squat 9 80, - - -, Lunge 6 45',
     },
   ],
-])('a table holds the changes of both when %s', (_, { before, here, there, merged, isNewer = true }) => {
-  const versions = { before: tableOf(before), here: here.map(tableOf), there: tableOf(there), isNewer }
+])('a table holds the changes of both when %s', (_, { before, here, there, merged, newerCount = 1 }) => {
+  const versions = { before: tableOf(before), here: here.map(tableOf), there: tableOf(there), newerCount }
   const taken = mergeChanges(selectedForm, versions)
   const expected = tableOf(merged)
   // Below its rows a table may have blank ones.
@@ -316,7 +351,7 @@ test.each<[string, { before: string; own: string; others: string; merged: string
     },
   ],
 ])('the tables of an entry keep their rows beside each other when %s', (_, { before, own, others, merged }) => {
-  const versions = { before: strengthOf(before), here: [strengthOf(own)], there: strengthOf(others), isNewer: true }
+  const versions = { before: strengthOf(before), here: [strengthOf(own)], there: strengthOf(others), newerCount: 1 }
   const taken = mergeChanges(strengthForm, versions)
   expect({ ...strengthOf(own), ...taken }).toEqual(strengthOf(merged))
 })

@@ -105,7 +105,10 @@ export function missingIn(rows: Rows, others: Rows) {
   }, 0)
 }
 
-/** Where each row stands in another version of its table, or -1. By name, a row may have changed but for its first cell. */
+/**
+ * Where each row stands in another version of its table, or -1. By name, a row may have changed but for its first cell. Its place
+ * counts as well where no row has come, gone or moved.
+ */
 export function findRows(rows: Rows, others: Rows, byName = true): Places {
   const [texts, othersTexts] = [rows.map(textsOf), others.map(textsOf)]
   const isEqual = (row: number, other: number) => compareStructural(texts.at(row), othersTexts.at(other))
@@ -119,12 +122,15 @@ export function findRows(rows: Rows, others: Rows, byName = true): Places {
     othersTexts.slice(first, others.length - last),
   ]
   const changed = matchRows(changedRows, changedOthers, byName)
-  return rows.map((_, row) => {
+  const places = rows.map((_, row) => {
     if (row < first) return row
     if (row >= rows.length - last) return row + others.length - rows.length
     const place = changed[row - first] ?? -1
     return place < 0 ? -1 : place + first
   })
+  const hasMoved = rows.length !== others.length || places.some((place, row) => place >= 0 && place !== row)
+  if (hasMoved) return places
+  return places.map((place, row) => (place < 0 && isCorrected(texts[row], othersTexts[row], byName) ? row : place))
 }
 
 /**
@@ -140,7 +146,7 @@ export function fitPlaces(before: Rows, versions: readonly { rows: Rows; places:
     const [own, others] = versions.map(({ rows, places }) => textsAt(rows, places[index]))
     if (!own || !others || versions.some(({ places }) => places[index] === -1)) return true
     const isClash = areDifferent(own, former) && areDifferent(others, former) && areDifferent(own, others)
-    return !isClash || (isSameRow(former, own) && isSameRow(former, others))
+    return !isClash || (isCorrected(former, own) && isCorrected(former, others))
   })
 }
 
@@ -151,11 +157,17 @@ const areDifferent = (one: Texts, other: Texts) =>
     (_, column) => (one[column] || '') !== (other[column] || ''),
   )
 
-/** At the same place, a number that stands alone is the same one, corrected. */
-function isSameRow(former: Texts, texts: Texts) {
+/**
+ * Whoever writes into a row means that one: at the same place it is the same if half of it is as it was, or its name, or if it
+ * holds a single cell. Where more has changed, it may be another one.
+ */
+function isCorrected(former: Texts = [], texts: Texts = [], byName = true) {
   const isAlone = [former, texts].every((cells) => cells.filter(Boolean).length === 1)
-  return isAlone || compareCells(former, texts).equal > 0
+  const { equal, filled } = compareCells(former, texts)
+  return isAlone || (byName && haveSameName(former, texts)) || (equal > 0 && equal * 2 >= filled)
 }
+
+const haveSameName = ([name]: Texts, [other]: Texts) => Boolean(name) && name === other
 
 /** So that as many cells as possible are equal, and no row has overtaken another one. */
 function matchRows(rows: readonly Texts[], others: readonly Texts[], byName: boolean) {
@@ -186,8 +198,8 @@ function matchRows(rows: readonly Texts[], others: readonly Texts[], byName: boo
  */
 function likenessOf(texts: Texts, others: Texts, byName: boolean) {
   const { equal, filled } = compareCells(texts, others)
-  const hasSameName = byName && Boolean(texts[0]) && texts[0] === others[0]
-  if (hasSameName || equal * 2 > filled) return compareStructural(texts, others) ? 3 * equal : equal
+  const isSame = (byName && haveSameName(texts, others)) || equal * 2 > filled
+  if (isSame) return compareStructural(texts, others) ? 3 * equal : equal
   return [...texts, ...others].some(Boolean) ? 0 : 1
 }
 

@@ -11,13 +11,13 @@ export interface Columns {
   calculated: readonly string[]
 }
 
-interface TableVersions {
+export interface TableVersions {
   /** What both have started from. */
-  base: Values
-  /** What has been sent from here, the newest last. */
-  sent: readonly Values[]
+  former: Values
   own: Values
   others: Values
+  /** Whether the own version was sent without an answer. Its rows may have arrived. */
+  isSent: boolean
 }
 
 type MergeCell = (key: string, former: EventValue, own: EventValue, others: EventValue) => EventValue
@@ -33,20 +33,18 @@ export function mergeTables(tables: readonly Columns[], versions: TableVersions,
  * All tables share the rows of their entry, and what stands in one row can belong together: a load has to stay with its
  * exercise. A table whose rows somebody has moved alone, or where one of two new rows would be lost, is merged alone.
  */
-function findTogether(
-  tables: readonly Columns[],
-  { base, own, others }: Omit<TableVersions, 'sent'>,
-): readonly Columns[] {
+function findTogether(tables: readonly Columns[], versions: Omit<TableVersions, 'isSent'>): readonly Columns[] {
   const whole = joined(tables)
-  const wholeRows = rowsOf(whole, base)
-  const versions = [own, others].map((values) => ({ values, places: findRows(wholeRows, rowsOf(whole, values)) }))
+  const { former, own, others } = versions
+  const wholeRows = rowsOf(whole, former)
+  const changed = [own, others].map((values) => ({ values, places: findRows(wholeRows, rowsOf(whole, values)) }))
   const together = tables.filter((table) =>
     fitPlaces(
-      rowsOf(table, base),
-      versions.map(({ values, places }) => ({ places, rows: rowsOf(table, values) })),
+      rowsOf(table, former),
+      changed.map(({ values, places }) => ({ places, rows: rowsOf(table, values) })),
     ),
   )
-  return together.length === tables.length ? tables : findTogether(together, { base, own, others })
+  return together.length === tables.length ? tables : findTogether(together, versions)
 }
 
 const joined = (tables: readonly Columns[]): Columns => ({
@@ -54,16 +52,15 @@ const joined = (tables: readonly Columns[]): Columns => ({
   calculated: tables.flatMap(({ calculated }) => calculated),
 })
 
-function mergeGroup(tables: readonly Columns[], { base, sent, own, others }: TableVersions, mergeCell: MergeCell) {
+function mergeGroup(tables: readonly Columns[], { former, own, others, isSent }: TableVersions, mergeCell: MergeCell) {
   const whole = joined(tables)
   const held = { ...others, ...own }
-  const othersRows = rowsOf(whole, others)
-  const sentRows = sent.toReversed().flatMap((version) => rowsOf(whole, version))
+  const [formerRows = [], ownRows = [], othersRows = []] = [former, own, others].map((values) => rowsOf(whole, values))
   const rows = mergeRows(
-    withArrived(rowsOf(whole, base), sentRows, othersRows),
-    rowsOf(whole, own),
+    isSent ? withArrived(formerRows, ownRows, othersRows) : formerRows,
+    ownRows,
     othersRows,
-    (former, ownCell, othersCell, column) => mergeCell(whole.entered[column] ?? '', former, ownCell, othersCell),
+    (cell, ownCell, othersCell, column) => mergeCell(whole.entered[column] ?? '', cell, ownCell, othersCell),
     tables.length > 1 ? tables.flatMap(({ entered }, table) => entered.map(() => table)) : [],
   )
   const merged = valuesOf(whole, rows, held)

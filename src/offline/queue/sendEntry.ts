@@ -77,15 +77,17 @@ export async function sendEntry(
     if (isTextUnknown) note(() => ({ isSentTextUnknown: false }))
   }
   const sent = new SentEntries(sentBefore, (state) => note((known) => writeNote(known, state)))
+  const typedAt = kelvoraAPI.toServerClock(entry.updated)
   const ids = await sent.save(typed.map(asStored), {
     isWanted,
+    typedAt,
     merge: (event, known) =>
       answerOf(
         // A correction may not have arrived, and there is no earlier text to tell that by.
         overStored(event, isTextUnknown ? { ...known, corrections: [] } : known, {
           form,
           offset: server.timezoneOffset,
-          typedAt: kelvoraAPI.toServerClock(entry.updated),
+          typedAt,
           recalculate: (merged) => queue.recalculate(merged, schema),
         }),
       ),

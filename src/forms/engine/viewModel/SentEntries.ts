@@ -24,6 +24,8 @@ interface Sending {
   find: (events: readonly EventRecord[]) => Promise<FoundEntries>
   /** Lays an entry over what the server has of it. Gives nothing when that changes nothing, and why it can't be changed. */
   merge?: (event: Event, note: SentNote) => Promise<Event | Barrier | null>
+  /** When the entries were typed, in milliseconds of the server's clock. */
+  typedAt: number
   /** Whether the entries are still to be sent once the earlier ones have been looked for. */
   isWanted: () => boolean
   save: (events: readonly Event[]) => Promise<SavedIds>
@@ -37,7 +39,7 @@ export interface SentNote {
   readonly unproven: readonly EventRecord[]
   /** As they were typed here when the server is known to have got them the last time. */
   readonly arrived: readonly EventRecord[]
-  /** Sent since then, over what is there. The answer never came. */
+  /** Sent since then, over what is there. The answer never came. `updatedAt` says when they were typed. */
   readonly corrections: readonly EventRecord[]
   /** Entries of the server that looked like these and are others, as the user has said. */
   readonly otherIds: ReadonlySet<number>
@@ -155,7 +157,7 @@ export class SentEntries {
    * Gives the ids that the entries have on the server. Rejects when one wasn't saved: with `PartlySaved` when others were, or
    * weren't for another reason.
    */
-  async save(events: readonly Event[], { find, isWanted, merge, save }: Sending) {
+  async save(events: readonly Event[], { find, isWanted, merge, save, typedAt }: Sending) {
     if (this.note.unproven.length > 0) await this.findUnproven(find)
     if (!isWanted()) throw new Error('Nobody waits for this save any more')
     const sent = events
@@ -164,7 +166,8 @@ export class SentEntries {
     if (sent.length > 0) {
       const refusals = new Map<number, unknown>()
       const merged = await this.lay(sent, merge, refusals)
-      this.noteSending(sent.filter((_, index) => !isBarrier(merged[index])))
+      const leaving = sent.filter((_, index) => !isBarrier(merged[index]))
+      this.noteSending(leaving.map((event) => event.with({ updatedAt: new Date(typedAt) })))
       const changed = merged.filter((event) => event !== null && typeof event !== 'string')
       const { answers, isAnswered, refusal } = await askInParts(changed, async (part) => {
         try {
@@ -300,10 +303,10 @@ async function saveMissing(events: readonly Event[], { find, save }: Pick<Sendin
   return events.map(({ userId }) => ids.get(userId) ?? null)
 }
 
-/** Each text once, the newest last. */
+/** Each text once, as old as it is, and the newest last. */
 const withTexts = (known: readonly EventRecord[], added: readonly EventRecord[]) => [
   ...known.filter((event) => !added.some((other) => isSameText(event, other))),
-  ...added,
+  ...added.map((event) => known.find((other) => isSameText(event, other)) ?? event),
 ]
 
 const textOf = ({ userId, startTime, finishTime, locked, values }: EventRecord) => ({

@@ -4,7 +4,7 @@ import { answerRequests } from '@/platform/http/double'
 import type { EventRecord } from '../Event'
 import { entryOf, openViewModel } from './formForTests'
 import { overStored } from './overStored'
-import { NOTHING_SENT } from './SentEntries'
+import { NOTHING_SENT, type SentNote } from './SentEntries'
 
 const { selectedForm: form } = openViewModel([
   { name: 'Minutes', formItemType: 'Number' },
@@ -14,10 +14,15 @@ const { selectedForm: form } = openViewModel([
   // The app doesn't show it.
   { name: 'Grade', formItemType: 'Rating' },
 ])
+const HOUR = 3_600_000
 const before = entryOf({ Minutes: 30, Effort: 5, Load: 150 }, { id: 42, formId: 12 })
 
 /** What goes to the server, where it has this by now. */
-async function correct(values: object, there: Partial<EventRecord> | null, known = { arrived: [before] }) {
+async function correct(
+  values: object,
+  there: Partial<EventRecord> | null,
+  known: Partial<SentNote> = { arrived: [before] },
+) {
   const stored = there && form.write(before.with({ updatedAt: new Date(), ...there }))
   answerRequests(() => ({ body: stored }))
   const merged = await overStored(
@@ -74,6 +79,17 @@ test('what was locked from here can be corrected, and stays open once somebody h
   const known = { arrived: [before.with({ locked: true })] }
   expect(await correct({ Minutes: 40 }, { locked: true }, known)).toMatchObject({ Minutes: 40, isLocked: true })
   expect(await correct({ Minutes: 40 }, { locked: false }, known)).toMatchObject({ Minutes: 40, isLocked: false })
+})
+
+test.each([
+  ['stays where others have entered something else before it was typed', 1, 40],
+  ['gives way to what others have entered since', -1, 50],
+])('a correction whose answer was lost %s, whatever is typed later', async (_, minutesLater, Minutes) => {
+  const values = { ...before.values, Minutes: 40 }
+  const lost = before.with({ values, updatedAt: new Date(Date.now() - HOUR + minutesLater * 60_000) })
+  const there = { values: { ...before.values, Minutes: 50 }, updatedAt: new Date(Date.now() - HOUR) }
+  const known = { arrived: [before], corrections: [lost] }
+  expect(await correct({ Minutes: 40, Effort: 6 }, there, known)).toMatchObject({ Minutes, Effort: 6 })
 })
 
 test('where nobody knows what was sent, all that is here counts as a correction', async () => {

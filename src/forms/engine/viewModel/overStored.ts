@@ -38,12 +38,9 @@ export async function overStored(
   const valuesOf = (version: EventRecord) => asFormValues(form.read(form.write(version)) ?? version)
   const there = asFormValues(stored)
   const [before = there, ...since] = sent.map(valuesOf)
-  const taken = mergeChanges(form, {
-    before,
-    here: [...since, valuesOf(event)],
-    there,
-    isNewer: typedAt > stored.updatedAt.getTime(),
-  })
+  const isNewer = (time: number) => time > stored.updatedAt.getTime()
+  const newerCount = [...sent.slice(1).map(({ updatedAt }) => Number(updatedAt)), typedAt].filter(isNewer).length
+  const taken = mergeChanges(form, { before, here: [...since, valuesOf(event)], there, newerCount })
   const { __startTime, __finishTime, ...values } = taken
   // What comes from the server is told by the clocks of this place.
   const { startTime, finishTime, values: typed } = asTyped(event, form.formFields)

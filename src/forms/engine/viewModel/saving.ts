@@ -1,6 +1,15 @@
 import { addHours } from 'date-fns'
 
-import { type EventJSON, type FormSchema, IEventService, inTime, isSilence, logFailure, PATIENCE } from '@/api'
+import {
+  type EventJSON,
+  type FormSchema,
+  IEventService,
+  inTime,
+  isSilence,
+  kelvoraAPI,
+  logFailure,
+  PATIENCE,
+} from '@/api'
 
 import { athleteRowCount } from '../athleteRowCount'
 import { typedHere } from '../entryFormat'
@@ -183,7 +192,8 @@ async function sendOnce(
     })
   try {
     const typed = events.map((event) => typedHere(event, selectedForm.formFields))
-    return await sentEntries.save(typed, { find, isWanted: isWaitedFor, ...ways })
+    const typedAt = kelvoraAPI.toServerClock(Date.now())
+    return await sentEntries.save(typed, { find, isWanted: isWaitedFor, typedAt, ...ways })
   } finally {
     // Some are saved even when others aren't. One that is only corrected may be what a waiting entry still looks for.
     if (events.some(({ id }) => id <= 0)) for (const id of sentEntries.note.ids.values()) heldIds.add(id)

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx'
 
 import { FormType } from '@/api'
 import { getFileInfo, UploadStore } from '@/files'
+import type { FormViewModel } from '@/forms/engine'
 import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { i18n } from '@/i18n'
 import { EntryQueue } from '@/offline'
@@ -41,8 +42,7 @@ const when = (fieldName: string, value: string) => ({
   filters: [{ fieldName, operator: 'Equal To', value }],
 })
 
-/** As a start of the app does. */
-const open = async (stored?: Record<string, string | string[]>, key: UnfinishedKey = KEY, weight = 'Weight') => {
+const open = (stored?: Record<string, string | string[]>, key?: UnfinishedKey, weight = 'Weight') => {
   const viewModel = openViewModel(
     [
       { name: 'Remark', formItemType: 'Single Line Text' },
@@ -58,6 +58,11 @@ const open = async (stored?: Record<string, string | string[]>, key: UnfinishedK
     ],
     stored && { savedEvent: entryOf(stored, { id: 5 }) },
   )
+  return start(viewModel, key)
+}
+
+/** As a start of the app does. */
+const start = async (viewModel: FormViewModel, key: UnfinishedKey = KEY) => {
   const signedIn = { account: storage, getApiToken: () => 'token' }
   const uploads = new UploadStore(signedIn)
   const user = { ...emptySources.user, ...signedIn }
@@ -192,6 +197,20 @@ test('what others have saved meanwhile stays, and so do the rows that were added
   await jest.advanceTimersByTimeAsync(1000)
   const next = await open({ Remark: '', Weight: '71', Drill: ['Run', 'Swim'] })
   expect(next.form.values).toMatchObject({ Remark: 'Tired', Weight: '71', Drill: ['Run', 'Swim', 'Jump'] })
+})
+
+test('a row that was corrected stays one when the form has another name for its other column by then', async () => {
+  const stored = { Contact: ['Ana', 'Ben'], Telephone: ['0100', '0199'] }
+  const { selectedForm } = openViewModel([column('Contact'), column('Telephone')])
+  const written = selectedForm.write(entryOf(stored, { id: 5 }))
+  const openAs = (contact: string) => {
+    const columns = [column(contact), column('Telephone')]
+    return start(openViewModel(columns, { savedEvent: openViewModel(columns).selectedForm.read(written)! }))
+  }
+  const { form } = await openAs('Contact')
+  form.handleChange('Telephone', ['0100', '0222', '0333'])
+  await jest.advanceTimersByTimeAsync(1000)
+  expect((await openAs('Who')).form.values['Telephone']).toEqual(['0100', '0222', '0333'])
 })
 
 test('a text that is still being typed is kept while nobody leaves its field', async () => {

@@ -96,12 +96,8 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
 
 /** The form has changed while it was open: all that it holds goes into the form as it is now. */
 export function moveInto(ready: ReadyForm, former: ReadyForm, request: FormRequest) {
-  const { draftEvent, params, selectedForm } = ready.viewModel
-  const held = describe(former, request)
-  const read = (kept: EventSnapshot) =>
-    params.isGroupEntry ? kept : withFormerCells(kept, former.viewModel.selectedForm, selectedForm)
-  const sentBefore = held.sentBefore.map(read)
-  takeUp(ready, { ...held, before: read(held.before), sentBefore, held: read(held.held) })
+  takeUp(ready, describe(former, request))
+  const { draftEvent, selectedForm } = ready.viewModel
   const { initialValues, all } = former.form
   // Under a name that the form no longer has, the stored entry would keep what somebody has just taken out.
   const cleared = former.viewModel.selectedForm.formFields.filter(
@@ -113,12 +109,16 @@ export function moveInto(ready: ReadyForm, former: ReadyForm, request: FormReque
 }
 
 /** With what the server has under names that the form has lost: a row of a table is known by all of its cells. */
-function withFormerCells(kept: EventSnapshot, before: EventForm, now: EventForm): EventSnapshot {
-  const { formFields, tables } = before
-  const asSent = toKLJSON({ event: new Event(kept), formFields, tables }, { purgeEmptyRows: false })
-  const { values = {} } = now.read(asSent) ?? {}
-  const cells = Object.entries(values).filter(([name]) => isUnreadColumn(name))
-  return { ...kept, values: { ...kept.values, ...Object.fromEntries(cells) } }
+function withFormerCells({ tables = [], ...unfinished }: UnfinishedForm, now: EventForm): UnfinishedForm {
+  const formFields = tables.flatMap(({ fields }) => fields)
+  const whole = (kept: EventSnapshot) => {
+    const asSent = toKLJSON({ event: new Event(kept), formFields, tables }, { purgeEmptyRows: false })
+    const { values = {} } = now.read(asSent) ?? {}
+    const cells = Object.entries(values).filter(([name]) => isUnreadColumn(name))
+    return { ...kept, values: { ...kept.values, ...Object.fromEntries(cells) } }
+  }
+  const { before, held, sentBefore } = unfinished
+  return { ...unfinished, before: whole(before), held: whole(held), sentBefore: sentBefore.map(whole) }
 }
 
 /** For an entry that can only be looked at by now. Tells whether something had been typed into it. */
@@ -191,6 +191,9 @@ function describe(ready: ReadyForm, request: FormRequest): UnfinishedForm {
         options,
         properties,
       })),
+    tables: viewModel.selectedForm.tables.map(({ fields }) => ({
+      fields: fields.map(({ name, formItemType, isTable }) => ({ name, formItemType, isTable })),
+    })),
     formerAnswers: viewModel.formerAnswers,
     camera: files.camera ?? undefined,
     sent: { ...texts, ids: [...ids], otherIds: [...otherIds] },
@@ -217,9 +220,10 @@ function writeValues({ draftEvent, selectedForm }: FormViewModel, values: FormVa
 const readValues = ({ selectedForm }: FormViewModel, kept: EventSnapshot): FormValues =>
   asFormValues(asTyped(new Event(kept), selectedForm.formFields))
 
-function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: UnfinishedForm) {
+function takeUp({ files, form, others, viewModel }: ReadyForm, kept: UnfinishedForm) {
   const { embeddedEventFieldNames, embeddedReportFieldNames, fieldsToBeCalculated, selectedForm } = viewModel
-  const read = (kept: EventSnapshot) => files.asStored(readValues(viewModel, kept))
+  const unfinished = viewModel.params.isGroupEntry ? kept : withFormerCells(kept, selectedForm)
+  const read = (version: EventSnapshot) => files.asStored(readValues(viewModel, version))
   // The version before has kept none of these.
   const { answered = [] } = unfinished
   const { carried, formerAnswers } = carryOver(unfinished.held.values, { formFields: answered }, selectedForm)
@@ -227,9 +231,7 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, unfinished: Unfin
   const sent = unfinished.sentBefore.map(read)
   const isNew = viewModel.isNewEvent && !viewModel.isProfileForm
   // Others may have saved something in a stored entry meanwhile.
-  const there = isNew
-    ? {}
-    : mergeChanges(selectedForm, { before, here: [...sent, held], there: form.all, isNewer: true })
+  const there = isNew ? {} : mergeChanges(selectedForm, { before, here: [...sent, held], there: form.all })
   // What a stored entry links was noted at once, and its sums have just been worked out.
   const ofStored = isNew ? [] : [...embeddedEventFieldNames, ...fieldsToBeCalculated]
   const former = formerAnswers.filter(({ field }) => carried[field.name] === null)

@@ -41,7 +41,7 @@ export class OthersChanges {
     const there = { ...viewModel.getInitialValues(), ...Object.fromEntries(formerly), ...linked }
     // A form that was opened without a connection holds files under the names that they have here.
     const asStored = (values: FormValues) => this.files.asStored(values)
-    const versions = { before: asStored(before), here: [...here, form.all].map(asStored), there, isNewer: true }
+    const versions = { before: asStored(before), here: [...here, form.all].map(asStored), there }
     const taken = mergeChanges(viewModel.selectedForm, versions)
     const answered = Object.keys(form.changes).filter((key) => form.asideAt(key) === undefined)
     form.rebase(there)
