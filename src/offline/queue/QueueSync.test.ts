@@ -209,15 +209,17 @@ test('a correction that has waited changes only what was changed here', async ()
   expect(entry?.rows['0']).toMatchObject({ Description: 'Test b', 'Confidential Notes': 'No stairs', ...added })
 })
 
-test('a correction that is saved once more as it is takes nothing back that others have changed since', async () => {
+test('a correction that is saved once more with something else takes nothing back that others have changed since', async () => {
   const { id } = save({ Description: 'Test a' })
   await sendAll()
   loseConnection()
-  const eventValues = readEvent(save({ Description: 'Test b' }, { existingId: id }))
+  const typed = readEvent(save({ Description: 'Test b' }, { existingId: id }))
   await changeStored({ Description: 'Test c' })
-  save({}, { existingId: id, eventValues })
+  const more = { 'Confidential Notes': 'No stairs' }
+  save({}, { existingId: id, eventValues: typed.with({ values: { ...typed.values, ...more } }) })
   await sendAll()
-  expect(await storedDescriptions()).toEqual(['Test c'])
+  const [entry] = await storedEntries()
+  expect(entry?.rows['0']).toMatchObject({ Description: 'Test c', ...more })
 })
 
 /** So many hours fast. */

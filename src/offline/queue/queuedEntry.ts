@@ -1,6 +1,4 @@
-import { compareStructural } from 'mobx'
-
-import { type EventJSON, type FormSchema, withNumbers } from '@/api'
+import { type EventJSON, type FormSchema, kelvoraAPI, withNumbers } from '@/api'
 import {
   asTyped,
   carryOver,
@@ -10,9 +8,9 @@ import {
   EventForm,
   type EventRecord,
   type Form,
-  isEmpty,
   klFormToSimpleJSON,
   NOTHING_SENT,
+  noteTyped,
   type SentNote,
   toKLJSON,
 } from '@/forms/engine'
@@ -29,13 +27,21 @@ export function toQueuedEntry(
 ): OfflineQueueEntry {
   const { eventValues } = entry
   const queued: OfflineQueueEntry = { ...whatHolds(former), ...describe(entry, former), id }
-  const known = former ? readNote({ ...former, data: queued.data }) : NOTHING_SENT
+  const known = former ? knownOf(former, queued) : NOTHING_SENT
   const ids = new Map([...sent.ids, ...known.ids])
   if (eventValues.id > 0) ids.set(eventValues.userId, eventValues.id)
   const unproven = [...known.unproven, ...sent.unproven].filter(({ userId }) => !ids.has(userId))
   const { arrived, corrections } = former ? known : sent
   const otherIds = new Set([...known.otherIds, ...sent.otherIds])
   return { ...queued, ...writeNote(queued, { ids, unproven, arrived, corrections, otherIds }) }
+}
+
+/** With what it held until somebody has changed something else in it. */
+function knownOf(former: OfflineQueueEntry, queued: OfflineQueueEntry) {
+  const note = readNote({ ...former, data: queued.data })
+  const wasSent = note.ids.size > 0 || note.unproven.length > 0
+  if (!former.data || !wasSent) return note
+  return noteTyped(note, splitEntry(former), kelvoraAPI.toServerClock(former.updated))
 }
 
 const describe = (
@@ -56,7 +62,7 @@ const describe = (
   groupUserIds: entry.groupUserIds,
   ...(entry.athletes && { athletes: entry.athletes }),
   created: former?.created ?? now,
-  updated: typedBefore(eventValues, former) ?? now,
+  updated: now,
   synced: false,
 })
 
@@ -78,20 +84,6 @@ const HOLDS: Record<Exclude<keyof OfflineQueueEntry, Described>, boolean> = {
 
 const whatHolds = (former: OfflineQueueEntry | undefined): Partial<OfflineQueueEntry> =>
   Object.fromEntries(Object.entries(former ?? {}).filter(([name]) => Object(HOLDS)[name]))
-
-/** Whoever saves an entry again as it is makes it no newer than what others have changed since. */
-function typedBefore(event: EventRecord, former: OfflineQueueEntry | undefined) {
-  const isSame = former?.data && compareStructural(typedIn(readEvent(former)), typedIn(event))
-  return isSame ? former.updated : undefined
-}
-
-/** A form that has been extended adds empty fields. */
-const typedIn = ({ startTime, finishTime, locked, values }: EventRecord) => ({
-  startTime,
-  finishTime,
-  locked,
-  values: Object.fromEntries(Object.entries(values).filter(([, value]) => !isEmpty(value))),
-})
 
 /** The entry as it was typed. That of a group holds a list with a value for each athlete under every name. */
 export function readEvent({ data }: Pick<OfflineQueueEntry, 'data'>) {

@@ -121,6 +121,20 @@ export function noteGone({ ids, unproven, arrived, corrections, otherIds }: Sent
   }
 }
 
+/** From here on the server may have these, and whoever changes something else in them makes the rest no newer. */
+export function noteTyped(note: SentNote, events: readonly Event[], typedAt: number): SentNote {
+  const texts = events.map((event) => event.with({ updatedAt: new Date(typedAt) }))
+  const isThere = ({ id, userId }: EventRecord) => id > 0 || note.ids.has(userId)
+  return {
+    ...note,
+    unproven: withTexts(
+      note.unproven,
+      texts.filter((event) => !isThere(event)),
+    ),
+    corrections: withTexts(note.corrections, texts.filter(isThere)),
+  }
+}
+
 /** Takes over what the server says of entries that were sent: the id of each that it has. */
 export function noteAnswers(note: SentNote, events: readonly EventRecord[], answers: SavedIds): SentNote {
   const arrived = events.filter((_, index) => answers[index])
@@ -167,7 +181,7 @@ export class SentEntries {
       const refusals = new Map<number, unknown>()
       const merged = await this.lay(sent, merge, refusals)
       const leaving = sent.filter((_, index) => !isBarrier(merged[index]))
-      this.noteSending(leaving.map((event) => event.with({ updatedAt: new Date(typedAt) })))
+      this.set(noteTyped(this.note, leaving, typedAt))
       const changed = merged.filter((event) => event !== null && typeof event !== 'string')
       const { answers, isAnswered, refusal } = await askInParts(changed, async (part) => {
         try {
@@ -254,21 +268,6 @@ export class SentEntries {
     return (
       arrived.some((known) => isSameText(known, event)) && !corrections.some(({ userId }) => userId === event.userId)
     )
-  }
-
-  private noteSending(events: readonly Event[]) {
-    const { unproven, corrections } = this.note
-    this.set({
-      ...this.note,
-      unproven: withTexts(
-        unproven,
-        events.filter(({ id }) => id <= 0),
-      ),
-      corrections: withTexts(
-        corrections,
-        events.filter(({ id }) => id > 0),
-      ),
-    })
   }
 
   private take(events: readonly EventRecord[], answers: SavedIds) {

@@ -13,6 +13,7 @@ export {
   noteAnswers,
   noteGone,
   noteSimilar,
+  noteTyped,
   NOTHING_SENT,
   PartlySaved,
   type Refusals,
