@@ -78,12 +78,14 @@ export class BleDevice implements KnownBleDevice {
 
   /** For the same athlete unless told otherwise. */
   noteReading(athlete = this.athlete) {
-    this.setAthlete(athlete)
+    this.athlete = athlete
     clearTimeout(this.pause)
-    this.pause = setTimeout(() => this.setAthlete(null), PAUSE)
+    this.pause = setTimeout(() => this.release(), PAUSE)
   }
 
-  private setAthlete(athlete: number | null) {
-    this.athlete = athlete
+  /** Whoever is next may be somebody else. */
+  release() {
+    clearTimeout(this.pause)
+    this.athlete = null
   }
 }

@@ -51,8 +51,9 @@ test('a device is found and connected, measures, and is connected by itself from
   expect(states()).toEqual({ t1: null })
   await manager.connectToDevice(thermometer)
   await pass(1200)
+  // Once it has measured, it says so, and nothing more.
   bluetooth.send('t1', [70, 0, 0, 110])
-  expect(manager.fieldOutput).toEqual({})
+  expect(manager.fieldOutput).toMatchObject({ 'kinsa-thermometer-c': '36.6' })
   await pass(10_000)
   expect(manager.bleManagerStatus).toBe(BleManagerState.IDLE)
 
@@ -82,6 +83,18 @@ test("a former kiosk's device is connected once it is found, by whatever name th
   await pass(500)
   expect(manager.getConnectedDevicesByType(['Kinsa'])).toHaveLength(1)
   expect(defaultStorage.get('bleDevices')).toMatchObject([{ id: 't1', name: 'Kinsa' }])
+})
+
+test('a scale is free for the next athlete as soon as one has stepped off it', async () => {
+  bluetooth.bringNear(scale)
+  await manager.connectToDevice(scale)
+  bluetooth.send('s1', [0, 88, 54])
+  found('s1')?.noteReading(7)
+  bluetooth.send('s1', [0, 88, 55])
+  expect(found('s1')?.athlete).toBe(7)
+  bluetooth.send('s1', [0, 0, 0])
+  expect(found('s1')?.athlete).toBeNull()
+  expect(manager.fieldOutput).toMatchObject({ 'rice-lake-healthweigh-kg': '70.8' })
 })
 
 test('an oximeter is told to begin', async () => {

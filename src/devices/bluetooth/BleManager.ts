@@ -227,10 +227,13 @@ export class BleManager {
 
   private takeReading({ bytes, id }: { bytes: readonly number[]; id: string }) {
     const device = this.list.find(id)
-    if (!device || this.scan.isRunning) return
+    // Also during a search: one that finds a device that has just measured hears its result only once.
+    if (!device) return
     this.connections.of(device)?.notePacket()
     const reading = getDeviceValue(bytes, device.name)
     if (Object.keys(reading).length > 0) device.noteReading()
+    // Nobody stands on it any more.
+    else if (device.isScale) device.release()
     // Devices repeat themselves.
     const hasNews = Object.entries(reading).some(([key, text]) => this.fieldOutput[key] !== text)
     if (hasNews) this.fieldOutput = { ...this.fieldOutput, ...reading }

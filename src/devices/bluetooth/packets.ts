@@ -37,6 +37,8 @@ export function readOximeter(packet: Packet): FieldOutput {
 export function readScale([flags, low, high]: Packet): FieldOutput {
   if (flags === undefined || low === undefined || high === undefined) return NO_READING
   const count = high * 256 + low
+  // Somebody has stepped off it.
+  if (count === 0) return NO_READING
   const isInPounds = (flags & 1) === 1
   const weight = count * (isInPounds ? 0.01 : 0.005)
   return {

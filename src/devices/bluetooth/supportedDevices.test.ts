@@ -29,6 +29,8 @@ test.each([
   ['MightySat', oximeter(255, 255, 255)],
   ['MightySat', oximeter(97, 72, 14).slice(0, 9)],
   ['Healthweigh', [0, 88]],
+  // Somebody has stepped off.
+  ['Healthweigh', [1, 0, 0]],
 ])('%s measures nothing with %j', (device, packet) => {
   expect(getDeviceValue(packet, device)).toEqual({})
 })

@@ -4,19 +4,36 @@ import { ScriptedRadio } from './ScriptedRadio'
 export * from './contract'
 
 interface MeasuringDevice extends Peripheral {
-  /** One after the other, as somebody measures again and again. */
-  packets: readonly (readonly number[])[]
+  /** One after the other, as people measure in turn. Where one is missing, the device is silent. */
+  packets: readonly (readonly number[] | null)[]
 }
 
+/** Until the next one has it. */
+const HANDED_ON = [null, null]
+
 const DEVICES: readonly MeasuringDevice[] = [
-  { id: 'thermometer', name: 'Kinsa', packets: [110, 114, 112].map((tenths) => [70, 0, 0, tenths]), rssi: -62 },
+  {
+    id: 'thermometer',
+    name: 'Kinsa',
+    packets: [...[110, 114, 112].map((tenths) => [70, 0, 0, tenths]), ...HANDED_ON],
+    rssi: -62,
+  },
   {
     id: 'oximeter',
     name: 'MightySat',
-    packets: [97, 98, 96].map((saturation) => [119, 17, 5, 0, 0, 0, 0, 0, saturation, 0, 72, 0, 14]),
+    packets: [...[97, 98, 96].map((saturation) => [119, 17, 5, 0, 0, 0, 0, 0, saturation, 0, 72, 0, 14]), ...HANDED_ON],
     rssi: -78,
   },
-  { id: 'scale', name: 'Healthweigh', packets: [54, 55].map((high) => [0, 88, high]), rssi: -91 },
+  {
+    id: 'scale',
+    name: 'Healthweigh',
+    packets: [
+      [0, 88, 54],
+      [0, 88, 55],
+      [0, 0, 0],
+    ],
+    rssi: -91,
+  },
 ]
 
 /** Milliseconds. */
@@ -58,11 +75,12 @@ class PlayedRadio extends ScriptedRadio {
     await this.readRSSI(id)
     const packets = DEVICES.find((device) => device.id === id)?.packets ?? []
     let count = 0
+    const sendNext = () => {
+      const packet = packets[count++ % packets.length]
+      if (packet) this.send(id, packet)
+    }
     clearInterval(this.readings.get(id))
-    this.readings.set(
-      id,
-      setInterval(() => this.send(id, packets[count++ % packets.length] ?? []), BETWEEN_READINGS),
-    )
+    this.readings.set(id, setInterval(sendNext, BETWEEN_READINGS))
   }
 }
 
