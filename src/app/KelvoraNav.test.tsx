@@ -83,21 +83,33 @@ test('while nobody is in, only the screens of the sign-in stand in front, whatev
   }
 })
 
+const startKiosk = async (opened: object[]) => {
+  const asking = jest.spyOn(kioskParts, 'isKiosk').mockReturnValue(true)
+  await rendered.unmount()
+  await start()
+  await signIn(true)
+  const all = [{ name: 'Tabs' }, { name: 'SwitchAccount' }, { name: 'FormView', params: { formId: 1 } }, ...opened]
+  await act(() => navigationRef.dispatch({ payload: { routes: all }, type: 'RESET' }))
+  return () => asking.mockRestore()
+}
+
 test.each([
   ['LastLogin', undefined],
   ['Login', { forgotPin: true }],
   ['PIN', { screenStyle: 'kiosk' }],
 ])('at a kiosk, "back" from %s leads nobody to what its coach has opened', async (name, params) => {
-  const asking = jest.spyOn(kioskParts, 'isKiosk').mockReturnValue(true)
-  await rendered.unmount()
-  await start()
-  await signIn(true)
-  const opened = [{ name: 'Tabs' }, { name: 'SwitchAccount' }, { name: 'FormView', params: { formId: 1 } }]
-  const reset = { payload: { routes: [...opened, { name, params }] }, type: 'RESET' }
-  await act(() => navigationRef.dispatch(reset))
+  const endKiosk = await startKiosk([{ name, params }])
   await act(() => navigationRef.dispatch({ source: navigationRef.getCurrentRoute()?.key ?? '', type: 'GO_BACK' }))
   expect(routes()).toEqual(['Tabs', 'FormView'])
-  asking.mockRestore()
+  endKiosk()
+})
+
+test('at a kiosk, "back" after a correction leads nobody to where its coach has found the entry', async () => {
+  const endKiosk = await startKiosk([])
+  const source = navigationRef.getCurrentRoute()?.key ?? ''
+  await act(() => navigationRef.dispatch({ ...StackActions.popTo('AthleteSelection'), source }))
+  expect(routes()).toEqual(['Tabs', 'AthleteSelection'])
+  endKiosk()
 })
 
 test('what a screen of the sign-in opens once it has been left leads nowhere', async () => {

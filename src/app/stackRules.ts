@@ -84,6 +84,8 @@ export const createStackRules = ({ getSignInScreen, isForAll, isSignedIn, isSign
         const open = asksForPerson(left) ? withoutOwn(state) : state
         return original.getStateForAction(open, { ...action, target: state.key }, options)
       }
+      // A save at a kiosk leads to the list where the next athlete taps their name, and goes back from there.
+      if (action.type === 'POP_TO') return original.getStateForAction(withoutOwn(state), action, options)
       return original.getStateForAction(state, action, options)
     }
 

@@ -310,6 +310,59 @@ journey(
   },
 )
 
+const REFUSED = {
+  __is_rpc_exception__: true,
+  type: 'InvalidEventException',
+  value: { detailMessage: 'Nobody weighs that much' },
+}
+
+journey(
+  "what a coach corrects while an athlete's form is open at the kiosk is the entry itself, and the form stays",
+  async ({ control, page, requests }) => {
+    const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click()
+    const weight = page.getByTestId('form.field.Weight (kg)').getByRole('textbox').filter({ visible: true })
+    const save = () => page.getByTestId('submit-button').filter({ visible: true }).click()
+    const choose = (name: string) => page.getByText(name, { exact: true }).filter({ visible: true }).click()
+    await comeFromFormerKiosk(page)
+    await closeWelcome(page)
+    await page.getByRole('tab', { name: 'Add Data' }).click()
+    await press('Body Measurements')
+    await choose('Ella')
+    await weight.fill('85')
+    await loseConnection(page)
+    await save()
+    await page.getByText('Select an athlete').waitFor()
+    await control('fault', { body: REFUSED, operation: 'event/saveIEvent', times: 1 })
+    await regainConnection(page)
+    await choose('Hugo')
+    await weight.fill('92')
+
+    await press('View Uploads')
+    await enterPin(page)
+    await page.getByText(/^Entered .*\nError uploading/).click()
+    await press('Open entry')
+    await page.getByText('Ella Novak').filter({ visible: true }).waitFor()
+    assert.equal(await weight.inputValue(), '85')
+    await weight.fill('58')
+    await save()
+    await page.getByText('Hugo Martin').filter({ visible: true }).waitFor()
+    assert.equal(await weight.inputValue(), '92')
+    await save()
+    await eventually(async () => {
+      const sent = (await requests()).filter(({ path }) => path.endsWith('saveIEvent'))
+      const entries = sent.map(({ body }) => Object(body).event.value)
+      assert.deepEqual(
+        entries.map(({ userId, rows }) => [userId, Number(rows[0]['Weight (kg)'])]),
+        [
+          ['18', 85],
+          ['18', 58],
+          ['19', 92],
+        ],
+      )
+    })
+  },
+)
+
 const REFUSAL = {
   __is_rpc_exception__: true,
   type: 'LoginException',

@@ -29,8 +29,8 @@ export const OfflinePendingUploadsScreen = observer(() => {
     const hindrance = findObstacle(entry, isOfflineMode)
     if (entry.error) setFailed(entry)
     else if (hindrance) setObstacle(hindrance)
-    else if (formId !== null && !synced) navigation.navigate('FormView', { eventId: id, formId, isOfflineEntry: true })
-    else if (formId !== null && eventId) navigation.navigate('FormView', { eventId, formId, isOfflineEntry: false })
+    else if (formId !== null && !synced) navigation.push('FormView', { eventId: id, formId, isOfflineEntry: true })
+    else if (formId !== null && eventId) navigation.push('FormView', { eventId, formId, isOfflineEntry: false })
   }
 
   return (
@@ -75,7 +75,7 @@ const HeldBackEntry = ({ entry, onClose }: { entry: OfflineQueueEntry | null; on
   const open = () => {
     onClose()
     if (!entry?.formId) return
-    navigation.navigate('FormView', {
+    navigation.push('FormView', {
       eventId: entry.id,
       formId: entry.formId,
       formIsReadOnly: isReadOnly,
