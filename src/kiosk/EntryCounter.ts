@@ -38,12 +38,11 @@ async function askForAthletes(
   return (found ?? []).map(({ value }) => Number(value.userId))
 }
 
-/** The same of the entries that wait on this device. */
+/** The same of the new entries that wait on this device, for the connection or for the coach: nobody makes them again. */
 function findWaitingAthletes({ queue }: Parts, { formId, frequency }: ExpectedEntryRule) {
   const { start, end } = currentPeriod(frequency, 0)
-  return queue
-    .getEntriesToSync()
-    .filter((entry) => entry.formId === formId && entry.created >= start && entry.created <= end)
+  return queue.unsent
+    .filter((entry) => !entry.eventId && entry.formId === formId && entry.created >= start && entry.created <= end)
     .flatMap(userIdsOf)
 }
 
@@ -81,7 +80,6 @@ export class EntryCounter {
       const found = countEach(await askForAthletes(this.parts, rule, userIds))
       const completed = userIds.map((id) => [id, found.get(id) ?? 0] as const)
       this.answers.set(rule.formId, { ...period, counts: new Map([...this.knownOf(rule, period), ...completed]) })
-      return completed.map(([id, count]) => ({ id, completed: count }))
     }
     const [known, waiting] = [this.knownOf(rule, period), countEach(findWaitingAthletes(this.parts, rule))]
     return userIds.map((id) => ({ id, completed: (known.get(id) ?? 0) + (waiting.get(id) ?? 0) }))

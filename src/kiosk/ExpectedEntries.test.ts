@@ -1,4 +1,4 @@
-import { observable, runInAction } from 'mobx'
+import { runInAction } from 'mobx'
 
 import type { GroupAthlete } from '@/api'
 import type { FormSummary } from '@/forms/engine'
@@ -112,7 +112,7 @@ test('without a connection the entries that wait on the device are counted', asy
   const { kiosk, settings, stop } = startKiosk({
     groups: { athletesInCurrentGroup: squad },
     offline: { isOfflineMode: true },
-    queue: { getEntriesToSync: () => queue },
+    queue: { unsent: queue },
   })
   settings.setSetting('kioskExpectedEntryRules', [daily(1)])
   await kiosk.fetchExpectedEntries()
@@ -121,22 +121,39 @@ test('without a connection the entries that wait on the device are counted', asy
   stop()
 })
 
+test('what waits here counts beside what the server has, once, also when only the coach can send it', async () => {
+  const now = Date.now()
+  serveEntriesOf(12)
+  const { kiosk, settings, stop } = startKiosk({
+    groups: { athletesInCurrentGroup: squad },
+    queue: {
+      unsent: [
+        { ...waiting(1, 11, now), error: 'saveError' },
+        { ...waiting(1, 12, now + 1), eventId: 7 },
+      ],
+    },
+  })
+  settings.setSetting('kioskExpectedEntryRules', [daily(1)])
+  await kiosk.fetchExpectedEntries()
+  expect(kiosk.expectedEntriesData).toEqual([counted(1, 1, 1)])
+  stop()
+})
+
 test('what the server had counted stays when the connection goes, until the day is over', async () => {
-  const queue = observable.box<OfflineQueueEntry[]>([], { deep: false })
-  const { groups, kiosk, offline, settings, stop } = startKiosk({ queue: { getEntriesToSync: () => queue.get() } })
+  const { groups, kiosk, offline, queue, settings, stop } = startKiosk()
   const setOnline = (isOnline: boolean) => runInAction(() => Object.assign(offline, { isOfflineMode: !isOnline }))
   settings.setSetting('kioskExpectedEntryRules', [daily(1)])
   serveEntriesOf(11, 11)
   runInAction(() => Object.assign(groups, { athletesInCurrentGroup: squad }))
   await settled()
   setOnline(false)
-  runInAction(() => queue.set([waiting(1, 11, Date.now()), waiting(1, 12, Date.now())]))
+  runInAction(() => Object.assign(queue, { unsent: [waiting(1, 11, Date.now()), waiting(1, 12, Date.now())] }))
   await kiosk.fetchExpectedEntries()
   expect(kiosk.expectedEntriesData).toEqual([counted(1, 3, 1)])
 
   setOnline(true)
   serveEntriesOf(11, 11, 11, 12, 12)
-  runInAction(() => queue.set([]))
+  runInAction(() => Object.assign(queue, { unsent: [] }))
   await settled()
   expect(kiosk.expectedEntriesData).toEqual([counted(1, 3, 2)])
 

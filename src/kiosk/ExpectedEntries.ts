@@ -106,8 +106,8 @@ export class ExpectedEntries {
         { fireImmediately: true },
       ),
       reaction(
-        () => this.parts.queue.getEntriesToSync().length === 0,
-        // The server has them now.
+        () => this.parts.queue.unsent.every(({ error }) => error),
+        // The server has the others now.
         (isAllSent) => isAllSent && this.countAgain(),
       ),
       reaction(

@@ -26,7 +26,7 @@ export interface KioskParts {
   readonly measuring: From<typeof useBleManager, 'addKnownDevice' | 'initBleManager'>
   readonly offline: From<typeof useOffline, 'isOfflineMode' | 'whileOnline'>
   readonly offlineForms: From<typeof useOfflineForms, 'isFormDownloaded' | 'saveOfflineFormData'>
-  readonly queue: From<typeof useOfflineQueue, 'getEntriesToSync'>
+  readonly queue: From<typeof useOfflineQueue, 'unsent'>
   readonly settings: From<typeof useSettings, 'setMultipleSettings' | 'setSetting' | 'settings'>
   readonly user: From<typeof useUser, 'setFavoriteDashboards' | 'getRole'>
 }

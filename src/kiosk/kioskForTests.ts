@@ -53,7 +53,7 @@ export function startKiosk(given: Given = {}) {
       { deep: false },
     ),
     offlineForms: { isFormDownloaded: () => false, saveOfflineFormData: async () => {}, ...given.offlineForms },
-    queue: { getEntriesToSync: () => [], ...given.queue },
+    queue: observable({ unsent: [], ...given.queue }, {}, { deep: false }),
     settings,
     user: { setFavoriteDashboards: refused, getRole: () => 'coach' as const, ...given.user },
   } satisfies KioskParts
