@@ -47,9 +47,13 @@ export function searchRange({ from, to }: Period, offset: number) {
 /** An entry finishes so long before its day does. */
 const REST = 15 * 60_000
 
-interface Span {
+/** In milliseconds. */
+export interface Span {
   start: number
   end: number
+}
+
+interface StoredSpan extends Span {
   record?: EventJSON | undefined
 }
 
@@ -58,7 +62,8 @@ export const isMidnight = (time: Date | number) => isEqual(startOfDay(time), tim
 const isWhole = ({ start, end }: Span) => end - start > DAY / 2
 
 /** How much of one lies in the other. */
-const overlap = (one: Span, other: Span) => Math.max(0, Math.min(one.end, other.end) - Math.max(one.start, other.start))
+export const overlap = (one: Span, other: Span) =>
+  Math.max(0, Math.min(one.end, other.end) - Math.max(one.start, other.start))
 
 /**
  * The days of a period, which begins with one. Whoever flies takes other midnights along: days that are stored keep their own,
@@ -67,13 +72,13 @@ const overlap = (one: Span, other: Span) => Math.max(0, Math.min(one.end, other.
 export function daysOf({ from, to }: Period, records: readonly EventJSON[] = [], offset = 0) {
   // Where clocks are changed at midnight, a day begins at one.
   const endOf = (start: number) => Math.min(startOfDay(addDays(start, 1)).getTime(), to.getTime())
-  const stored = records.map((record): Span => {
+  const stored = records.map((record): StoredSpan => {
     const start = Number(record.value.startTime) - offset
     const finish = Number(record.value.finishTime) - offset
     return { start, end: isMidnight(start) ? endOf(start) : finish + REST, record }
   })
 
-  const days: Span[] = []
+  const days: StoredSpan[] = []
   // Of two records of a day the first counts.
   for (const span of stored) {
     if (isWhole(span) && days.every((day) => overlap(day, span) <= DAY / 2)) days.push(span)

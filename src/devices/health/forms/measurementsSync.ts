@@ -1,6 +1,7 @@
 import type { EventValue, EventValues } from '@/forms/engine'
 import type { Quantity, QuantitySample } from '@/platform/health'
 
+import { countOnce } from './countOnce'
 import type { ReadableQuantity } from './HealthKitFormPermissions'
 import { type Columns, end, source, start, summarySync } from './summarySync'
 
@@ -87,7 +88,7 @@ export const measurementsSync = summarySync(async (day, stored) => {
   }
   const totals: Record<string, EventValue> = {}
   for (const [field, type, amountOf] of TOTALS) {
-    totals[field] = (await day.quantity(type)).reduce((sum, sample) => sum + amountOf(sample), 0)
+    totals[field] = countOnce(await day.quantity(type)).reduce((sum, counted) => sum + amountOf(counted), 0)
   }
   return { ...withStoredRows(day.tableOf(rows, TABLE), stored), ...totals }
 })
