@@ -9,7 +9,7 @@ const counted = (device: string, quantity: number, from: number, to: number) => 
   unit: 'count',
 })
 
-test.each([
+test.each<[string, Parameters<typeof counted>[], number]>([
   [
     'of one device all count, also those entered without a duration',
     [
@@ -43,7 +43,7 @@ test.each([
     ],
     4000,
   ],
-] as const)('%s', (_, samples, total) => {
+])('%s', (_, samples, total) => {
   const quantities = countOnce(samples.map((sample) => counted(...sample))).map(({ quantity }) => quantity)
   expect(quantities.reduce((sum, quantity) => sum + quantity)).toBe(total)
 })
