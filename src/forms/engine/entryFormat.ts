@@ -49,7 +49,8 @@ export const unreadColumn = (name: string) => `${name}${UNREAD}`
 export const unreadRow = ({ fields: [first] }: EntryTable) => `${first?.name}${UNREAD_ROW}`
 
 /** Also of a form key. */
-export const isUnreadColumn = (name: string) => name.endsWith(UNREAD) || name.endsWith(UNREAD_ROW)
+export const isUnreadRow = (name: string) => name.endsWith(UNREAD_ROW)
+export const isUnreadColumn = (name: string) => name.endsWith(UNREAD) || isUnreadRow(name)
 
 export function toKLJSON(
   {
@@ -154,7 +155,7 @@ function addTexts(row: Row, texts: Row = {}) {
 function addUnreadCells(rows: Rows, values: EventValues, tables: readonly EntryTable[]) {
   for (const [name, texts] of Object.entries(values)) {
     if (!isUnreadColumn(name) || !isList(texts)) continue
-    const isWholeRow = name.endsWith(UNREAD_ROW)
+    const isWholeRow = isUnreadRow(name)
     const table = isWholeRow && tables.find((candidate) => unreadRow(candidate) === name)
     for (const [index, text] of texts.entries()) {
       // Whoever empties a row means all of it.

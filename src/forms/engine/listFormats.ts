@@ -23,6 +23,12 @@ const LINES: ListFormat = {
   isProse: true,
 }
 
+/** What a table's row has under names that the form doesn't know (`unreadRow`). */
+export const CELLS: ListFormat = {
+  read: (text) => (text ? Object.entries(JSON.parse(text)).map((cell) => JSON.stringify(cell)) : []),
+  write: (cells) => (cells.length > 0 ? JSON.stringify(Object.fromEntries(cells.map((cell) => JSON.parse(cell)))) : ''),
+}
+
 const FORMATS: Partial<Record<ValueKind, ListFormat>> = {
   choices: TEXTS,
   people: TEXTS,

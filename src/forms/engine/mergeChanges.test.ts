@@ -251,6 +251,15 @@ test.each<[string, { before: string; here: string[]; there: string; merged: stri
     { before: '- 180', here: ['- 185', '- 185'], there: '- 200', merged: '- 200' },
   ],
   [
+    'each adds a row, and neither a lost answer nor the save itself tells what has arrived',
+    {
+      before: 'Squat - 9',
+      here: ['Squat - 9, Press - 15', 'Squat - 9, Press - 15'],
+      there: 'Squat - 10, Lunge 13 -',
+      merged: 'Squat - 10, Lunge 13 -, Press - 15',
+    },
+  ],
+  [
     'a row between others is still empty',
     {
       before: 'Squat 8 80, - - -, Lunge 6 40',
@@ -354,4 +363,16 @@ test.each<[string, { before: string; own: string; others: string; merged: string
   const versions = { before: strengthOf(before), here: [strengthOf(own)], there: strengthOf(others), newerCount: 1 }
   const taken = mergeChanges(strengthForm, versions)
   expect({ ...strengthOf(own), ...taken }).toEqual(strengthOf(merged))
+})
+
+test('under names that the form no longer has, each keeps what they have entered in a row', () => {
+  const versionOf = (cells: object) => ({ Exercise: ['Squat'], Exercise_unreadrow_: [JSON.stringify(cells)] })
+  const versions = {
+    before: versionOf({ Pace: 'slow' }),
+    here: [versionOf({})],
+    there: versionOf({ Pace: 'slow', Grade: 'B' }),
+  }
+  expect(mergeChanges(strengthForm, versions)).toMatchObject({
+    Exercise_unreadrow_: [JSON.stringify({ Grade: 'B' })],
+  })
 })

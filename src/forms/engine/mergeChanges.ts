@@ -2,9 +2,10 @@ import { compareStructural } from 'mobx'
 
 import { mergeLists } from '@/state'
 
+import { isUnreadRow } from './entryFormat'
 import type { EventValue } from './Event'
 import type { Form } from './Form'
-import { type ListFormat, listFormatOf } from './listFormats'
+import { CELLS, type ListFormat, listFormatOf } from './listFormats'
 import { missingIn, textOf } from './mergeRows'
 import { type Columns, mergeTables, rowsOf, type TableVersions, type Values } from './mergeTables'
 import { isEmpty, isList } from './values'
@@ -55,7 +56,11 @@ function partsOf({ formFields, tables }: Pick<Form, 'formFields' | 'tables'>) {
       fields.filter((field) => field.isCalculated === isCalculated).map(({ safeName }) => safeName)
     return { entered: [...keysOf(false), ...unreadKeys], calculated: keysOf(true) }
   })
-  const formats = new Map(formFields.map((field) => [field.safeName, listFormatOf(field)]))
+  const unreadRows = tables.flatMap(({ unreadKeys }) => unreadKeys.filter(isUnreadRow))
+  const formats = new Map([
+    ...formFields.map((field) => [field.safeName, listFormatOf(field)] as const),
+    ...unreadRows.map((key) => [key, CELLS] as const),
+  ])
   return { keys: ['__startTime', '__finishTime', ...plainKeys], allColumns, formats }
 }
 

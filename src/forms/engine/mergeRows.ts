@@ -162,9 +162,10 @@ const areDifferent = (one: Texts, other: Texts) =>
  * holds a single cell. Where more has changed, it may be another one.
  */
 function isCorrected(former: Texts = [], texts: Texts = [], byName = true) {
+  if (haveSameName(former, texts)) return byName
   const isAlone = [former, texts].every((cells) => cells.filter(Boolean).length === 1)
   const { equal, filled } = compareCells(former, texts)
-  return isAlone || (byName && haveSameName(former, texts)) || (equal > 0 && equal * 2 >= filled)
+  return isAlone || (equal > 0 && equal * 2 >= filled)
 }
 
 const haveSameName = ([name]: Texts, [other]: Texts) => Boolean(name) && name === other
