@@ -253,7 +253,8 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, kept: UnfinishedF
     )
   viewModel.sentEntries.note = readNote(unfinished.sent)
   viewModel.setFormerAnswers([...(unfinished.formerAnswers ?? []), ...formerAnswers])
-  others.sent = sent
+  // A stored entry has been read since then, and the form begins with that.
+  if (isNew) others.sent = sent
   if (isNew && isStoredGroup(viewModel)) {
     // Without an id of its own, it has opened as a new one.
     viewModel.setEvent(readLeftEntry(unfinished, selectedForm))
