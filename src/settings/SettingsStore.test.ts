@@ -94,6 +94,28 @@ test('an entry that the full device could not take outlives a renewed sign-in', 
   expect(stored('kelvora7')).toMatchObject({ offlineQueue: [waitingEntry] })
 })
 
+test("a changed setting writes none of the server's copies, which the version before had among the settings", () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  const forms = { offlineFormData: [{ id: 3, name: 'Training', schema: '{}', translations: '' }] }
+  store('kelvora7', JSON.stringify(forms))
+  const texts = storedTexts.get('kelvora7') ?? new Map()
+  const set = jest.spyOn(texts, 'set').mockImplementationOnce(() => {
+    throw new Error('No space left')
+  })
+  new SettingsStore(coachWidgets).openAccount(accountStorage(7))
+  expect(stored('kelvora7')).toMatchObject(forms)
+
+  const settings = new SettingsStore(coachWidgets)
+  settings.openAccount(accountStorage(7))
+  set.mockClear()
+  expect(settings.setSetting('kioskMode', true)).toBe(true)
+  expect(set.mock.calls).toEqual([['settings', expect.not.stringContaining('Training')]])
+
+  const restarted = new SettingsStore(coachWidgets)
+  restarted.openAccount(accountStorage(7))
+  expect(restarted.settings.account).toMatchObject({ ...forms, kioskMode: true })
+})
+
 test('what changes many times in a row is written once, and to the account that it belongs to', () => {
   jest.useFakeTimers()
   const settings = new SettingsStore(coachWidgets)

@@ -1,6 +1,6 @@
-import { action, makeObservable, observable, observableRef } from 'mobx'
+import { action, compareShallow, makeObservable, observable, observableRef } from 'mobx'
 
-import { type AccountSettings, type AppSettings, defaultStorage, type SecureStorage } from '@/storage'
+import { type AccountSettings, type AppSettings, type Copies, defaultStorage, type SecureStorage } from '@/storage'
 
 import { DEFAULT_ACCOUNT_SETTINGS, DEFAULT_APP_SETTINGS } from './defaults'
 
@@ -15,6 +15,18 @@ type AnySetting = AppSettings & AccountSettings
 const observableSettings = <Settings extends object>(settings: Settings): Settings =>
   observable(settings, {}, { deep: false })
 
+/** The server's copies have a record of their own. */
+const split = ({
+  offlineFormData,
+  offlineDatabases,
+  offlineCurrentGroup,
+  offlineAthletesInCurrentGroup,
+  ...settings
+}: AccountSettings) => ({
+  copies: { offlineFormData, offlineDatabases, offlineCurrentGroup, offlineAthletesInCurrentGroup },
+  settings,
+})
+
 /** How long after the last of several changes the account's record is written. */
 const PAUSE = 50
 
@@ -28,6 +40,8 @@ export class SettingsStore {
   /** Of the account whose settings these are. */
   storage: SecureStorage | null = null
   private isAccountSaved = true
+  /** As the device has them in their own record; null while it has none. */
+  private savedCopies: Copies | null = null
   private pendingWrite: ReturnType<typeof setTimeout> | undefined
 
   constructor(getDefaultWidgets: () => string[]) {
@@ -52,10 +66,12 @@ export class SettingsStore {
     this.storage = storage
     // What the device could not take is in memory alone: reading would lose it.
     if (!isSameAccount || this.isAccountSaved) {
+      const copies = storage?.get('copies')
       this.settings.account = observableSettings({
         ...DEFAULT_ACCOUNT_SETTINGS,
-        ...(storage && { ...this.readAccount(storage), initialised: true }),
+        ...(storage && { ...this.readAccount(storage), ...copies, initialised: true }),
       })
+      this.savedCopies = copies ? split(this.settings.account).copies : null
     }
     this.saveAccount()
   }
@@ -92,7 +108,13 @@ export class SettingsStore {
   private saveAccount() {
     clearTimeout(this.pendingWrite)
     this.pendingWrite = undefined
-    this.isAccountSaved = this.storage?.set('settings', this.settings.account) ?? false
+    const { storage } = this
+    const { copies, settings } = split(this.settings.account)
+    const areCopiesSaved = compareShallow(copies, this.savedCopies) || Boolean(storage?.set('copies', copies))
+    if (areCopiesSaved) this.savedCopies = copies
+    // The version before has them in the settings, where they stay until they stand elsewhere.
+    const areSettingsSaved = storage?.set('settings', this.savedCopies ? settings : this.settings.account)
+    this.isAccountSaved = areCopiesSaved && Boolean(areSettingsSaved)
     return this.isAccountSaved
   }
 }

@@ -336,20 +336,30 @@ const offlineTerm = record(
 )
 export type OfflineTerm = Shaped<typeof offlineTerm>
 
-/** What the server has answered, for working without a connection. */
-const keptAnswers = {
-  /** By the pair of a database record's file, the pair of its copy on this device. */
-  offlineFiles: each(text),
+/**
+ * Copies of what the server has of forms and people. In a large organisation they fill megabytes, so they have a record apart
+ * from what changes often: a phone's store that runs full writes all that it holds anew, and an app that ends under that
+ * loses everything, with the entries that wait.
+ */
+const copies = {
   offlineFormData: list(offlineForm),
-  /** The forms that are entered for one athlete at a time. Their copies don't tell. */
-  offlineSingleEntryFormIds: list(number),
-  /** The forms that the user may read and not fill in, also those of linked entries, which no list shows. */
-  offlineReadOnlyFormIds: list(number),
   offlineDatabases: list(offlineDatabase),
   offlineCurrentGroup: orNull(whole<GroupRecord>(({ id, name }) => typeof id === 'number' && typeof name === 'string')),
   offlineAthletesInCurrentGroup: orNull(
     list<GroupAthlete>(record({ id: number, firstName: or(text, ''), lastName: or(text, '') })),
   ),
+}
+export type Copies = Members<typeof copies>
+
+/** What the server has answered, for working without a connection. */
+const keptAnswers = {
+  ...copies,
+  /** By the pair of a database record's file, the pair of its copy on this device. */
+  offlineFiles: each(text),
+  /** The forms that are entered for one athlete at a time. Their copies don't tell. */
+  offlineSingleEntryFormIds: list(number),
+  /** The forms that the user may read and not fill in, also those of linked entries, which no list shows. */
+  offlineReadOnlyFormIds: list(number),
 }
 
 const answersWithoutDefault = {
@@ -390,6 +400,8 @@ export const ACCOUNT_RECORDS = {
     ...accountSettings,
     ...settingsWithoutDefault,
   }),
+  /** The version before has them among the settings. */
+  copies: partly<Copies>(copies),
   /** Since when health data is missing on the server that the background should have brought. */
   missedHealthSync: number,
   /** When all health data had arrived there, by hand or in the background. */
