@@ -11,8 +11,6 @@ import type { GroupsStore } from './GroupsStore'
 /** Somebody of the list: an athlete of the current group, or the signed-in athlete. */
 export type ListedPerson = GroupAthlete | UserRecord
 
-export const nameOf = ({ firstName, lastName }: ListedPerson) => [firstName, lastName].filter(Boolean).join(' ')
-
 interface SelectionParts {
   readonly groups: Pick<
     GroupsStore,

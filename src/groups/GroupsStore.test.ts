@@ -230,3 +230,22 @@ test('a search brings those with the longest of its words, and not everybody wit
   expect(namesOf(found?.groups)).toEqual(['Camp 2019'])
   device.stop()
 })
+
+const named = (id: number, firstName: string, username: string) => ({ id, firstName, lastName: 'Silva', username })
+
+test('a username tells apart those who share their name with others in the group', () => {
+  const ana = named(1, 'Ana', 'ana.silva')
+  const { groups } = startDevice()
+  runInAction(() => {
+    groups.athletesInCurrentGroup = [ana, named(2, 'Ben', 'ben.silva'), named(3, 'Ana', 'ana.silva2')]
+  })
+  expect(groups.athletesInCurrentGroup?.map((athlete) => groups.nameOf(athlete))).toEqual([
+    'Ana Silva (ana.silva)',
+    'Ben Silva',
+    'Ana Silva (ana.silva2)',
+  ])
+  runInAction(() => {
+    groups.athletesInCurrentGroup = [ana]
+  })
+  expect(groups.nameOf(ana)).toBe('Ana Silva')
+})

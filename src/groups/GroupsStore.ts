@@ -18,6 +18,7 @@ import type { CurrentStorage, SavedAccount } from '@/storage'
 
 import { type GroupCrumb, groupResources, type GroupTree, searchGroupResources, readAthletes } from './groupLevels'
 import { loadCurrentGroup, type LoadedGroup, loadGroup } from './loadGroup'
+import { fullName, sharedNames, usernameAmong, withUsername } from './names'
 
 export interface GroupsParts {
   readonly accounts: { readonly currentAccount: Pick<SavedAccount, 'kelvoraVersion'> | null }
@@ -170,6 +171,16 @@ export class GroupsStore {
     return this.getAthleteById(id) ?? this.getCoachById(id)
   }
 
+  /** With the username, where others in the current group have the same name. */
+  nameOf(person: UserRecord | GroupAthlete | undefined) {
+    return withUsername(fullName(person), this.usernameApart(person))
+  }
+
+  /** Only of somebody whose name others in the current group have, too. */
+  usernameApart(person: UserRecord | GroupAthlete | undefined) {
+    return usernameAmong(this.sharedNames, person)
+  }
+
   /** Fetches the group of each coach who signs in, until the returned function is called. */
   start() {
     return reaction(
@@ -185,6 +196,10 @@ export class GroupsStore {
       },
       { equals: compareStructural, fireImmediately: true },
     )
+  }
+
+  private get sharedNames() {
+    return sharedNames(this.athletesInCurrentGroup ?? [])
   }
 
   private get canFetchLevel() {

@@ -94,7 +94,7 @@ const CellView = observer((cell: CellProps) => {
       ) : (
         <Text
           maxFontSizeMultiplier={LARGEST_TEXT}
-          numberOfLines={textLines}
+          numberOfLines={Math.max(textLines, record.textLines ?? 1)}
           style={[usualStyle, { fontSize: sizeInCell(text, usualSize, room, kind === 'header') }, textStyle]}
           testID={testID && `${testID}-textDom`}
         >

@@ -25,6 +25,8 @@ export interface TableCellRecord {
   readonly onLongPress?: ((location: CellLocation) => void) | undefined
   readonly style?: StyleProp<ViewStyle>
   readonly textStyle?: StyleProp<TextStyle>
+  /** How many lines its text may take, where that is more than in other cells. */
+  readonly textLines?: number | undefined
   /** Added while the cell is selected. */
   readonly selectedStyle?: StyleProp<ViewStyle>
   /** Frames the cell. A text is read out with it. */

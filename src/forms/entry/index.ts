@@ -4,7 +4,6 @@
  * How to write an input stands in `screens/inputs/contract.ts`.
  */
 export * from './calculations'
-export { fullName } from './fullName'
 export * from './items'
 export * from './lists'
 export * from './values'

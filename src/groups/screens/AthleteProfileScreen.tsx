@@ -16,7 +16,6 @@ import {
   useNotice,
   withoutLongPress,
 } from '@/components'
-import { fullName } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
 import { useOffline } from '@/offline'
@@ -24,6 +23,7 @@ import { clipboard } from '@/platform/clipboard'
 import { useDateFormat, useUser } from '@/session'
 import { useTheme } from '@/theme'
 
+import { fullName } from '../names'
 import { Onboarding } from './athleteProfile/Onboarding'
 import { type ProfileField, profileFields } from './athleteProfile/profileFields'
 import { ProfileImage } from './athleteProfile/ProfileImage'

@@ -1,8 +1,8 @@
 import { type EventJSON, FormType, IEventService, isRefusal, logFailure } from '@/api'
 import { type EmbeddedEventValue, type EventForm, type Field, findStored, klFormToSimpleJSON } from '@/forms/engine'
+import { fullName } from '@/groups'
 import { formatOfflineQueueEntryAsEvent } from '@/offline'
 
-import { fullName } from '../fullName'
 import { findSchema } from './findSchema'
 import type { FormSources } from './formRequest'
 import { readLinkedEntry } from './readLinkedEntry'

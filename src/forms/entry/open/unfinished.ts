@@ -32,7 +32,7 @@ import {
   type UnfinishedKey,
 } from '@/storage'
 
-import { athleteNames } from '../fullName'
+import { athleteNames } from './athleteNames'
 import { readLeftEntry } from './findEntry'
 import { takeUpAnswers } from './followConditions'
 import { type FormRequest, isGroupEntry } from './formRequest'

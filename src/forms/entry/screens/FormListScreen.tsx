@@ -22,7 +22,6 @@ import { useUser } from '@/session'
 import { useSettings } from '@/settings'
 import { useTheme } from '@/theme'
 
-import { fullName } from '../fullName'
 import { NoForms, offeredGroups, useForms, useFormsOnHand } from '../lists'
 import { ExpectedEntries } from './ExpectedEntries'
 
@@ -118,7 +117,7 @@ function useChosen(athleteIds: readonly number[] | undefined) {
   const groups = useGroups()
   const [first, ...others] = athleteIds ?? []
   if (first === undefined) return undefined
-  return others.length > 0 ? peopleCount(t, 1 + others.length) : fullName(groups.getAthleteById(first))
+  return others.length > 0 ? peopleCount(t, 1 + others.length) : groups.nameOf(groups.getAthleteById(first))
 }
 
 const FormCard = observer(({ form, athleteIds }: { form: FormSummary; athleteIds: number[] | undefined }) => {

@@ -7,7 +7,8 @@ import { useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
-import { type AthleteSelection, type ListedPerson, nameOf } from '../../AthleteSelection'
+import type { AthleteSelection, ListedPerson } from '../../AthleteSelection'
+import { useGroups } from '../../GroupsProvider'
 import { PersonalProgress } from './PersonalProgress'
 import { Picture } from './Picture'
 
@@ -25,6 +26,8 @@ export const AthleteListItem = observer((props: AthleteListItemProps) => {
   const { selection, person, showsUUID, onPress, onPressInfo } = props
   const { applyStyle, getSize } = useTheme()
   const { t } = useTranslation()
+  const groups = useGroups()
+  const username = groups.usernameApart(person)
   const { id, firstName, lastName, uuid } = person
   const { allowsGroupEntry, isKiosk } = selection
   const isSelected = selection.selected.has(id)
@@ -50,12 +53,13 @@ export const AthleteListItem = observer((props: AthleteListItemProps) => {
         <Body numberOfLines={1} style={applyStyle('text-center')}>
           {lastName}
         </Body>
+        {username ? <Fine style={applyStyle('text-center')}>{username}</Fine> : null}
         {showsUUID && uuid ? <Fine style={applyStyle('text-center')}>{uuid}</Fine> : null}
       </Touchable>
       {/* Beside the tile's own button: a screen reader finds none inside another. */}
       {onPressInfo && (
         <Icon
-          accessibilityLabel={`${t('screens.athlete-selection.view-profile')}, ${nameOf(person)}`}
+          accessibilityLabel={`${t('screens.athlete-selection.view-profile')}, ${groups.nameOf(person)}`}
           name="information-outline"
           style={applyStyle('absolute top-3 right-3')}
           onPress={() => onPressInfo(id)}

@@ -7,8 +7,9 @@ import { type Translate, useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
 import { useTheme } from '@/theme'
 
-import { type AthleteSelection, type ListedPerson, nameOf } from '../../AthleteSelection'
+import type { AthleteSelection, ListedPerson } from '../../AthleteSelection'
 import { useGroups } from '../../GroupsProvider'
+import { withUsername } from '../../names'
 import { PersonalProgress } from './PersonalProgress'
 import { Picture } from './Picture'
 import type { SelectionActions } from './useSelectionActions'
@@ -26,12 +27,12 @@ interface Column {
   cellOf: (person: ListedPerson) => TableCellRecord
 }
 
-interface Columns extends Omit<AthleteListProps, 'selection'> {
-  selection: AthleteSelection
+interface Columns extends AthleteListProps {
+  groups: ReturnType<typeof useGroups>
   countsEntries: boolean
 }
 
-const columnsOf = ({ selection, actions, countsEntries, hasProfiles, showsUUID }: Columns, t: Translate) => {
+const columnsOf = ({ selection, groups, actions, countsEntries, hasProfiles, showsUUID }: Columns, t: Translate) => {
   const all: (Column | false)[] = [
     countsEntries && {
       header: t('screens.athlete-selection.completed'),
@@ -48,7 +49,10 @@ const columnsOf = ({ selection, actions, countsEntries, hasProfiles, showsUUID }
     {
       header: t('screens.athlete-selection.lastname'),
       isWide: true,
-      cellOf: ({ lastName }) => ({ value: lastName ?? '' }),
+      cellOf: (person) => ({
+        value: withUsername(person.lastName ?? '', groups.usernameApart(person)),
+        textLines: 2,
+      }),
     },
     showsUUID && { header: t('screens.athlete-selection.uuid'), cellOf: ({ uuid }) => ({ value: uuid ?? '' }) },
     {
@@ -59,7 +63,7 @@ const columnsOf = ({ selection, actions, countsEntries, hasProfiles, showsUUID }
     hasProfiles && {
       header: t('screens.athlete-selection.profile'),
       cellOf: (person) => ({
-        value: <ProfileLink name={nameOf(person)} onPress={() => actions.openProfile(person.id)} />,
+        value: <ProfileLink name={groups.nameOf(person)} onPress={() => actions.openProfile(person.id)} />,
         onPress: undefined,
       }),
     },
@@ -121,11 +125,12 @@ export const NobodyListed = observer(({ selection }: Pick<AthleteListProps, 'sel
 /** The people to choose from, in rows. A tap counts for the whole row. */
 export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUUID }: AthleteListProps) => {
   const { t } = useTranslation()
+  const groups = useGroups()
   const countsEntries = selection.rule !== undefined
   const { visible, selected, isKiosk } = selection
 
   const { headers, areWide, rowOf } = useMemo(() => {
-    const columns = columnsOf({ selection, actions, countsEntries, hasProfiles, showsUUID }, t)
+    const columns = columnsOf({ selection, groups, actions, countsEntries, hasProfiles, showsUUID }, t)
     const rows = new Map<ListedPerson, TableCellRecord[]>()
     return {
       headers: columns.map(({ header }) => header),
@@ -140,7 +145,7 @@ export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUU
         return row
       },
     }
-  }, [actions, countsEntries, hasProfiles, selection, showsUUID, t])
+  }, [actions, countsEntries, groups, hasProfiles, selection, showsUUID, t])
   const rows = useMemo(() => visible.map(rowOf), [rowOf, visible])
 
   const widths = useWidths(areWide, !isKiosk)
@@ -149,7 +154,7 @@ export const AthleteTable = observer(({ selection, actions, hasProfiles, showsUU
     { checked: selection.isEverybodySelected, testID: 'checkbox-index' },
     ...visible.map((person) => ({
       checked: selected.has(person.id),
-      name: nameOf(person),
+      name: groups.nameOf(person),
       testID: `checkbox-${person.id}`,
     })),
   ]

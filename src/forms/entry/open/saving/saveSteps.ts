@@ -9,7 +9,7 @@ import {
   type SimilarIds,
 } from '@/forms/engine'
 
-import { athleteNames } from '../../fullName'
+import { athleteNames } from '../athleteNames'
 import { hasFormChanged } from '../hasFormChanged'
 import { isKeptHere } from '../isKeptHere'
 import type { FormRequest, FormSources } from '../formRequest'

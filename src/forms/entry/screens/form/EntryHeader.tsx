@@ -4,12 +4,12 @@ import { View } from 'react-native'
 
 import { Alert, Avatar, Body, H4 } from '@/components'
 import type { FormViewModel } from '@/forms/engine'
+import { useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 import { device } from '@/platform/device'
 import { useUser } from '@/session'
 import { useTheme } from '@/theme'
 
-import { fullName } from '../../fullName'
 import { EntryDateTime } from './EntryDateTime'
 import { FormerAnswers } from './FormerAnswers'
 import { useFormRenderer } from './FormRendererProvider'
@@ -56,13 +56,14 @@ const EnteringFor = observer(({ viewModel }: { viewModel: FormViewModel }) => {
   const { applyStyle, getSize } = useTheme()
   const { t } = useTranslation()
   const user = useUser()
+  const groups = useGroups()
   const person = viewModel.userDetails
   if (!person || user.getRole() !== 'coach') return null
   return (
     <View style={applyStyle('flex-row items-center mb-4')}>
       <View style={applyStyle('flex-1 mr-3')}>
         <Body>{t('screens.form.entered-by')}</Body>
-        <H4>{fullName(person)}</H4>
+        <H4>{groups.nameOf(person)}</H4>
       </View>
       <Avatar avatarId={person.avatarId ?? -1} size={getSize(device.isTablet ? 'w-12' : 'w-8')} />
     </View>

@@ -1,7 +1,6 @@
-import { useGroups } from '@/groups'
+import { distinctNames, useGroups } from '@/groups'
 import { useTranslation } from '@/i18n'
 
-import { distinctNames } from '../../fullName'
 import { useFormRenderer } from './FormRendererProvider'
 
 /** Gives the name of a group entry's athlete, by their place in the entry. */

@@ -1,7 +1,6 @@
 import type { GroupAthlete, GroupRecord } from '@/api'
 import type { DropdownOption } from '@/components'
-
-import { distinctNames } from '../../../fullName'
+import { distinctNames } from '@/groups'
 
 /** One athlete as a field holds them: "12|Berg Anna". */
 const athleteValue = ({ id, lastName, firstName }: GroupAthlete) => `${id}|${lastName} ${firstName}`
