@@ -4,7 +4,7 @@ import type { AppTheme } from '@/config'
 import { useTheme } from '@/theme'
 
 import { useSessionHolding } from './KelvoraAuthProvider'
-import { followConnection, followSignIn, followSiteClock } from './sessionEffects'
+import { followConnection, followSignIn, followSiteClock, tellTimeZone } from './sessionEffects'
 
 /** Keeps what belongs to a sign-in in step with it: the account's store, the site's colours, the connection. */
 export const NativeAuthWrapper = ({ children }: PropsWithChildren) => {
@@ -14,5 +14,6 @@ export const NativeAuthWrapper = ({ children }: PropsWithChildren) => {
   useEffect(() => followSignIn(parts, (theme) => applyTheme(theme)), [parts])
   useEffect(() => followConnection(parts, auth), [auth, parts])
   useEffect(() => followSiteClock(parts), [parts])
+  useEffect(() => tellTimeZone(parts), [parts])
   return children
 }

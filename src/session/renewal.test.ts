@@ -1,10 +1,13 @@
 import { i18n } from '@/i18n'
 import { unsavedWork } from '@/navigation'
 import { refuseCredentials } from '@/platform/credentials/double'
+import { device } from '@/platform/device'
+import { sentRequests } from '@/platform/http/double'
 import { changeAppState } from '@/platform/lifecycle/double'
 import { loseConnection, regainConnection } from '@/platform/network/double'
 
 import { getProfileCredentialsFromKeychain, updateProfileCredentialsInKeychain } from './credentials'
+import { tellTimeZone } from './sessionEffects'
 import { anna, askedOperations, serve, startSession, startSignedIn } from './sessionForTests'
 
 let running: Awaited<ReturnType<typeof startSignedIn>>
@@ -62,6 +65,16 @@ test('a session that still holds is simply taken up again, also when the server 
   regainConnection()
   await settle()
   expect(askedOperations().at(-1)).toBe('isLoggedIn')
+})
+
+test('whoever has opened the app without a connection after a flight has the days of the new place on the server, too', async () => {
+  const stop = tellTimeZone(running)
+  const place = jest.replaceProperty(device, 'timeZone', 'Asia/Tokyo')
+  regainConnection()
+  await settle()
+  expect(sentRequests.at(-1)).toMatchObject({ body: { newTimezone: 'Asia/Tokyo' } })
+  place.restore()
+  stop()
 })
 
 const terms = { type: 'termsdocumentloginaction', value: { documentId: 1, username: 'anna' } }

@@ -1,7 +1,9 @@
 import { compareStructural, reaction } from 'mobx'
 
-import { formatUrl, kelvoraAPI, Retry } from '@/api'
+import { formatUrl, IUserService, kelvoraAPI, logFailure, Retry } from '@/api'
 import type { AppTheme } from '@/config'
+import { whenTranslated } from '@/forms/engine'
+import { device } from '@/platform/device'
 import { lifecycle } from '@/platform/lifecycle'
 import { monitoring } from '@/platform/monitoring'
 import { accountStorage } from '@/storage'
@@ -55,6 +57,28 @@ export function followSiteClock({ accounts, session }: SessionParts) {
     stop()
     clearInterval(clock)
   }
+}
+
+/**
+ * The server counts days by the time zone of its user, who may have opened the app without a connection after a flight. So
+ * each new session tells it, a renewed one as well; nothing here depends on the answer.
+ */
+export function tellTimeZone({ accounts, session }: SessionParts) {
+  const tell = async () => {
+    const account = accounts.currentAccount?.id
+    // Phones ask one server only a few things at once, so what Home shows comes first.
+    await whenTranslated()
+    if (!device.timeZone || !session.isAuthed || accounts.currentAccount?.id !== account) return
+    try {
+      await IUserService.updateTimezoneForCurrentUser(device.timeZone)
+    } catch (error) {
+      logFailure('Failed to update timezone:', error)
+    }
+  }
+  return reaction(
+    () => session.isAuthed,
+    (isAuthed) => isAuthed && void tell(),
+  )
 }
 
 /** Users who lose the connection go on working on the offline copy, and get their session back with it. */

@@ -2,16 +2,15 @@ import { when } from 'mobx'
 import { useState } from 'react'
 
 import { ldIdentify } from '@/analytics'
-import { appFailure, inTime, IUserService, logFailure, type LoginAction, rest6135 } from '@/api'
+import { appFailure, inTime, logFailure, type LoginAction, rest6135 } from '@/api'
 import { SKIP_AUTH } from '@/config'
-import { fetchFormSummaryTranslations, whenTranslated } from '@/forms/engine'
+import { fetchFormSummaryTranslations } from '@/forms/engine'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
 import { navigationRef, type ScreenProps, unsavedWork } from '@/navigation'
 import { useOffline, useUnfinishedForms } from '@/offline'
-import { device } from '@/platform/device'
 import { dialogs } from '@/platform/dialogs'
-import { accountStorage, type SavedAccount } from '@/storage'
+import { accountStorage } from '@/storage'
 import { useTheme } from '@/theme'
 
 import { useAccounts } from '../../AccountsProvider'
@@ -24,15 +23,6 @@ import { formerAccountId, stackAfterSignIn } from './stackAfterSignIn'
 
 /** Milliseconds. People can work without it. */
 const LONGEST_REGISTRATION = 10_000
-
-/** The server counts days by it; nothing here depends on the answer. */
-async function setUserAccountTimezone() {
-  try {
-    if (device.timeZone) await IUserService.updateTimezoneForCurrentUser(device.timeZone)
-  } catch (error) {
-    logFailure('Failed to update timezone:', error)
-  }
-}
 
 /** What is left to do between a sign-in and the app's tabs. `isWanted` tells whether somebody still waits for it. */
 export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) {
@@ -110,16 +100,9 @@ export function usePostLogin({ navigation, route }: ScreenProps<'AuthLoading'>) 
       (error: unknown) => logFailure('[AUTH]', error),
     )
     if (!isWanted()) return
-    void tellTimezone(account)
     // When the device can't open the account's store, nobody gets in: kiosk mode and the entries that wait stand there.
     if (account) accountStorage(account.id)
     auth.setIsAuthed(true)
-  }
-
-  /** Phones ask one server only a few things at once, so what Home shows comes first. */
-  async function tellTimezone(account: SavedAccount | null) {
-    await whenTranslated()
-    if (auth.isAuthed && accounts.currentAccount?.id === account?.id) await setUserAccountTimezone()
   }
 
   /** After a start without a connection it waits for one. */
