@@ -74,13 +74,15 @@ export class Connection {
   }
 
   /** Each answer tells the server's time: people set the clocks of their devices, and some are off by days. */
-  noteTime(date: string | undefined) {
+  noteTime(date: string | undefined, askedAt: number) {
+    // The phone has slept meanwhile, so the answer tells a time that is long over.
+    if (Date.now() - askedAt > LONGEST_WAY) return
     const difference = Date.parse(date ?? '') - Date.now()
     this.#clockDifference = Math.abs(difference) > LONGEST_WAY ? difference : 0
   }
 
   /** What the server's clock showed when the device's showed this. */
-  toServerClock(time: number) {
+  toServerClock(time = Date.now()) {
     return time + this.#clockDifference
   }
 

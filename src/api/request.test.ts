@@ -50,6 +50,24 @@ test('a request goes to the site with the headers in their order', async () => {
   expect(sentRequests[1]!.headers).not.toHaveProperty('api-version')
 })
 
+test("an answer tells the server's time, unless the phone has slept before it was read", async () => {
+  const [clock, hour] = [jest.spyOn(Date, 'now'), 3_600_000]
+  const answerAfter = (passed: number, date: number) =>
+    answerRequests(() => {
+      clock.mockReturnValue(Date.now() + passed)
+      return { headers: { date: new Date(date).toUTCString() } }
+    })
+  const now = Date.UTC(2027, 0, 4, 12)
+  clock.mockReturnValue(now)
+  answerAfter(3 * hour, now)
+  await ask()
+  expect(kelvoraAPI.toServerClock()).toBe(now + 3 * hour)
+  answerAfter(1000, now)
+  await ask()
+  expect(kelvoraAPI.toServerClock()).toBe(now)
+  clock.mockRestore()
+})
+
 test('nothing is sent without a site', async () => {
   kelvoraAPI.setSite('')
   await expect(ask()).rejects.toEqual(new Error('API Request Failed. Critical Information Missing.'))

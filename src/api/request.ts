@@ -86,6 +86,7 @@ async function askSite<Reply>(
   const { server, site, appId, connection } = asked
   if (!server || !site || !appId) throw new Error('API Request Failed. Critical Information Missing.')
 
+  const askedAt = Date.now()
   const reply = await leave(requestHeaders(asked, options), async (headers) => {
     const answer = await http.send({
       origin: server,
@@ -101,7 +102,7 @@ async function askSite<Reply>(
     return answer
   })
 
-  asked.noteTime(reply.headers['date'])
+  asked.noteTime(reply.headers['date'], askedAt)
   const renewedToken = reply.headers['session-header']
   if (renewedToken !== undefined) asked.renewSessionToken(renewedToken, connection)
   if (isRecord(reply.body) && '__is_rpc_exception__' in reply.body) throw classifyRequestError(reply.body)

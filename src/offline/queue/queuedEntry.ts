@@ -119,7 +119,12 @@ export function readInto(form: Form, entry: OfflineQueueEntry) {
   const typed = asTyped(readEvent(entry), before.formFields)
   const blank = Object.fromEntries(form.formFields.map(({ name }) => [name, null]))
   const { carried, formerAnswers } = carryOver(typed.values, before, form)
-  const event: EventRecord = { ...typed, values: { ...blank, ...carried }, minutesBehindUTC: undefined }
+  const event: EventRecord = {
+    ...typed,
+    updatedAt: new Date(kelvoraAPI.toServerClock(entry.updated)),
+    values: { ...blank, ...carried },
+    minutesBehindUTC: undefined,
+  }
   return { event, formerAnswers }
 }
 

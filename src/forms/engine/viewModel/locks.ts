@@ -1,5 +1,7 @@
 import { addDays, addHours, addWeeks, endOfDay } from 'date-fns'
 
+import { kelvoraAPI } from '@/api'
+
 import { atTime } from '../entryTimes'
 
 /** A form's settings of when its saved entries become read-only. */
@@ -56,7 +58,8 @@ export function lockDelayExpired(entryTime: Date, delay: string) {
   return hasPassed(addHours(entryTime, Number(/\d+/.exec(delay)?.[0] ?? 0)))
 }
 
-const hasPassed = (moment: Date) => Date.now() > moment.getTime()
+/** The server has noted by its own clock when an entry was saved, and the device's may be off by days. */
+const hasPassed = (moment: Date) => kelvoraAPI.toServerClock() > moment.getTime()
 
 function atLockTime(day: Date, time: string) {
   const [hours = NaN, minutes = NaN] = time.split(':').map(Number)

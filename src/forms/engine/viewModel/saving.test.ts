@@ -177,6 +177,22 @@ function startServer() {
   return entries
 }
 
+test.each([
+  ['slow', -24],
+  ['fast', 24],
+])('an entry is open until its form locks, also on a device whose clock is a day %s', async (_, hours) => {
+  const now = new Date(2027, 0, 4, 14).getTime()
+  jest.useFakeTimers({ now: now + hours * 3_600_000 })
+  const value = { id: '42', userId: 1, formId: 12, rows: { 0: { Note: 'a' } }, updatedAt: now }
+  answerRequests(() => ({ body: { type: 'event', value, id: '42' }, headers: { date: new Date(now).toUTCString() } }))
+  const form = openViewModel([{ name: 'Note' }], { properties: { save_and_lock_time: '20:00' } })
+  await form.handleSave({ ...times, Note: 'a' }, online)
+  expect(form.isLocked).toBe(false)
+  await form.handleSave({ ...times, Note: 'b' }, offline)
+  expect(form.isLocked).toBe(false)
+  jest.useRealTimers()
+})
+
 describe('a group entry', () => {
   const fields = [
     { name: 'Mood', formItemType: 'Single Line Text' },

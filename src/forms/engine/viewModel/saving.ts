@@ -115,7 +115,7 @@ export async function saveForm(viewModel: FormToSave, formValues: FormValues, se
   event.setValues({ ...times, values })
   if (settings.isOfflineEntry) {
     addToQueue(viewModel, event, settings, { embeddedEventIds: linkedEntryIds(viewModel, fieldValues) })
-    viewModel.setEvent(event.with({ updatedAt: new Date() }))
+    viewModel.setEvent(event.with({ updatedAt: new Date(kelvoraAPI.toServerClock()) }))
   } else if (viewModel.isProfileForm) {
     const profile = await selectedForm.saveProfileEvent({ event })
     if (settings.isNewest()) viewModel.openWith({ ...profile, locked: false })
@@ -133,7 +133,7 @@ async function saveSingle(viewModel: FormToSave, event: Event, settings: SaveSet
     save: (events) => Promise.all(events.map((single) => saveOrMiss(selectedForm, single))),
   })
   if (!settings.isNewest()) return
-  viewModel.setEvent(event.with({ id, updatedAt: new Date() }))
+  viewModel.setEvent(event.with({ id, updatedAt: new Date(kelvoraAPI.toServerClock()) }))
   const reading = readBack(viewModel, id, settings)
   if (settings.needsStored) await reading
 }
@@ -192,7 +192,7 @@ async function sendOnce(
     })
   try {
     const typed = events.map((event) => typedHere(event, selectedForm.formFields))
-    const typedAt = kelvoraAPI.toServerClock(Date.now())
+    const typedAt = kelvoraAPI.toServerClock()
     return await sentEntries.save(typed, { find, isWanted: isWaitedFor, typedAt, ...ways })
   } finally {
     // Some are saved even when others aren't. One that is only corrected may be what a waiting entry still looks for.
@@ -215,7 +215,7 @@ async function saveGroup(
     values: valuesOfAthlete(viewModel.selectedForm, visible, values, index),
   }))
   const lists = Object.keys(values).map((name) => [name, entries.map((entry) => entry.values[name] ?? null)])
-  const group = event.with({ updatedAt: new Date() })
+  const group = event.with({ updatedAt: new Date(kelvoraAPI.toServerClock()) })
   group.setValues({ ...times, values: Object.fromEntries(lists) })
   if (settings.isOfflineEntry) {
     addToQueue(viewModel, group, settings, { groupUserIds: userIds })
