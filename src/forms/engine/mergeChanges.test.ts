@@ -365,12 +365,13 @@ test.each<[string, { before: string; own: string; others: string; merged: string
   expect({ ...strengthOf(own), ...taken }).toEqual(strengthOf(merged))
 })
 
+const unreadRowOf = (cells: object) => ({ Exercise: ['Squat'], Exercise_unreadrow_: [JSON.stringify(cells)] })
+
 test('under names that the form no longer has, each keeps what they have entered in a row', () => {
-  const versionOf = (cells: object) => ({ Exercise: ['Squat'], Exercise_unreadrow_: [JSON.stringify(cells)] })
   const versions = {
-    before: versionOf({ Pace: 'slow' }),
-    here: [versionOf({})],
-    there: versionOf({ Pace: 'slow', Grade: 'B' }),
+    before: unreadRowOf({ Pace: 'slow' }),
+    here: [unreadRowOf({})],
+    there: unreadRowOf({ Pace: 'slow', Grade: 'B' }),
   }
   expect(mergeChanges(strengthForm, versions)).toMatchObject({
     Exercise_unreadrow_: [JSON.stringify({ Grade: 'B' })],
