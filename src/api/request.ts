@@ -3,7 +3,7 @@ import { http, HttpFailure } from '@/platform/http'
 
 import { count } from './behind'
 import { type Connection, kelvoraAPI } from './connection'
-import { classifyRequestError } from './failures'
+import { classifyRequestError, isSilence } from './failures'
 import { withoutLostRecords } from './lostRecords'
 import { withNumbers } from './numbers'
 import { ANSWERS, isRecord } from './shapes'
@@ -15,6 +15,8 @@ export interface RequestConfig {
   timeout?: number
   /** Whether requests carry the session in a cookie of their own. */
   includeSessionCookie?: boolean
+  /** Called when something was asked and no answer has come. */
+  onSilence?: () => void
 }
 
 export interface RequestOptions {
@@ -30,7 +32,12 @@ export interface RequestOptions {
 
 export type RequestMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 
-const config: Required<RequestConfig> = { withCredentials: true, timeout: 10_000, includeSessionCookie: false }
+const config: Required<RequestConfig> = {
+  withCredentials: true,
+  timeout: 10_000,
+  includeSessionCookie: false,
+  onSilence() {},
+}
 
 /** For every request from now on. */
 export function setRequestConfig(changes: RequestConfig) {
@@ -63,7 +70,9 @@ export async function leave<Reply>(headers: Headers, send: (headers: Headers) =>
   try {
     return await send(headers)
   } catch (failure) {
-    throw classifyRequestError(failure)
+    const error = classifyRequestError(failure)
+    if (isSilence(error)) config.onSilence()
+    throw error
   }
 }
 

@@ -1,5 +1,5 @@
-import { kelvoraAPI, setRequestConfig } from '@/api'
-import { answerRequests, sentRequests } from '@/platform/http/double'
+import { IUserService, kelvoraAPI, setRequestConfig } from '@/api'
+import { answerRequests, HttpFailure, sentRequests } from '@/platform/http/double'
 import { changeAppState } from '@/platform/lifecycle/double'
 import { changeNetwork, loseConnection, regainConnection } from '@/platform/network/double'
 import { CurrentStorage } from '@/storage'
@@ -67,6 +67,26 @@ test('a network that the system takes for a dead end is one only if nothing answ
   changeNetwork({ isConnected: true })
   await settled()
   expect(store.isOnline).toBe(false)
+})
+
+test('a server that is silent tells of a network that leads nowhere, and one that answers of its way there', async () => {
+  jest.useFakeTimers()
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  kelvoraAPI.setAppId('com.example.qpx')
+  let isSiteThere = false
+  answerRequests(({ origin }) => {
+    if (isSiteThere && origin.includes('demo.example.com')) return { body: {} }
+    throw new HttpFailure('No way to the host', undefined, 'unknownHost')
+  })
+  await IUserService.isLoggedIn().catch(() => {})
+  await jest.advanceTimersByTimeAsync(0)
+  expect(store.isOnline).toBe(false)
+  // A club's network may let through little else.
+  isSiteThere = true
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(store.isOnline).toBe(true)
+  jest.useRealTimers()
 })
 
 test('an answer from before the connection was lost again counts for nothing', async () => {

@@ -1,6 +1,6 @@
 import { reaction, when } from 'mobx'
 
-import { apiTokenOf, appFailure, logFailure, type LoginResult, Retry, type UserRecord } from '@/api'
+import { apiTokenOf, appFailure, logFailure, type LoginResult, Retry, setRequestConfig, type UserRecord } from '@/api'
 import type { RouteName } from '@/navigation'
 import { lifecycle } from '@/platform/lifecycle'
 import { network, type NetworkState } from '@/platform/network'
@@ -188,6 +188,7 @@ export class OfflineStore {
         this.takeNetworkState(state)
       }),
       lifecycle.onStateChange((state) => state === 'active' && void readNetwork()),
+      () => setRequestConfig({ onSilence() {} }),
       reaction(
         () => this.hasSession && this.account && this.user,
         (user) => user && this.current.keepAtOnce({ offlineUser: user }),
@@ -197,6 +198,8 @@ export class OfflineStore {
         (account) => account && account !== this.termsKeptFor && void this.keepTerms(account),
       ),
     ]
+    // iPhones believe in every network, also in one that leads nowhere.
+    setRequestConfig({ onSilence: () => void (this.isOnline && !this.runningCheck && this.checkConnection()) })
     void readNetwork()
     return () => {
       this.nextCheck.stop()
@@ -228,7 +231,8 @@ export class OfflineStore {
   private async checkConnection() {
     const check = {}
     this.runningCheck = check
-    const isReachable = await (this.isAuthedOffline ? isServerReachable() : isInternetReachable())
+    // The networks of clubs and schools may let through little more than their own server.
+    const isReachable = (!this.isAuthedOffline && (await isInternetReachable())) || (await isServerReachable())
     if (this.runningCheck !== check) return
     this.runningCheck = null
     this.setIsOnline(isReachable)

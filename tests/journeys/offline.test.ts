@@ -95,6 +95,20 @@ journey('what is entered without a connection arrives once, however bad the line
   )
 })
 
+journey('on a network that leads nowhere, forms open and are saved as without one, and arrive once', async (there) => {
+  const { control, page } = there
+  await signInPrepared(page)
+  await page.getByRole('tab', { name: 'Add Data' }).click()
+  await control('fault', { drop: true, operation: '*' })
+  await shown(page, FORM).click()
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await shown(page, 'Offline').waitFor()
+  await save(page, '70')
+  await control('fault', { operation: '*', times: 0 })
+  await regainConnection(page)
+  await eventually(async () => assert.deepEqual(await takenWeights(there), [70]))
+})
+
 journey('while what has waited is sent, Activity asks one question at a time', async (there) => {
   const { control, page, requests } = there
   await signInPrepared(page)
