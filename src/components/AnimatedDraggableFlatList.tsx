@@ -1,4 +1,4 @@
-import { type PropsWithChildren, type ReactNode, useState } from 'react'
+import { createContext, type PropsWithChildren, type ReactNode, useContext, useState } from 'react'
 import { type StyleProp, View, type ViewStyle } from 'react-native'
 import {
   GestureDetector,
@@ -43,16 +43,21 @@ const ignore = () => {
   'worklet'
 }
 
-const Row = <Item,>({
-  item,
-  index,
-  render,
-}: {
-  item: Item
-  index: number
-  render: (row: DraggableRow<Item>) => ReactNode
-}) => {
+interface ListedRow {
+  key: string
+  draw: (row: Omit<DraggableRow<unknown>, 'item'>) => ReactNode
+}
+
+/**
+ * The grid hands a row's changes on a drawing later, when an input in it would already have its old text back. A Japanese
+ * keyboard, which still works on what is typed, then typed all of it again.
+ */
+const NewestRows = createContext<readonly ListedRow[]>([])
+
+const Row = ({ index, given }: { index: number; given: ListedRow }) => {
   const { itemKey, isActive: isActiveValue, activationAnimationProgress } = useItemContext()
+  // One that goes is no longer among them.
+  const { draw } = useContext(NewestRows).find(({ key }) => key === itemKey) ?? given
   // oxlint-disable-next-line typescript/no-unsafe-type-assertion -- the row only hands it back to the list
   const progress = activationAnimationProgress as SharedValue<number>
   const { handleTouchStart, handleTouchesMove, handleDragEnd } = useDragContext()
@@ -105,7 +110,7 @@ const Row = <Item,>({
 
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
-      <View collapsable={false}>{render({ item, getIndex: () => index, drag, isActive })}</View>
+      <View collapsable={false}>{draw({ getIndex: () => index, drag, isActive })}</View>
     </GestureDetector>
   )
 }
@@ -127,27 +132,30 @@ export const AnimatedDraggableFlatList = <Item,>({
   const rows = data.map((item, index) => ({
     item,
     key: keyExtractor ? keyExtractor(item) : (followed.keys[index] ?? String(index)),
+    draw: (row: Omit<DraggableRow<Item>, 'item'>) => renderItem({ ...row, item }),
   }))
 
   return (
-    <View style={style} testID={testID}>
-      <Sortable.Grid
-        activeItemScale={1}
-        // The rows bring their own way of being taken up, which then needs no delay.
-        customHandle
-        data={rows}
-        dragActivationDelay={0}
-        enableActiveItemSnap={false}
-        inactiveItemOpacity={1}
-        keyExtractor={({ key }) => key}
-        overDrag="none"
-        renderItem={({ item: row, index }) => <Row index={index} item={row.item} render={renderItem} />}
-        {...(scrollableRef && { scrollableRef })}
-        onDragEnd={({ data: sorted, fromIndex: from, toIndex: to }) =>
-          onDragEnd({ data: sorted.map(({ item }) => item), from, to })
-        }
-      />
-    </View>
+    <NewestRows value={rows}>
+      <View style={style} testID={testID}>
+        <Sortable.Grid
+          activeItemScale={1}
+          // The rows bring their own way of being taken up, which then needs no delay.
+          customHandle
+          data={rows}
+          dragActivationDelay={0}
+          enableActiveItemSnap={false}
+          inactiveItemOpacity={1}
+          keyExtractor={({ key }) => key}
+          overDrag="none"
+          renderItem={({ item, index }) => <Row given={item} index={index} />}
+          {...(scrollableRef && { scrollableRef })}
+          onDragEnd={({ data: sorted, fromIndex: from, toIndex: to }) =>
+            onDragEnd({ data: sorted.map(({ item }) => item), from, to })
+          }
+        />
+      </View>
+    </NewestRows>
   )
 }
 

@@ -3,7 +3,7 @@ import assert from 'node:assert/strict'
 import type { Locator } from 'playwright-core'
 
 import { journey } from './journey.ts'
-import { fillSignIn } from './signInAs.ts'
+import { fillSignIn, signInAs } from './signInAs.ts'
 
 /** Each step takes the place of the one before, until the keyboard has the whole word. */
 const typeJapanese = async (input: Locator, steps: readonly string[]) => {
@@ -51,3 +51,17 @@ journey(
   },
   { language: 'ja-JP' },
 )
+
+journey('a report is filtered by a number that a Japanese keyboard has typed', async ({ page }) => {
+  await signInAs(page, 'martin.osei')
+  await page.getByRole('tab', { name: 'Reports' }).click()
+  await page.getByRole('button', { name: 'Who is sore this week?' }).click()
+  await page.getByRole('button', { name: 'Filters' }).click()
+  await page.getByRole('button', { name: 'Add filter' }).click()
+  await page.getByRole('combobox', { name: 'Select field' }).click()
+  await page.getByText('Body Weight (kg)').click()
+  const value = page.getByPlaceholder('Enter value')
+  await typeJapanese(value, ['７', '７０', '７０。', '７０。５'])
+  await value.blur()
+  assert.equal(await value.inputValue(), '70.5')
+})
