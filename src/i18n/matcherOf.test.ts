@@ -13,6 +13,9 @@ test.each([
   ['１００　Ｆｒｅｅ', ['100 m Freestyle'], true],
   ['ﾊﾞﾀﾌﾗｲ', ['バタフライ'], true],
   ['김', ['김민준'], true],
+  ['김민준', ['민준', '김'], true],
+  ['佐々木美', ['美咲 佐々木'], true],
+  ['佐々木美咲', ['美咲', '佐藤'], false],
   ['  ', [undefined], true],
 ])('"%s" in %j: %p', (search, texts, isFound) => {
   expect(matcherOf(search)(...texts)).toBe(isFound)

@@ -25,6 +25,14 @@ const plain = (text: string) =>
         .replaceAll(/[ßæðøđıłœ’]/g, (letter) => TYPED[letter] ?? letter)
     : text.toLowerCase()
 
+const EAST_ASIAN = /[\u1100-\u11FF\u3041-\u9FFF]/
+
+/** Japanese, Chinese and Korean people write a name in one piece, "佐々木美咲", whichever of its parts a list has first. */
+const holdsJoined = (text: string, word: string) => {
+  const parts = text.split(' ')
+  return parts.some((one) => parts.some((other) => `${one}${other}`.includes(word)))
+}
+
 /**
  * What a search finds, in every list: texts that hold all of its words, in any order. Letter case and accents don't count,
  * nor do the blanks that keyboards add. Several texts of one thing are searched as one.
@@ -33,6 +41,6 @@ export function matcherOf(search: string) {
   const words = plain(search).split(/\s+/).filter(Boolean)
   return (...texts: readonly (string | undefined)[]) => {
     const text = words.length > 0 ? plain(texts.join(' ')) : ''
-    return words.every((word) => text.includes(word))
+    return words.every((word) => text.includes(word) || (EAST_ASIAN.test(word) && holdsJoined(text, word)))
   }
 }
