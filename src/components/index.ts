@@ -57,6 +57,7 @@ export { clip, isApart, isSameWindow, isWithin, nextWindow, rowsBetween, type Ro
 export { AboveTabsContext, useRoomBelow } from './roomBelow'
 export { ScreenContainer } from './ScreenContainer'
 export { SearchBar } from './SearchBar'
+export { SideBySide } from './SideBySide'
 export { SimpleListItem } from './SimpleListItem'
 export { SwipeableRow } from './SwipeableRow'
 export { SwitchMark } from './SwitchMark'

@@ -124,3 +124,24 @@ const walkLarge = async ({ page }: { page: Page }) => {
   assert.deepEqual(cut, [])
 }
 journey('every text shows whole for people who need large ones', walkLarge, { size: [360, 640], textSize: 200 })
+
+const walkSheets = async ({ page }: { page: Page }) => {
+  await signInAs(page, 'maya.thornton')
+  await page.getByRole('tab', { name: 'Activity' }).click()
+  await page.getByText('Search', { exact: true }).click()
+  const save = page.getByRole('button', { name: 'Save filters' })
+  await page.mouse.move(160, 300)
+  await eventually(async () => {
+    await page.mouse.wheel(0, 100)
+    assert.ok(await isInSight(save), 'The filters can never be saved')
+  })
+  await save.click()
+  await receiveLink(page, formLink('maya.thornton', 101))
+  await page.getByTestId('entry-date-time').click()
+  await page.getByRole('combobox', { name: 'Finish' }).waitFor()
+  assert.deepEqual(await findCut(page), [])
+}
+journey('large texts leave all of a sheet within reach on the smallest phone', walkSheets, {
+  size: [320, 568],
+  textSize: 200,
+})

@@ -1,4 +1,4 @@
-import { BottomSheetModal, type BottomSheetModalProps, BottomSheetView, useBottomSheet } from '@gorhom/bottom-sheet'
+import { BottomSheetModal, type BottomSheetModalProps, useBottomSheet } from '@gorhom/bottom-sheet'
 import { observer } from 'mobx-react-lite'
 import {
   type ComponentType,
@@ -33,6 +33,7 @@ import { Divider } from '../Divider'
 import { H2 } from '../texts'
 import { CoveredContext, useIsCovered } from '../useIsCovered'
 import { useBackdrop } from './backdrop'
+import { BottomSheetScrollView } from './BottomSheetScrollView'
 import { ModalHeader } from './ModalHeader'
 import { newLayer } from './Layers'
 import { useDialog } from './useDialog'
@@ -63,7 +64,7 @@ interface SheetProps extends Omit<BottomSheetModalProps, 'backdropComponent' | '
   headerPrefix?: ReactNode
   /** Receives the height of what stands above the children. */
   headerHeight?: SharedValue<number> | undefined
-  /** The presenter's scroll view, where the content can be longer than the window. */
+  /** Holds all of the sheet. Without it the sheet scrolls when it is higher than the window, as large texts make it. */
   SheetComponent?: ComponentType<ViewProps & { children: ReactNode }> | undefined
   sheetContentStyle?: StyleProp<ViewStyle>
   sheetContentProps?: object | undefined
@@ -99,7 +100,7 @@ const SheetBody = observer(
     showSeparator = true,
     headerPrefix,
     headerHeight,
-    SheetComponent = BottomSheetView,
+    SheetComponent = BottomSheetScrollView,
     sheetContentStyle,
     sheetContentProps,
     onLayout,

@@ -3,7 +3,7 @@ import { ScrollView, type ScrollViewProps } from 'react-native'
 
 import { useInputInSight } from './useInputInSight'
 
-/** What a sheet scrolls in when it can be higher than the window, as its `SheetComponent`. */
+/** What a sheet scrolls in when it is higher than the window. */
 export const BottomSheetScrollView = ({ onLayout, children, ...props }: ScrollViewProps) => (
   <WholeSheet {...useInputInSight(onLayout)} {...props}>
     {children}

@@ -99,7 +99,7 @@ export const Calendar = ({ initialDate, minDate, maxDate, onDayPress, style }: C
     <View style={[applyStyle('w-full max-w-md self-center px-2'), style]}>
       <View style={applyStyle('flex-row items-center justify-between')}>
         {turner('chevron-left', -1)}
-        <View style={applyStyle('flex-row flex-1 items-center justify-center')}>{title[unit]}</View>
+        <View style={applyStyle('flex-row flex-wrap flex-1 items-center justify-center')}>{title[unit]}</View>
         {turner('chevron-right', 1)}
       </View>
       {/* As high as the longest month, so that nothing below it moves. */}

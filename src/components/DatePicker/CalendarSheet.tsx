@@ -1,6 +1,5 @@
 import { useState } from 'react'
 
-import { BottomSheetScrollView } from '../BottomSheet'
 import { Calendar } from './Calendar'
 import type { DateLimits } from './dateLimits'
 import { PickerSheet, type PickerSheetProps } from './PickerSheet'
@@ -10,9 +9,6 @@ interface CalendarSheetProps extends DateLimits, Pick<PickerSheetProps, 'bottomS
   onConfirm: (day: Date) => void
 }
 
-/** A phone on its side is lower than a month. */
-export const CALENDAR_SHEET = { SheetComponent: BottomSheetScrollView }
-
 /** A sheet from which a day is picked, for controls that show the day themselves. */
 export const CalendarSheet = ({ bottomSheetRef, label, initialDate, onConfirm, ...limits }: CalendarSheetProps) => {
   const [picked, setPicked] = useState<Date>()
@@ -20,7 +16,7 @@ export const CalendarSheet = ({ bottomSheetRef, label, initialDate, onConfirm, .
     <PickerSheet
       bottomSheetRef={bottomSheetRef}
       label={label}
-      sheetProps={{ ...CALENDAR_SHEET, onDismiss: () => setPicked(undefined) }}
+      sheetProps={{ onDismiss: () => setPicked(undefined) }}
       onConfirm={() => onConfirm(picked ?? initialDate)}
     >
       <Calendar initialDate={initialDate} onDayPress={setPicked} {...limits} />

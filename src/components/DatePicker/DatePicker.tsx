@@ -2,8 +2,8 @@ import { useState } from 'react'
 
 import { formatDate, formatTime } from '@/i18n'
 
+import { BottomSheetView } from '../BottomSheet'
 import { Calendar } from './Calendar'
-import { CALENDAR_SHEET } from './CalendarSheet'
 import { PickerInput, type PickerInputProps } from './PickerInput'
 import { SelectTime, type TimeOfDay } from './SelectTime'
 import { within } from './dateLimits'
@@ -26,8 +26,8 @@ interface TimeInputProps extends PickerInputProps {
   minuteInterval?: number | undefined
 }
 
-/** Wheels are turned by the same movement that would pull the sheet. */
-const WHEEL_SHEET = { enableContentPanningGesture: false }
+/** Wheels are turned by the same movement that would pull or scroll the sheet. */
+const WHEEL_SHEET = { SheetComponent: BottomSheetView, enableContentPanningGesture: false }
 
 const SHORT_DATE = 'P'
 const isPreset = (format: string) => /^P+$/.test(format)
@@ -52,7 +52,6 @@ const DayInput = ({
       onConfirm={() => picked && onDateChange?.(picked)}
       onOpen={() => setPicked(date ?? within(new Date(), { minDate, maxDate }))}
       placeholder={placeholder}
-      sheetProps={CALENDAR_SHEET}
       text={date ? formatDate(date, format) : ''}
       {...input}
     >

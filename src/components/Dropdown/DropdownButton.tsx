@@ -2,6 +2,7 @@ import { Text, type TextProps } from 'react-native'
 
 import { styled, useTheme } from '@/theme'
 
+import { fittingLines } from '../fittingSize'
 import { Icon, type IconName } from '../Icon'
 import { useInputNotes } from '../InputNotes'
 import { Touchable, type TouchableProps } from '../Touchable'
@@ -22,7 +23,7 @@ export const DropdownContainer = styled(
   { active: 'border-grayscale-100', error: 'border-danger-300', disabled: 'border-grayscale-800' },
 )
 
-const ButtonText = styled(Text, 'flex-1 text-base md:text-lg leading-5 font-normal text-grayscale-400', {
+const ButtonText = styled(Text, 'flex-1 min-w-0 text-base md:text-lg leading-5 font-normal text-grayscale-400', {
   active: 'text-grayscale-100',
   disabled: 'text-grayscale-600',
   isLockedChoice: 'text-grayscale-300',
@@ -34,7 +35,7 @@ interface DropdownTextProps extends TextProps {
   disabled?: boolean | undefined
 }
 
-/** One line. A choice that can't be changed shows whole, and can be read: no list tells the rest of it. */
+/** One line, and more where the user wants large texts. A choice that can't be changed shows whole, and can be read: no list tells the rest of it. */
 export const DropdownText = ({ active = false, disabled = false, ...text }: DropdownTextProps) => {
   const isLockedChoice = active && disabled
   return (
@@ -42,7 +43,7 @@ export const DropdownText = ({ active = false, disabled = false, ...text }: Drop
       active={active}
       disabled={disabled}
       isLockedChoice={isLockedChoice}
-      numberOfLines={isLockedChoice ? undefined : 1}
+      numberOfLines={isLockedChoice ? undefined : fittingLines(1)}
       {...text}
     />
   )

@@ -7,7 +7,6 @@ import {
   BottomSheet,
   BottomSheetMenu,
   type BottomSheetModal,
-  BottomSheetScrollView,
   Button,
   type MenuItem,
   SearchBar,
@@ -79,7 +78,6 @@ export const LotsOfContent = () => {
   const { height } = useSafeAreaFrame()
   return (
     <Page
-      SheetComponent={BottomSheetScrollView}
       sheetContentStyle={applyStyle('p-4')}
       snapPoints={[height]}
       subHeader={<SearchBar handleClear={() => {}} handleSearch={() => {}} style={applyStyle('mb-4')} />}

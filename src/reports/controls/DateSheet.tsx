@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { type RefObject, useState } from 'react'
 import { View } from 'react-native'
 
-import { BottomSheet, type BottomSheetModal, BottomSheetScrollView, Button } from '@/components'
+import { BottomSheet, type BottomSheetModal, Button } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -22,7 +22,6 @@ export const DateSheet = observer(({ bottomSheetRef, open }: DateSheetProps) => 
   const { t } = useTranslation()
   return (
     <BottomSheet
-      SheetComponent={BottomSheetScrollView}
       bottomSheetRef={bottomSheetRef}
       enableContentPanningGesture={false}
       enableOverDrag={false}

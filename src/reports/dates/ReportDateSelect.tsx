@@ -4,9 +4,8 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { View } from 'react-native'
 
 import type { DateSelection } from '@/api'
-import { ButtonGroup, DatePicker, Dropdown, Icon, LabeledInput, TextArea } from '@/components'
+import { ButtonGroup, DatePicker, Dropdown, Icon, LabeledInput, SideBySide, TextArea } from '@/components'
 import { type TranslationKey, useTranslation } from '@/i18n'
-import { device } from '@/platform/device'
 import { useDateFormat } from '@/session'
 import { useTheme } from '@/theme'
 
@@ -90,20 +89,17 @@ const numbersTo = (last: number) => Array.from({ length: last }, (_, index) => i
 const withStart = ({ to }: DateChoice, from: Date) => ({ from, to: from > to ? from : to })
 
 const DateRange = observer(({ choice, change }: PartProps) => {
-  const { applyStyle, getSize } = useTheme()
   const { t } = useTranslation()
   const format = useDateFormat()
-  // Large dates stand below each other: side by side, their months were cut off.
-  const half = [applyStyle('flex-1'), { minWidth: getSize('w-32') * device.fontScale }]
   return (
-    <View style={applyStyle('flex-row flex-wrap gap-3')}>
-      <LabeledInput label={t('screens.create-report.from')} style={half}>
+    <SideBySide>
+      <LabeledInput label={t('screens.create-report.from')}>
         <DatePicker date={choice.from} format={format} onDateChange={(from) => change(withStart(choice, from))} />
       </LabeledInput>
-      <LabeledInput label={t('screens.create-report.to')} style={half}>
+      <LabeledInput label={t('screens.create-report.to')}>
         <DatePicker date={choice.to} format={format} minDate={choice.from} onDateChange={(to) => change({ to })} />
       </LabeledInput>
-    </View>
+    </SideBySide>
   )
 })
 
@@ -125,7 +121,6 @@ const PERIODS: readonly [Period, TranslationKey][] = [
 ]
 
 const PeriodOfTime = ({ choice, change }: PartProps) => {
-  const { applyStyle } = useTheme()
   const { t } = useTranslation()
   const { period, unit, customUnit } = choice
   const isCustom = period === 'Last Custom'
@@ -140,17 +135,16 @@ const PeriodOfTime = ({ choice, change }: PartProps) => {
       />
       {(isCustom || period === 'Last') && (
         <LabeledInput label={t('screens.create-report.number-of')}>
-          <View style={applyStyle('flex-row gap-3')}>
+          <SideBySide>
             <Stepper value={choice.numberOfPeriods} onChange={(numberOfPeriods) => change({ numberOfPeriods })} />
             <Dropdown
               aria-label={t('screens.create-report.period-of-time')}
               name="unit"
               options={isCustom ? unitOptions.filter(({ value }) => isCustomUnit(value)) : unitOptions}
-              style={applyStyle('flex-1')}
               value={isCustom ? customUnit : unit}
               onChange={(next) => change(isCustom ? { customUnit: next } : { unit: next })}
             />
-          </View>
+          </SideBySide>
         </LabeledInput>
       )}
       {isCustom && customUnit === LastCustomPeriod.WEEKS && (
@@ -206,7 +200,7 @@ const Stepper = ({ value, onChange }: StepperProps) => {
     else if (count !== undefined) onChange(count)
   }
   return (
-    <View style={applyStyle('flex-1 flex-row items-center gap-2')}>
+    <View style={applyStyle('flex-row items-center gap-2')}>
       <Icon
         accessibilityLabel={t('screens.create-report.fewer-periods')}
         name="menu-left"

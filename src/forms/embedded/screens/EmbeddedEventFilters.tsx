@@ -11,6 +11,7 @@ import {
   Label,
   LabeledInput,
   SheetPartScrollView,
+  SideBySide,
   TallSheet,
 } from '@/components'
 import { sortStrings } from '@/forms/engine'
@@ -82,18 +83,18 @@ const SearchFields = observer(({ choice, close }: { choice: EventsToLink; close:
   return (
     <>
       <SheetPartScrollView contentContainerStyle={applyStyle('gap-4 p-4')}>
-        <View style={applyStyle('flex-row gap-4')}>
-          <LabeledInput label={t('components.embedded-event.linking-modal.start-date')} style={applyStyle('flex-1')}>
+        <SideBySide>
+          <LabeledInput label={t('components.embedded-event.linking-modal.start-date')}>
             <DatePicker
               date={range.start}
               maxDate={range.end}
               onDateChange={(start) => setRange({ ...range, start })}
             />
           </LabeledInput>
-          <LabeledInput label={t('components.embedded-event.linking-modal.end-date')} style={applyStyle('flex-1')}>
+          <LabeledInput label={t('components.embedded-event.linking-modal.end-date')}>
             <DatePicker date={range.end} minDate={range.start} onDateChange={(end) => setRange({ ...range, end })} />
           </LabeledInput>
-        </View>
+        </SideBySide>
         <Divider />
         <Dropdown
           aria-label={t('components.embedded-event.linking-modal.filters-title')}

@@ -4,7 +4,7 @@ import { useWindowDimensions, View } from 'react-native'
 import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { ArrivalCover, BottomSheet, Column, SheetPartScrollView } from '@/components'
+import { ArrivalCover, BottomSheet, BottomSheetView, Column, SheetPartScrollView } from '@/components'
 import { fieldType } from '@/forms/engine'
 import { useFormRenderer } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
@@ -68,6 +68,8 @@ export const TableDrawer = observer(
 
     return (
       <BottomSheet
+        // Its content scrolls by itself.
+        SheetComponent={BottomSheetView}
         {...(title ? { title, 'aria-label': label ?? title } : { 'aria-label': t('components.table.edit') })}
         backdropComponent={null}
         // The drawer can't be dragged anywhere. Switched with the scrolling, this would make its content anew, and shrink a

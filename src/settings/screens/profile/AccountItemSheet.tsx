@@ -1,7 +1,7 @@
 import type { ComponentType, RefObject } from 'react'
 import { View } from 'react-native'
 
-import { BottomSheet, type BottomSheetModal, BottomSheetScrollView, Button, firstPress } from '@/components'
+import { BottomSheet, type BottomSheetModal, Button, firstPress } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useTheme } from '@/theme'
 
@@ -41,13 +41,7 @@ export const AccountItemSheet = <Item,>({
     onChange(changed, kind)
   }
   return (
-    <BottomSheet
-      SheetComponent={BottomSheetScrollView}
-      bottomSheetRef={sheet}
-      handleComponent={null}
-      headerVariant="alternate"
-      title={title}
-    >
+    <BottomSheet bottomSheetRef={sheet} handleComponent={null} headerVariant="alternate" title={title}>
       <Content
         item={item}
         onSubmit={(saved) => change(item ? items.with(index, saved) : [...items, saved], item ? 'update' : 'add')}

@@ -11,6 +11,7 @@ import {
   Dialog,
   Icon,
   Label,
+  SideBySide,
   Touchable,
 } from '@/components'
 import { formatDate, formatTimes, useTranslation } from '@/i18n'
@@ -124,7 +125,7 @@ const TimesEditor = ({ times, dateFormat, onSave, onFailure, onDone }: TimesEdit
   const timePicker = (key: 'start' | 'finish', change: typeof startingAt) => {
     const label = t(`components.entry-date-time.${key}`)
     return (
-      <View style={applyStyle('flex-1')}>
+      <View>
         <Label style={applyStyle('mb-2')}>{label}</Label>
         <DatePicker
           aria-label={label}
@@ -149,10 +150,10 @@ const TimesEditor = ({ times, dateFormat, onSave, onFailure, onDone }: TimesEdit
           onDateChange={(day) => setPicked(onDay(picked, day))}
         />
       </View>
-      <View style={applyStyle('flex-row gap-4')}>
+      <SideBySide>
         {timePicker('start', startingAt)}
         {timePicker('finish', finishingAt)}
-      </View>
+      </SideBySide>
       <Button disabled={!isChanged || isSaving} onPress={() => void save()}>
         {t('components.entry-date-time.save')}
       </Button>

@@ -8,7 +8,6 @@ import {
   Body,
   BottomSheet,
   type BottomSheetModal,
-  BottomSheetScrollView,
   BusySpinner,
   Divider,
   H4,
@@ -98,7 +97,6 @@ const OptionSheet = observer(({ saving }: { saving: Saving }) => {
   )
   return (
     <BottomSheet
-      SheetComponent={BottomSheetScrollView}
       bottomSheetRef={sheet}
       showSeparator={false}
       title={label}
