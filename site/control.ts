@@ -110,9 +110,11 @@ export const changeForm = (
   return jsonReply({})
 }
 
-/** Somebody deletes an entry. */
-export const deleteEntry = (organisation: Organisation, { id }: Changes): SiteReply =>
-  organisation.entries.delete(Number(id)) ? jsonReply({}) : textReply(`There is no entry ${String(id)}`, 404)
+/** Somebody deletes an entry. No other one links it any more. */
+export const deleteEntry = ({ entries, links }: Organisation, { id }: Changes): SiteReply => {
+  for (const linked of links.values()) linked.delete(Number(id))
+  return entries.delete(Number(id)) ? jsonReply({}) : textReply(`There is no entry ${String(id)}`, 404)
+}
 
 /** Fills a group with so many more athletes, who are new to the site. */
 export const fillGroup = (organisation: Organisation, { id, athletes }: Changes): SiteReply => {

@@ -1,3 +1,5 @@
+import { addHours } from 'date-fns'
+
 import { kelvoraAPI } from '@/api'
 import { answerRequests, sentRequests } from '@/platform/http/double'
 
@@ -173,6 +175,12 @@ test('an entry is found on the server by its person, times and typed values, unl
     ids: [102, 103, null],
     // Somebody may have corrected it.
     similarIds: [null, null, 101],
+  })
+  // What was there before it was sent is somebody else's.
+  const later = event.with({ enteredOnTime: addHours(event.updatedAt, 1) })
+  expect(await form.findSavedEvents({ events: [later], heldIds: [102, 103] })).toEqual({
+    ids: [null],
+    similarIds: [null],
   })
   const start = event.startTime.getTime() + 50
   expect(sentRequests[0]?.body).toEqual({ userIds: [7], formId: 12, start: start - 60_000, end: start + 60_000 })

@@ -88,7 +88,9 @@ export class EventForm extends Form {
     const sent = events.map((event) => this.write(event))
     const ids = sent.map((event) => findId((stored) => isSameEntry(event, stored, this.formFields)))
     const findSimilarId = (event: EventJSON) => {
-      const isSimilar = (stored: EventJSON) => hasSameStart(event, stored) && !isAnother(stored)
+      // A colleague may have treated the same athlete: what was there before this one left can't be it.
+      const isOlder = ({ value }: EventJSON) => Number(value.updatedAt) < Number(event.value.enteredOnTime) - MINUTE
+      const isSimilar = (stored: EventJSON) => hasSameStart(event, stored) && !isOlder(stored) && !isAnother(stored)
       // The athlete may have entered something at that time, too.
       const isOwn = ({ value }: EventJSON) => Number(value.enteredBy) === Number(event.value.enteredBy)
       return findId((stored) => isOwn(stored) && isSimilar(stored)) ?? findId(isSimilar)

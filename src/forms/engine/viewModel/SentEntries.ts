@@ -1,6 +1,6 @@
 import { action, compareStructural, makeObservable, observableRef } from 'mobx'
 
-import { isRefusal } from '@/api'
+import { isRefusal, isSessionEnd, kelvoraAPI } from '@/api'
 
 import { askInParts } from '../askInParts'
 import type { Event, EventRecord } from '../Event'
@@ -35,7 +35,10 @@ interface Sending {
 export interface SentNote {
   /** The ids that they have there, by the person that each is about. */
   readonly ids: ReadonlyMap<number, number>
-  /** Sent as new. The answer never came, or proved nothing: the server may have them all the same. */
+  /**
+   * Sent as new. The answer never came, or proved nothing: the server may have them all the same. `enteredOnTime` says when
+   * they left.
+   */
   readonly unproven: readonly EventRecord[]
   /** As they were typed here when the server is known to have got them the last time. */
   readonly arrived: readonly EventRecord[]
@@ -180,14 +183,19 @@ export class SentEntries {
     if (sent.length > 0) {
       const refusals = new Map<number, unknown>()
       const merged = await this.lay(sent, merge, refusals)
-      const leaving = sent.filter((_, index) => !isBarrier(merged[index]))
-      this.set(noteTyped(this.note, leaving, typedAt))
+      const enteredOnTime = new Date(kelvoraAPI.toServerClock(Date.now()))
+      const leaving = sent.flatMap((event, index) => (isBarrier(merged[index]) ? [] : event.with({ enteredOnTime })))
+      const before = this.note
+      const noted = noteTyped(before, leaving, typedAt)
+      this.set(noted)
       const changed = merged.filter((event) => event !== null && typeof event !== 'string')
       const { answers, isAnswered, refusal } = await askInParts(changed, async (part) => {
         try {
           return await (part === changed ? save(part) : saveMissing(part, { find, save }))
         } catch (error) {
           if (part.length === 1) for (const { userId } of part) refusals.set(userId, error)
+          // The server says so before it looks at anything.
+          if (part === changed && isSessionEnd(error)) this.takeBack(noted, before)
           throw error
         }
       })
@@ -268,6 +276,16 @@ export class SentEntries {
     return (
       arrived.some((known) => isSameText(known, event)) && !corrections.some(({ userId }) => userId === event.userId)
     )
+  }
+
+  /** These have not been sent after all. Of what another try has sent as well, nobody knows. */
+  private takeBack(noted: SentNote, before: SentNote) {
+    const textsOf = ({ unproven, corrections }: SentNote) => [...unproven, ...corrections]
+    const isKnown = (event: EventRecord) => textsOf(before).some((known) => isSameText(known, event))
+    const added = new Set(textsOf(noted).filter((event) => !isKnown(event)))
+    const others = (texts: readonly EventRecord[]) => texts.filter((event) => !added.has(event))
+    const { unproven, corrections } = this.note
+    this.set({ ...this.note, unproven: others(unproven), corrections: others(corrections) })
   }
 
   private take(events: readonly EventRecord[], answers: SavedIds) {

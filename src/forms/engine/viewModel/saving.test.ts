@@ -101,6 +101,29 @@ test('a refused save rejects and leaves the entry new', async () => {
   expect(form.isNewEvent).toBe(true)
 })
 
+test('what an ended session has refused was never there, unless an earlier try may have arrived', async () => {
+  const form = openViewModel([{ name: 'Note', formItemType: 'Single Line Text' }])
+  const ended = { __is_rpc_exception__: true, type: 'NotLoggedInException', value: {} }
+  const save = (Note: string) => form.handleSave({ ...times, Note }, online).catch(() => {})
+  const refuse = () => answerRequests(({ path }) => ({ body: path.endsWith('InTimeRange') ? [] : ended }))
+  refuse()
+  await save('a')
+  await save('b')
+  expect(operations()).toEqual(['event/saveIEvent', 'event/saveIEvent'])
+
+  answerRequests(() => ({ status: 500 }))
+  await save('b')
+  refuse()
+  await save('b')
+  await save('b')
+  expect(operations().slice(3)).toEqual([
+    'event/getEventsForUsersOnFormInTimeRange',
+    'event/saveIEvent',
+    'event/getEventsForUsersOnFormInTimeRange',
+    'event/saveIEvent',
+  ])
+})
+
 test("saved twice without a connection, an entry stays one, under the server's id", async () => {
   const fields = [{ name: 'Note', formItemType: 'Single Line Text' }]
   const form = openViewModel(fields, { params: { isOfflineEntry: true } })
