@@ -28,7 +28,7 @@ test('after a flight the script starts anew, once nothing that was typed gets lo
   show('Tabs', 'FormView')
   returnToApp()
   show('Tabs')
-  const save = unsavedWork.hold()
+  const save = unsavedWork.hold('form')
   returnToApp()
   expect(script.restarts).toBe(0)
 

@@ -6,7 +6,7 @@ import { handleFileUploadSelect } from './handleFileUploadSelect'
 
 test('whoever is sent to the settings of an iPhone from a form is told that they lead out of the app', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
-  const release = unsavedWork.hold()
+  const release = unsavedWork.hold('form')
   nextPicks.push(new PhotosRefused())
   handleFileUploadSelect({ onPick: () => {} })
   pressDialogButton('Take Photo')

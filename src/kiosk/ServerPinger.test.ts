@@ -45,7 +45,7 @@ test('when the server has ended the session somebody has to sign in, but not ove
   answerRequests(refuse)
   const requireSignIn = jest.fn(async () => 'LastLogin' as const)
   const { stop } = startKiosk({ auth: { requireSignIn } })
-  const save = unsavedWork.hold()
+  const save = unsavedWork.hold('form')
   await jest.advanceTimersByTimeAsync(4 * PAUSE)
   expect(requireSignIn).not.toHaveBeenCalled()
   save()

@@ -1,4 +1,5 @@
-const holders = new Set<object>()
+/** The keys of the routes on which it stands. */
+const holders = new Set<string>()
 const waiting = new Set<() => void>()
 let afterDiscard: (() => void) | null = null
 
@@ -8,12 +9,15 @@ export const unsavedWork = {
     return holders.size > 0
   },
 
+  isOn(routeKey: string) {
+    return holders.has(routeKey)
+  },
+
   /** Until the returned function is called. */
-  hold() {
-    const holder = {}
-    holders.add(holder)
+  hold(routeKey: string) {
+    holders.add(routeKey)
     return () => {
-      holders.delete(holder)
+      holders.delete(routeKey)
       if (holders.size > 0) return
       afterDiscard = null
       for (const goOn of waiting) goOn()

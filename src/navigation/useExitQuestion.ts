@@ -13,7 +13,7 @@ export function useExitQuestion(isChanged: boolean) {
   const { key } = useRoute()
   const [exit, setExit] = useState<NavigationAction | null>(null)
 
-  useEffect(() => (isChanged ? unsavedWork.hold() : undefined), [isChanged])
+  useEffect(() => (isChanged ? unsavedWork.hold(key) : undefined), [isChanged, key])
 
   // A swipe back asks nothing.
   useEffect(() => navigation.setOptions({ gestureEnabled: !isChanged }), [isChanged, navigation])

@@ -178,7 +178,7 @@ const refusal = {
 
 test('at a kiosk whose coach has a new password, an athlete finishes first what they are writing', async () => {
   running.storage.openSettings?.setMultipleSettings({ account: { kioskMode: true } })
-  const finish = unsavedWork.hold()
+  const finish = unsavedWork.hold('form')
   serve({ loginUser: () => refusal })
   regainConnection()
   await settle()

@@ -3,6 +3,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 
 import { loseConnection, regainConnection } from './connection.ts'
+import { inFront } from './inFront.ts'
 import { journey } from './journey.ts'
 import { entryLink, formLink, receiveLink } from './receiveLink.ts'
 import { fillSignIn, signInAs } from './signInAs.ts'
@@ -151,3 +152,21 @@ journey(
     assert.equal(await input.inputValue(), '62.5')
   },
 )
+
+journey("a reminder leads back to its form below another one, and asks about yesterday's", async ({ page }) => {
+  const weight = inFront(page, 'form.field.Weight (kg)').getByRole('textbox')
+  await page.clock.install({ time: Date.now() - 24 * 60 * 60_000 })
+  await page.reload()
+  await signInAs(page, 'maya.thornton')
+  await receiveLink(page, formLink('maya.thornton', 108))
+  await weight.fill('70')
+  await receiveLink(page, formLink('maya.thornton', 102))
+  await title(page, 'Training Session')
+  await receiveLink(page, formLink('maya.thornton', 108))
+  assert.equal(await weight.inputValue(), '70')
+
+  await page.clock.setSystemTime(Date.now())
+  await receiveLink(page, formLink('maya.thornton', 108))
+  await page.getByRole('button', { name: 'Not now' }).click()
+  assert.equal(await weight.inputValue(), '')
+})

@@ -5,9 +5,9 @@ import { useEffect, useState } from 'react'
 import { ToastieModal } from '@/components'
 import { useTranslation } from '@/i18n'
 import { useKioskMode } from '@/kiosk'
-import { useOffline, useOfflineForms } from '@/offline'
+import { useOffline, useOfflineForms, useUnfinishedForms } from '@/offline'
 import { links } from '@/platform/links'
-import { useAccounts, useAuth } from '@/session'
+import { useAccounts, useAuth, useUser } from '@/session'
 
 import { LinkHandler } from './LinkHandler'
 
@@ -16,9 +16,9 @@ export const DeeplinkController = observer(() => {
   const auth = useAuth()
   const accounts = useAccounts()
   const kiosk = useKioskMode()
-  const [offline, offlineForms] = [useOffline(), useOfflineForms()]
+  const [offline, offlineForms, unfinished, user] = [useOffline(), useOfflineForms(), useUnfinishedForms(), useUser()]
   const { t } = useTranslation()
-  const [handler] = useState(() => new LinkHandler({ accounts, auth, kiosk, offline, offlineForms }))
+  const [handler] = useState(() => new LinkHandler({ accounts, auth, kiosk, offline, offlineForms, unfinished, user }))
 
   useEffect(() => links.onIncoming((link) => void handler.handle(link)), [handler])
 

@@ -17,7 +17,7 @@ const anna: SavedAccount = {
 const ben: SavedAccount = { ...anna, active: false, id: 2, username: 'ben' }
 const formLink = (id: number) => `kelvora://open?user=anna&site=https://club.com/rowing&module=form&id=${id}`
 
-const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) => step() }) => {
+const startHandler = (secureNavigation = (_: object, step: () => void) => step()) => {
   const accounts = {
     accounts: [ben],
     currentAccount: anna,
@@ -35,7 +35,10 @@ const startHandler = (kiosk = { secureNavigation: (_: object, step: () => void) 
   const trouble: ReturnType<typeof useOffline>['trouble'] = null
   const offline = { hasSession: true, isOfflineMode: false, setReconnectNavScreen, trouble }
   const offlineForms = { isFormDownloaded: (id: number) => id === 5 }
-  const handler = new LinkHandler({ accounts, auth, kiosk, offline, offlineForms })
+  const kiosk = { isKiosk: false, secureNavigation }
+  const unfinished = { isOutdated: false }
+  const user = { user: { id: 7, username: 'anna' } }
+  const handler = new LinkHandler({ accounts, auth, kiosk, offline, offlineForms, unfinished, user })
   return { accounts, auth, handler, offline }
 }
 
@@ -74,23 +77,24 @@ test('of two links in a row the newer one opens, whichever the server answers fi
   expect(openedForms()).toEqual([6])
 })
 
-test('a reminder that comes again leaves its form as it is being filled in', async () => {
+test.each<[string, FormViewParams[], object]>([
+  ['half filled in', [{ formId: 5 }], { count: 0 }],
+  ['gone on with', [{ formId: 5, userId: 7, unfinishedKey: 'unfinished/1' }], { count: 0 }],
+  ['half filled in below another', [{ formId: 5 }, { formId: 6 }], { count: 1 }],
+  ['blank below another', [{ formId: 5, formName: 'Blank' }, { formId: 6 }], { name: 'FormView' }],
+  ['open for others', [{ formId: 5, userIds: [3, 4] }], { name: 'FormView' }],
+  ['not open', [{ formId: 6 }], { name: 'FormView' }],
+])('a reminder that comes again leads back to its form: %s', async (_, forms, payload) => {
+  const routes = forms.map((params) => ({ key: params.formName ?? 'form', name: 'FormView', params }))
+  const stack = jest.spyOn(navigationRef, 'getRootState').mockReturnValue(Object({ routes }))
+  const release = unsavedWork.hold('form')
   const { handler } = startHandler()
-  const front = jest.spyOn(navigationRef, 'getCurrentRoute')
-  const followLink = async (params: FormViewParams) => {
-    front.mockReturnValue({ key: 'front', name: 'FormView', params })
-    await handler.handle(formLink(5))
-    await arrive(5)
-    await jest.advanceTimersByTimeAsync(1000)
-    return openedForms().length
-  }
-  expect(await followLink({ formId: 5 })).toBe(1)
-  const release = unsavedWork.hold()
-  expect(await followLink({ formId: 5 })).toBe(1)
-  expect(await followLink({ formId: 5, userIds: [3, 4] })).toBe(2)
-  expect(await followLink({ formId: 6 })).toBe(3)
+  await handler.handle(formLink(5))
+  await arrive(5)
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(open.mock.calls).toMatchObject([[{ payload }]])
   release()
-  front.mockRestore()
+  stack.mockRestore()
 })
 
 test('nothing opens for somebody who has signed out, or in as another, in the meantime', async () => {
@@ -166,7 +170,7 @@ test.each([
 ])('a link to %s leads nowhere at a kiosk before the coach has shown who they are', async (_, link) => {
   const secureNavigation = jest.fn()
   const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation()
-  const { auth, handler } = startHandler({ secureNavigation })
+  const { auth, handler } = startHandler(secureNavigation)
   const leave = jest.spyOn(auth, 'leave')
   await handler.handle(link)
   await arrive(5)
@@ -181,7 +185,7 @@ test.each([true, false])(
     const secureNavigation = jest.fn()
     const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation()
     navigate.mockClear()
-    const { auth, handler } = startHandler({ secureNavigation })
+    const { auth, handler } = startHandler(secureNavigation)
     auth.awaitsProvider = () => isOpened
     await handler.handle('https://login.example.com/oauth/club.com/rowing?code=c&state=s')
     expect(navigate).toHaveBeenCalledTimes(isOpened ? 1 : 0)

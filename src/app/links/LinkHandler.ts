@@ -1,4 +1,4 @@
-import { type NavigationAction, StackActions } from '@react-navigation/native'
+import { type NavigationAction, type NavigationState, StackActions } from '@react-navigation/native'
 import { action, makeObservable, observable, when } from 'mobx'
 
 import { hostOf, kelvoraAPI, logFailure, readRecord } from '@/api'
@@ -6,10 +6,10 @@ import { findWayOn } from '@/components'
 import { i18n } from '@/i18n'
 import type { useKioskMode } from '@/kiosk'
 import { type FormViewParams, navigationRef, unsavedWork } from '@/navigation'
-import { unreachable, type useOffline, type useOfflineForms } from '@/offline'
+import { unreachable, type useOffline, type useOfflineForms, type useUnfinishedForms } from '@/offline'
 import { dialogs } from '@/platform/dialogs'
 import { links } from '@/platform/links'
-import { getTranslatedErrorMessage, readKioskHandover, type useAccounts, type useAuth } from '@/session'
+import { getTranslatedErrorMessage, readKioskHandover, type useAccounts, type useAuth, type useUser } from '@/session'
 import type { SavedAccount } from '@/storage'
 
 import { findKeptScreen, findScreen, type InnerLink } from './findScreen'
@@ -26,12 +26,14 @@ interface LinkParts {
     ReturnType<typeof useAuth>,
     'awaitsProvider' | 'isSignedIn' | 'isSigningIn' | 'leave' | 'requireSignIn'
   >
-  readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'secureNavigation'>
+  readonly kiosk: Pick<ReturnType<typeof useKioskMode>, 'isKiosk' | 'secureNavigation'>
   readonly offline: Pick<
     ReturnType<typeof useOffline>,
     'hasSession' | 'isOfflineMode' | 'setReconnectNavScreen' | 'trouble'
   >
   readonly offlineForms: Pick<ReturnType<typeof useOfflineForms>, 'isFormDownloaded'>
+  readonly unfinished: Pick<ReturnType<typeof useUnfinishedForms>, 'isOutdated'>
+  readonly user: Pick<ReturnType<typeof useUser>, 'user'>
 }
 
 /** Of several links in a row only the last opens, and after a sign-in the app itself opens first. */
@@ -42,17 +44,20 @@ const RENEWAL = 5000
 
 const hasForm = () => navigationRef.getRootState()?.routes.some(({ name }) => name === 'FormView') ?? false
 
-/** A reminder that comes again finds its form half filled in: a second one over it would be blank, and both would be saved. */
-function isBeingFilledIn({ payload }: NavigationAction) {
-  const [front, wanted]: { name?: string; params?: Partial<FormViewParams> }[] = [
-    Object(navigationRef.getCurrentRoute()),
-    Object(payload),
-  ]
-  if (front?.name !== 'FormView' || wanted?.name !== 'FormView' || !unsavedWork.exists) return false
-  const { formId, eventId, userId, userIds, linkedBy } = front.params ?? {}
-  // A new entry may be about others.
-  const isOwn = eventId !== undefined || !(userId ?? userIds ?? linkedBy)
-  return isOwn && wanted.params?.formId === formId && wanted.params?.eventId === eventId
+type Route = NavigationState['routes'][number]
+
+const paramsOf = ({ params }: Pick<Route, 'params'>): Partial<FormViewParams> => Object(params)
+
+/** Where the user has the entry open that a link leads to, or a new one of their own in the same form. */
+function findOpen(routes: readonly Route[], { payload }: NavigationAction, ownId: number | undefined) {
+  const wanted: Pick<Route, 'name' | 'params'> = Object(payload)
+  return routes.findLast((route) => {
+    const { formId, eventId, userId = ownId, userIds = [userId], linkedBy } = paramsOf(route)
+    // A new entry may be about others.
+    const isOwn = eventId !== undefined || (userIds.join() === String(ownId) && !linkedBy)
+    const isSame = formId === paramsOf(wanted).formId && eventId === paramsOf(wanted).eventId
+    return route.name === 'FormView' && wanted.name === 'FormView' && isOwn && isSame
+  })
 }
 
 const sayWhyNot = (reason: string, buttons?: Parameters<typeof dialogs.alert>[2]) =>
@@ -222,13 +227,31 @@ export class LinkHandler {
       if (!opening && !offline.hasSession) throw unreachable(offline)
       if (!opening) finish(() => sayWhyNot(i18n.t('errors.link-leads-nowhere')))
       else {
-        const openScreen = () => isWanted() && !isBeingFilledIn(opening) && navigationRef.dispatch(opening)
-        finish(() => kiosk.secureNavigation(navigationRef, openScreen))
+        finish(() => kiosk.secureNavigation(navigationRef, () => isWanted() && this.openScreen(opening)))
       }
     } catch (error) {
       logFailure('[LINKS]', error)
       finish(() => this.tellFailure(error, link))
     }
+  }
+
+  /** A reminder can come again, and its form be half filled in: were it open twice, both would be saved. */
+  private openScreen(opening: NavigationAction) {
+    const { kiosk, unfinished, user } = this.parts
+    const state = navigationRef.getRootState()
+    const open = state && findOpen(state.routes, opening, user.user?.id)
+    if (open) {
+      const above = state.routes.length - 1 - state.routes.indexOf(open)
+      const isBegun =
+        paramsOf(open).unfinishedKey !== undefined || (unsavedWork.isOn(open.key) && !unfinished.isOutdated)
+      if (isBegun) return navigationRef.dispatch(StackActions.pop(above))
+      // Yesterday's would be taken for today's. The device keeps what it holds, and the form that opens asks about it; a
+      // kiosk keeps nothing.
+      if (above === 0 && unfinished.isOutdated && !kiosk.isKiosk) {
+        navigationRef.reset({ ...state, index: state.index - 1, routes: state.routes.slice(0, -1) })
+      }
+    }
+    return navigationRef.dispatch(opening)
   }
 
   private tellFailure(failure: unknown, link: InnerLink) {
