@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { FlatList } from 'react-native'
 
 import { Body, Button, H4, Modal, ScreenContainer } from '@/components'
@@ -24,14 +24,18 @@ export const OfflinePendingUploadsScreen = observer(() => {
   const [failed, setFailed] = useState<OfflineQueueEntry | null>(null)
   const [obstacle, setObstacle] = useState<ReturnType<typeof findObstacle>>(null)
 
-  const open = (entry: OfflineQueueEntry) => {
-    const { id, eventId, formId, synced } = entry
-    const hindrance = findObstacle(entry, isOfflineMode)
-    if (entry.error) setFailed(entry)
-    else if (hindrance) setObstacle(hindrance)
-    else if (formId !== null && !synced) navigation.push('FormView', { eventId: id, formId, isOfflineEntry: true })
-    else if (formId !== null && eventId) navigation.push('FormView', { eventId, formId, isOfflineEntry: false })
-  }
+  /** The same one while hundreds of entries are sent: only the cards of those are drawn anew. */
+  const open = useCallback(
+    (entry: OfflineQueueEntry) => {
+      const { id, eventId, formId, synced } = entry
+      const hindrance = findObstacle(entry, isOfflineMode)
+      if (entry.error) setFailed(entry)
+      else if (hindrance) setObstacle(hindrance)
+      else if (formId !== null && !synced) navigation.push('FormView', { eventId: id, formId, isOfflineEntry: true })
+      else if (formId !== null && eventId) navigation.push('FormView', { eventId, formId, isOfflineEntry: false })
+    },
+    [isOfflineMode, navigation],
+  )
 
   return (
     <ScreenContainer screenName={t('screens.offline-pending-uploads-screen.title')} showBackButton>
