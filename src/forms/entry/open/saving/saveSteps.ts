@@ -29,7 +29,7 @@ export interface Save {
   readonly renew: (isWanted: () => boolean) => Promise<ReadyForm>
   /** Whether the form is another one than it was when it opened. */
   isFormChanged: Promise<boolean>
-  /** Whether the entry waits on this device. It is decided once: the connection may come and go meanwhile. */
+  /** Whether the entry waits on this device: the connection may come and go meanwhile. */
   isKeptHere: boolean
   /** Why calculated fields may not follow from the others. */
   outdatedBy: readonly unknown[]
@@ -119,12 +119,12 @@ async function finishRequests({ ready }: Save): Promise<Result> {
 async function takeOthersChanges(save: Save): Promise<Result> {
   const { ready, request, sources, option } = save
   const { links, others, viewModel } = ready
-  // What is kept here is sent later, by the offset of that time.
-  const isKept = isKeptHere(viewModel, sources.offline)
+  save.isKeptHere = isKeptHere(viewModel, sources.offline)
   save.isFormChanged = hasFormChanged(viewModel, request, sources)
   const [isFormChanged, stored, linked] = await Promise.all([
     (others.mayBeThere || option === 'saveAndLock') && save.isFormChanged,
-    others.read(isKept ? () => Promise.resolve(undefined) : sources.accounts.learnOffset),
+    // What is kept here is sent later, by the offset of that time.
+    others.read(save.isKeptHere ? () => Promise.resolve(undefined) : sources.accounts.learnOffset),
     links.findAnew(),
   ])
   if (isFormChanged) return followForm(save)
@@ -162,7 +162,8 @@ function checkCalculations({ accepted, outdatedBy, option }: Save): Result {
 
 async function waitForFiles(save: Save): Promise<Result> {
   const { files, viewModel } = save.ready
-  save.isKeptHere = isKeptHere(viewModel, save.sources.offline)
+  // When the connection has just returned, nobody has asked yet whether the form has changed: the queue does.
+  save.isKeptHere ||= isKeptHere(viewModel, save.sources.offline)
   await files.complete(save.isKeptHere)
   throwSessionEnd(files.failed.map(({ failure }) => failure))
   if (files.failed.length > 0) return { name: 'filesMissing', option: save.option }
