@@ -1377,6 +1377,8 @@ export const de: TranslationCatalogue = {
     'Es hat keine Felder mehr für diese Antworten. Geben Sie sie dort neu ein, wo sie hingehören.',
   'screens.form.locked-meanwhile':
     'Er wurde gesperrt, nachdem Sie ihn geöffnet hatten. Ihre Änderungen können daher nicht gespeichert werden.',
+  'screens.form.ruled-out':
+    'Dieser Eintrag wurde geändert, nachdem Sie ihn geöffnet hatten, und Ihre Auswahl wird nicht mehr angeboten. Wählen Sie neu: {{names}}',
   'screens.form.unfinished.title': 'Mit „{{name}}“ weitermachen?',
   'screens.form.unfinished.message': 'Sie haben am {{date}} damit begonnen und noch nicht gespeichert.',
   'screens.form.unfinished.later': 'Jetzt nicht',

@@ -1364,6 +1364,8 @@ export const es: TranslationCatalogue = {
     'Ya no tiene campos para estas respuestas. Introdúzcalas de nuevo donde corresponda.',
   'screens.form.locked-meanwhile':
     'Se ha bloqueado después de que usted la abriera, así que no se pueden guardar sus cambios.',
+  'screens.form.ruled-out':
+    'Esta entrada se ha cambiado después de que usted la abriera, y lo que eligió ya no se ofrece. Elija de nuevo: {{names}}',
   'screens.form.unfinished.title': '¿Continuar con "{{name}}"?',
   'screens.form.unfinished.message': 'La empezó el {{date}} y no la ha guardado.',
   'screens.form.unfinished.later': 'Ahora no',

@@ -1381,6 +1381,8 @@ export const fr: TranslationCatalogue = {
     "Il n'a plus de champs pour ces réponses. Saisissez-les à nouveau là où elles ont leur place.",
   'screens.form.locked-meanwhile':
     "Elle a été verrouillée après que vous l'avez ouverte. Vos modifications ne peuvent donc pas être enregistrées.",
+  'screens.form.ruled-out':
+    "Cette entrée a été modifiée après que vous l'avez ouverte, et votre choix n'est plus proposé. Choisissez à nouveau : {{names}}",
   'screens.form.unfinished.title': 'Continuer avec « {{name}} » ?',
   'screens.form.unfinished.message': "Vous l'avez commencée le {{date}} et ne l'avez pas enregistrée.",
   'screens.form.unfinished.later': 'Pas maintenant',

@@ -1354,6 +1354,8 @@ export const it: TranslationCatalogue = {
     'Non ha più campi per queste risposte. Inseriscile di nuovo dove devono stare.',
   'screens.form.locked-meanwhile':
     'È stato bloccato dopo che lo hai aperto, quindi le modifiche non possono essere salvate.',
+  'screens.form.ruled-out':
+    'Questo inserimento è stato modificato dopo che lo hai aperto e ciò che hai scelto non è più disponibile. Scegli di nuovo: {{names}}',
   'screens.form.unfinished.title': 'Continuare con "{{name}}"?',
   'screens.form.unfinished.message': 'Iniziato {{date}} e non ancora salvato.',
   'screens.form.unfinished.later': 'Non ora',

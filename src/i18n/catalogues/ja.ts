@@ -1349,6 +1349,8 @@ export const ja: TranslationCatalogue = {
   'screens.form.former-answers.subtitle':
     'これらの回答に対応するフィールドはなくなりました。適切な場所にもう一度入力してください。',
   'screens.form.locked-meanwhile': '開いた後にロックされたため、変更を保存できません。',
+  'screens.form.ruled-out':
+    '開いた後にこのエントリーが変更されたため、選んだ項目は選択できなくなりました。もう一度選んでください：{{names}}',
   'screens.form.unfinished.title': '「{{name}}」の入力を続けますか？',
   'screens.form.unfinished.message': '{{date}}に入力を始め、まだ保存していません。',
   'screens.form.unfinished.later': '後で',

@@ -1322,6 +1322,8 @@ export const ko: TranslationCatalogue = {
   'screens.form.former-answers.title': '이 양식이 변경되었습니다',
   'screens.form.former-answers.subtitle': '이 답변에 해당하는 필드가 더 이상 없습니다. 알맞은 곳에 다시 입력하십시오.',
   'screens.form.locked-meanwhile': '항목을 연 후에 잠겼으므로 변경 사항을 저장할 수 없습니다.',
+  'screens.form.ruled-out':
+    '항목을 연 후에 변경되어 선택하신 옵션이 더 이상 제공되지 않습니다. 다시 선택하세요: {{names}}',
   'screens.form.unfinished.title': "'{{name}}' 입력을 계속하시겠습니까?",
   'screens.form.unfinished.message': '{{date}}에 시작했으며 아직 저장하지 않았습니다.',
   'screens.form.unfinished.later': '나중에',

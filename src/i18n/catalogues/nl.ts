@@ -1365,6 +1365,8 @@ export const nl: TranslationCatalogue = {
     'Het heeft geen velden meer voor deze antwoorden. Voer ze opnieuw in waar ze thuishoren.',
   'screens.form.locked-meanwhile':
     'Het is vergrendeld nadat u het had geopend. Uw wijzigingen kunnen daarom niet worden opgeslagen.',
+  'screens.form.ruled-out':
+    'Dit item is gewijzigd nadat u het had geopend, en uw keuze wordt niet meer aangeboden. Kies opnieuw: {{names}}',
   'screens.form.unfinished.title': "Verdergaan met '{{name}}'?",
   'screens.form.unfinished.message': 'U bent hiermee begonnen op {{date}} en hebt het nog niet opgeslagen.',
   'screens.form.unfinished.later': 'Niet nu',

@@ -1361,6 +1361,8 @@ export const pt: TranslationCatalogue = {
     'Já não tem campos para estas respostas. Introduza-as de novo no lugar certo.',
   'screens.form.locked-meanwhile':
     'Foi bloqueada depois de a ter aberto, por isso não é possível guardar as suas alterações.',
+  'screens.form.ruled-out':
+    'Esta entrada foi alterada depois de a ter aberto, e o que escolheu já não está disponível. Escolha novamente: {{names}}',
   'screens.form.unfinished.title': 'Continuar com "{{name}}"?',
   'screens.form.unfinished.message': 'Início: {{date}}. Ainda não foi guardada.',
   'screens.form.unfinished.later': 'Agora não',

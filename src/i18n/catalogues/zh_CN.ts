@@ -1261,6 +1261,7 @@ export const zh_CN: TranslationCatalogue = {
   'screens.form.former-answers.title': '此表格已更改',
   'screens.form.former-answers.subtitle': '表格中不再有这些答案的字段。请在相应位置重新输入。',
   'screens.form.locked-meanwhile': '您打开此条目后，它已被锁定，因此无法保存您的更改。',
+  'screens.form.ruled-out': '您打开此条目后，它已被更改，您所选的选项已不再提供。请重新选择：{{names}}',
   'screens.form.unfinished.title': '继续填写“{{name}}”吗？',
   'screens.form.unfinished.message': '您于 {{date}} 开始填写，尚未保存。',
   'screens.form.unfinished.later': '暂不',

@@ -94,6 +94,8 @@ export const forms = {
   'screens.form.former-answers.subtitle':
     'It has no fields for these answers any more. Enter them again where they belong.',
   'screens.form.locked-meanwhile': 'It was locked after you opened it, so your changes can’t be saved.',
+  'screens.form.ruled-out':
+    'This entry was changed after you opened it, and what you chose is no longer offered. Choose again: {{names}}',
   'screens.form.unfinished.title': 'Go on with "{{name}}"?',
   'screens.form.unfinished.message': 'You began it on {{date}}, and have not saved it.',
   'screens.form.unfinished.later': 'Not now',

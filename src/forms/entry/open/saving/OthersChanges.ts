@@ -1,5 +1,14 @@
+import { compareStructural } from 'mobx'
+
 import { inTime, PATIENCE } from '@/api'
-import { type EventRecord, type FormValues, type FormViewModel, isLockedByOthers, mergeChanges } from '@/forms/engine'
+import {
+  type EventRecord,
+  type Field,
+  type FormValues,
+  type FormViewModel,
+  isLockedByOthers,
+  mergeChanges,
+} from '@/forms/engine'
 
 import type { FormState } from '../../values'
 import type { FormFiles } from '../files/FormFiles'
@@ -9,6 +18,8 @@ import { keptSummaries } from '../linkedColumns'
 export class OthersChanges {
   /** What was sent since the form began with its values, the newest last. It may have arrived without an answer. */
   sent: readonly FormValues[] = []
+  /** Where something was chosen here that is no longer offered, as they have changed the answer that decides on it. */
+  ruledOut: readonly Field[] = []
   private readonly viewModel: FormViewModel
   private readonly form: FormState
   private readonly files: Pick<FormFiles, 'asStored'>
@@ -31,6 +42,7 @@ export class OthersChanges {
   /** Tells whether somebody has locked the entry. `linked` is what its fields link by now, by form key. */
   take(stored: EventRecord | null, linked: Partial<FormValues>) {
     const { form, viewModel } = this
+    this.ruledOut = []
     if (!stored) return false
     // An entry that was new here has begun with what was sent first.
     const hasBegunThere = viewModel.savedEvent !== null || viewModel.isProfileForm
@@ -47,9 +59,14 @@ export class OthersChanges {
     form.rebase(there)
     // What can't be worked out here stays as the server has it.
     const sums = keptSummaries(viewModel).map(({ safeName }) => [safeName, there[safeName] ?? null])
+    const merged = { ...form.all, ...taken }
     form.setValues({ ...taken, ...linked, ...Object.fromEntries(sums) })
     // Others may have ended a question that was answered here. The answer stays, as one of theirs does that arrives after its end.
     for (const key of answered) form.takeBack(key)
+    this.ruledOut = viewModel.selectedForm.formFields.filter(
+      ({ isConditionalQuestion, safeName: key }) =>
+        isConditionalQuestion && answered.includes(key) && !compareStructural(form.all[key], merged[key]),
+    )
     const { isLocked } = this
     this.sent = []
     return isLocked

@@ -72,6 +72,32 @@ test('a stored entry that lacks a sum, or has an old one, gets what the form sho
   expect(handleSave.mock.calls[0]?.[0]).toMatchObject({ Sum: '3', Weight: '71' })
 })
 
+test('a choice that somebody else has ruled out meanwhile is told, and what is chosen then is saved', async () => {
+  const dropdown = { formItemType: 'Dropdown', options: ['Pool', 'Gym'] }
+  const options = ['Pool:', 'Sprints', 'Gym:', 'Power']
+  const savedEvent = entryOf({ Type: 'Pool' }, { id: 7 })
+  const viewModel = openViewModel(
+    [
+      { name: 'Type', ...dropdown },
+      { name: 'Focus', ...dropdown, options, properties: { 'conditional-option': 'Type' } },
+    ],
+    { savedEvent },
+  )
+  const ready = await fillForm(viewModel, createRunner(sumRule).runner, emptySources)
+  followChanges(ready)
+  const handleSave = jest.spyOn(viewModel, 'handleSave').mockResolvedValue()
+  jest.spyOn(viewModel.selectedForm, 'readStored').mockResolvedValue(entryOf({ Type: 'Gym' }, { id: 7 }))
+  const saving = new Saving(ready, request, emptySources, async () => ready)
+  ready.form.handleChange('Focus', 'Sprints')
+  void saving.save()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(saving.outcome).toMatchObject({ name: 'ruledOut', fields: [{ name: 'Focus' }] })
+  ready.form.handleChange('Focus', 'Power')
+  void saving.save()
+  await jest.advanceTimersByTimeAsync(3000)
+  expect(handleSave.mock.calls.map(([values]) => values)).toMatchObject([{ Type: 'Gym', Focus: 'Power' }])
+})
+
 test('a sum that could not be brought up to date is tried again, and saved only if the user says so', async () => {
   const { form, calculation, handleSave, saving } = await open()
   const run = jest.spyOn(calculation.runner, 'runCalculations')

@@ -2,6 +2,7 @@ import { inTime, isSessionEnd, logFailure } from '@/api'
 import {
   EntryGone,
   EntryLocked,
+  type Field,
   type FormValues,
   MaybeSaved,
   PartlySaved,
@@ -49,6 +50,8 @@ export type Hindrance =
   | { name: 'invalid'; errors: Record<string, string> }
   /** Somebody, or the clock, has locked the entry since it was opened. */
   | { name: 'locked' }
+  /** What was chosen in these fields is no longer offered, since somebody else has changed the entry. */
+  | { name: 'ruledOut'; fields: readonly Field[] }
   /** Only the server can take the entry, and it can't be asked. */
   | { name: 'disconnected' }
   /** Something that the save needs has failed, and the user has been told. */
@@ -128,7 +131,8 @@ async function takeOthersChanges(save: Save): Promise<Result> {
     links.findAnew(),
   ])
   if (isFormChanged) return followForm(save)
-  return others.take(stored, linked) ? { name: 'locked' } : undefined
+  if (others.take(stored, linked)) return { name: 'locked' }
+  return others.ruledOut.length > 0 ? { name: 'ruledOut', fields: others.ruledOut } : undefined
 }
 
 /** People learn of it only where something has no place in the form any more. The form itself says what. */

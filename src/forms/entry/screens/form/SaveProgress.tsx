@@ -25,6 +25,7 @@ import type { ReadyForm } from '../../open/ReadyForm'
 import type { Saving } from '../../open/saving/Saving'
 import { uploadingText } from '../inputs/files/uploadingText'
 import { useFailureNotice } from './failures'
+import { useFormTranslator } from './FormRendererProvider'
 import { useAfterSave } from './useAfterSave'
 import { useSaveLabel } from './useSaveLabel'
 import { useSaveOutcome } from './useSaveOutcome'
@@ -38,6 +39,7 @@ interface SaveProgressProps {
 /** All that a save shows over the form, whichever control has started it, and where it leads. */
 export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   const { t } = useTranslation()
+  const translate = useFormTranslator()
   const offline = useOffline()
   const leave = useAfterSave(ready)
   const tellFailure = useFailureNotice()
@@ -56,6 +58,10 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
         )
       case 'locked':
         return dialogs.alert(t('screens.form.entry-is-locked'), t('screens.form.locked-meanwhile'))
+      case 'ruledOut': {
+        const names = outcome.fields.map(({ translationKeys }) => translate(translationKeys.name)).join(', ')
+        return dialogs.alert(t('screens.form.save-failed.title'), t('screens.form.ruled-out', { names }))
+      }
       case 'disconnected':
         return tellFailure(
           unreachable(offline),
