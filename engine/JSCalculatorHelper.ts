@@ -3,7 +3,7 @@ import { CalculationPlan, type Problems } from './calculationPlan.ts'
 import type { Rows } from './cells.ts'
 import type { FormSchema } from './fields.ts'
 import type { Person } from './person.ts'
-import { startAndFinish, type Times } from './scope.ts'
+import { asWritten, type Times } from './scope.ts'
 import { Moment } from './times.ts'
 
 /** An entry as the app hands it over. What isn't calculated goes back as it came. */
@@ -32,7 +32,9 @@ export class JSCalculatorHelper {
 
   /** The entry's value with its calculated fields filled, as JSON. */
   simpleHistorylessCalculate(...inputs: Inputs): string {
-    return this.calculate(inputs, ({ startTime, finishTime }) => startAndFinish(timeOf(startTime), timeOf(finishTime)))
+    return this.calculate(inputs, ({ rows = {}, startTime, finishTime }) =>
+      asWritten(rows, timeOf(startTime), timeOf(finishTime)),
+    )
   }
 
   /** A profile has no day of its own: it tells how things are now. */

@@ -238,6 +238,16 @@ it.each([
   expect(calculate(fields, { rows: { 0: row } })[0]?.['Apart']).toBe(count)
 })
 
+it('counts from the day on which an entry was made, also where that moment is on another one', () => {
+  const fields = [
+    item('Days Since', 'Time Difference Calculation', { properties: { 'date-from': 'Injury' } }),
+    item('Injury', 'Date'),
+  ]
+  const injury = { Injury: '1', Injury_dateformatstring_: '14/03/202712:00' }
+  const rows = entryOf(new Date(2027, 2, 14), injury)
+  expect(calculate(fields, { rows })[0]).toMatchObject({ 'Days Since': '0' })
+})
+
 it('notes when a row was entered, once', () => {
   const fields = [column('Comment', 'Single Line Text'), column('Noted', 'Entered On')]
   const rows = { 0: { Comment: 'a', Noted: '5' }, 1: { Comment: 'b' }, 2: { Comment: '' } }

@@ -105,6 +105,12 @@ export const timesIn = ({ 0: row = {} }: Rows) =>
     readMoment(row['_finishdatetimestring_'] ?? '', row['_finishtimestring_'] ?? ''),
   )
 
+/** The same of an open entry, to the second. Where it is read, the moment itself may be on another day. */
+export function asWritten(rows: Rows, start: Moment, finish: Moment): Times {
+  const moved = Number(timesIn(rows).start) - new Date(start).setSeconds(0, 0) || 0
+  return startAndFinish(new Moment(Number(start) + moved), new Moment(Number(finish) + moved))
+}
+
 function memory(): Scope['once'] {
   const results = new Map<object, () => Value>()
   return (key, work) => {
