@@ -33,6 +33,8 @@ const isSameNumber = (typed: string, held: string | undefined) =>
  */
 export function usePlainDigits({ keyboardType, onChangeText, value }: TextInputProps, isFocused: boolean) {
   const [typed, setTyped] = useState('')
+  // Whoever comes back finds the text that stands there: another one would no longer be selected, and 70 over 62,5 be 62,570.
+  if (!isFocused && typed) setTyped('')
   if (!isForNumbers(keyboardType)) return undefined
   return {
     onChangeText(text: string) {
