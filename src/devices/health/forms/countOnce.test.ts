@@ -43,6 +43,15 @@ test.each<[string, Parameters<typeof counted>[], number]>([
     ],
     4000,
   ],
+  [
+    'an hour that watch and app have counted is taken from the phone once',
+    [
+      ['watch', 4000, 8, 9],
+      ['app', 3900, 8, 9],
+      ['phone', 3000, 8, 11],
+    ],
+    6000,
+  ],
 ])('%s', (_, samples, total) => {
   const quantities = countOnce(samples.map((sample) => counted(...sample))).map(({ quantity }) => quantity)
   expect(quantities.reduce((sum, quantity) => sum + quantity)).toBe(total)

@@ -4,11 +4,14 @@ import { overlap, type Span } from '../days'
 
 const sumOf = (samples: readonly Quantity[]) => samples.reduce((sum, { quantity }) => sum + quantity, 0)
 
-/** The part of it in which nothing else lies. */
-function freeShare(span: Span, others: readonly Span[]) {
-  const length = span.end - span.start
-  const free = others.reduce((rest, other) => rest - overlap(span, other), length)
-  return length > 0 ? Math.max(0, free) / length : 1
+/** The part of it in which nothing else lies. The others come in the order of their starts. */
+function freeShare({ start, end }: Span, others: readonly Span[]) {
+  let [covered, until] = [0, start]
+  for (const other of others) {
+    covered += overlap(other, { start: until, end })
+    until = Math.max(until, other.end)
+  }
+  return end > start ? 1 - covered / (end - start) : 1
 }
 
 /**
@@ -33,6 +36,7 @@ export function countOnce(samples: readonly QuantitySample[]): readonly Quantity
         return { ...span, quantity: unit === 'count' ? Math.round(part) : part, unit }
       })
       counted.push(...spans)
+      counted.sort((one, other) => one.start - other.start)
       return spans
     })
 }
