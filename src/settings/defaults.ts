@@ -30,5 +30,6 @@ export const DEFAULT_ACCOUNT_SETTINGS: { [Key in keyof Required<AccountSettings>
   hasHealthKitAccess: false,
   lastHealthKitSyncTime: undefined,
   healthKitEnabledForms: [],
+  healthKitSyncedForms: [],
   heathKitBackgroundDeliveryEnabled: false,
 }

@@ -377,6 +377,8 @@ const accountSettings = {
   offlineMobileDataDisabled: flag,
   hasHealthKitAccess: flag,
   healthKitEnabledForms: list(text),
+  /** Those that the last finished sync by hand has filled. */
+  healthKitSyncedForms: list(text),
   /** Spelt as it is stored. */
   heathKitBackgroundDeliveryEnabled: flag,
 }

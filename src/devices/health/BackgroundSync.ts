@@ -169,7 +169,7 @@ export class BackgroundSync {
 
   private async syncEnabledForms(days: number, run: SyncRun) {
     this.sync.begin(run)
-    await this.sync.syncForms(this.access.enabledForms, days, run)
+    await this.sync.syncForms(this.access.enabledForms, () => days, run)
     this.sync.end(run)
   }
 

@@ -50,6 +50,11 @@ export class HealthAccess {
     return this.settings.lastHealthKitSyncTime
   }
 
+  /** The same for one form, which may have been chosen since then. */
+  syncTimeOf(formName: string) {
+    return this.settings.healthKitSyncedForms.includes(formName) ? this.lastSyncTime : undefined
+  }
+
   /** Those that the site has; none before its forms are known. */
   get availableHealthKitForms(): readonly string[] {
     return HEALTHKIT_FORMS.filter((name) => this.parts.forms.getFormIdByFormName(name) !== undefined)
@@ -64,10 +69,10 @@ export class HealthAccess {
     this.keep({ healthKitEnabledForms: [...formNames] })
   }
 
-  /** Everything has arrived, also what the background had missed. */
-  keepSyncTime(time: number) {
+  /** Everything has arrived in these forms, also what the background had missed. */
+  keepSyncTime(time: number, formNames: readonly string[]) {
     const { storage } = this.parts.storage
-    this.keep({ lastHealthKitSyncTime: time })
+    this.keep({ lastHealthKitSyncTime: time, healthKitSyncedForms: [...formNames] })
     if (storage) noteFinishedSync(storage, time)
   }
 

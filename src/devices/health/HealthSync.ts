@@ -76,11 +76,11 @@ export class HealthSync {
     return !run.isStopped && run.isOf(this.account)
   }
 
-  /** The whole days back from today. What fails in one form keeps no other from the server. */
-  async syncForms(formNames: readonly string[], days: number, run: SyncRun) {
-    await this.countEntries(formNames, days, run)
+  /** The whole days back from today, as many as each form lacks. What fails in one keeps no other from the server. */
+  async syncForms(formNames: readonly string[], daysOf: (formName: string) => number, run: SyncRun) {
+    await this.countEntries(formNames, daysOf, run)
     for (const formName of formNames) {
-      if (this.isWanted(run)) await this.syncForm(formName, days, run)
+      if (this.isWanted(run)) await this.syncForm(formName, daysOf(formName), run)
     }
   }
 
@@ -130,8 +130,9 @@ export class HealthSync {
   }
 
   /** How many entries a sync will bring. Were they counted form by form, the progress would go back. */
-  private async countEntries(formNames: readonly string[], days: number, run: SyncRun) {
+  private async countEntries(formNames: readonly string[], daysOf: (formName: string) => number, run: SyncRun) {
     for (const formName of formNames) {
+      const days = daysOf(formName)
       if (isDaily(formName)) {
         run.expect(formName, days || 1)
         continue

@@ -104,6 +104,16 @@ test.each([
   expect(site.entries.length).toBeGreaterThan(90)
 })
 
+test('a form that is chosen later, or once more, brings its history then', async () => {
+  health.workouts = [workout('one')]
+  for (const formNames of [[MINDFULNESS], [ACTIVITY], [ACTIVITY, MINDFULNESS]]) {
+    jest.setSystemTime(Date.now() + 20 * 24 * HOUR)
+    running.healthKit.setEnabledForms(formNames)
+    await syncAll()
+  }
+  expect([storedWorkouts(), site.entries.length]).toEqual([['one'], 1 + 91 + 40])
+})
+
 test('without a connection it says so, and nothing of forms that are missing', async () => {
   site.disconnect()
   await settle()
