@@ -49,8 +49,15 @@ export const BleInputField = observer((input: FieldInputProps) => {
   })
   useEffect(() => findDevice(), [isStarted])
 
+  const write = useWriting(input)
   const { isMeasuring, measure, noteTaken } = useMeasuring(input)
   useNewReadings(input, isMeasuring ? noteTaken : undefined)
+
+  const empty = () => {
+    // The same may be measured once more.
+    manager.clearFieldOutput()
+    write('')
+  }
 
   const statusKey = () => {
     if (!bluetoothEnabled) return 'ble-setting-not-enabled'
@@ -70,7 +77,10 @@ export const BleInputField = observer((input: FieldInputProps) => {
         input={input}
         inputStyle={applyStyle('text-grayscale-100 text-base md:text-xl')}
         placeholder={input.readOnly ? undefined : t(`screens.ble-input-field.${statusKey()}`)}
-        rightIcon="bluetooth"
+        // A bag on the scale may have been measured, and no device be near to measure again.
+        {...(input.readOnly || !asText(input.value)
+          ? { rightIcon: 'bluetooth' }
+          : { keepsRightIcon: true, rightIcon: 'close-circle', rightIconOnPress: empty })}
       />
       {!input.readOnly && isConnected && !isMeasuring && (
         <Button style={applyStyle('mt-2')} type="outline" onPress={measure}>
@@ -141,22 +151,30 @@ function useMeasuring({ coords, field, value }: FieldInputProps) {
   }
 }
 
+/** Devices repeat themselves until the reading is steady, so the form gets it after a pause. */
+function useWriting({ path, onChange }: FieldInputProps) {
+  const form = useFormState()
+  return (text: string) => {
+    form.keepTyped(path, text, () => onChange(text))
+    form.endTyping(path)
+  }
+}
+
 /**
  * Takes what is measured while somebody fills in the form. Another reading may be of another athlete: one from before, or one
  * for a form that lies on top of this one. One that comes during a save would leave a change that nobody has made.
  * Without `onTaken` none is wanted.
  */
-function useNewReadings({ field, path, readOnly, onChange }: FieldInputProps, onTaken?: () => void) {
+function useNewReadings(input: FieldInputProps, onTaken?: () => void) {
+  const { field, readOnly } = input
   const kind = readingOf(field)
-  const form = useFormState()
+  const write = useWriting(input)
   const manager = useBleManager()
   const { saving } = useFormRenderer()
   const isFilledIn = useIsFocused() && !readOnly && !saving?.isBusy && onTaken !== undefined
 
   const take = useEffectEvent((text: string) => {
-    // Devices repeat themselves until the reading is steady.
-    form.keepTyped(path, text, () => onChange(text))
-    form.endTyping(path)
+    write(text)
     onTaken?.()
   })
   useEffect(() => {

@@ -116,6 +116,15 @@ describe('a field for a device', () => {
     expect(form.values['Field']).toBe('36.9')
   })
 
+  test('can be emptied while no device is near: a bag on the scale kept its athlete from saving', async () => {
+    const form = await openField(field)
+    await act(() => measure('12'))
+    await act(() => form.flush())
+    await fireEvent.press(screen.getByTestId('form.text-field.Field-right-button'))
+    await act(() => form.flush())
+    expect(form.values['Field']).toBe('')
+  })
+
   describe('beside a scale', () => {
     beforeEach(() => {
       jest.useFakeTimers()
