@@ -6,7 +6,7 @@ import { ScrollView } from 'react-native'
 import { Body, Busy, Button, FailedFetch, H1, ScreenContainer, useNotice } from '@/components'
 import { useTranslation } from '@/i18n'
 import type { ScreenProps } from '@/navigation'
-import { useOffline } from '@/offline'
+import { useFresh, useOffline } from '@/offline'
 import { useTheme } from '@/theme'
 
 import { INTEGRATIONS, useConnectedApps } from '../apps'
@@ -25,6 +25,8 @@ export const ConnectedAppAuthScreen = observer(({ navigation, route: { params } 
   const app = useConnectedApps(params.vendor)
   // The portal, another screen, changes it.
   useFocusEffect(useCallback(() => void app.read(), [app]))
+  // So do the vendor's own pages, and other devices.
+  useFresh(() => void app.read())
 
   const showResult = useEffectEvent(() => {
     if (setupSuccess === true) {
