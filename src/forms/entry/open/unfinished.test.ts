@@ -2,7 +2,7 @@ import { runInAction } from 'mobx'
 
 import { FormType } from '@/api'
 import { getFileInfo, UploadStore } from '@/files'
-import type { FormViewModel } from '@/forms/engine'
+import type { EventValue, FormViewModel } from '@/forms/engine'
 import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
 import { i18n } from '@/i18n'
 import { EntryQueue } from '@/offline'
@@ -118,14 +118,16 @@ test('a default that somebody has taken out stays out', async () => {
   expect(next.form.isTouched('Weight')).toBe(false)
 })
 
-const openGroup = async () => {
+const openGroup = async (waiting?: Record<string, EventValue>) => {
   const viewModel = openViewModel(
     [
       { name: 'Ill', formItemType: 'Yes / No', defaultValue: 'No' },
       { name: 'Doctor', formItemType: 'Single Line Text', defaultValue: 'none', applicableWhen: when('Ill', 'Yes') },
       { name: 'Trains', formItemType: 'Single Line Text', defaultValue: 'all', applicableWhen: when('Ill', 'No') },
+      column('Drill'),
+      column('Load'),
     ],
-    { params: { isGroupEntry: true, userIds: [3, 4] } },
+    { params: { isGroupEntry: true, userIds: [3, 4] }, ...(waiting && { savedEvent: entryOf(waiting) }) },
   )
   const ready = await fillForm(viewModel, createRunner(() => ({})).runner, emptySources)
   followChanges(ready)
@@ -157,6 +159,18 @@ describe('a group entry', () => {
     expect(next.viewModel.isNewEvent).toBe(false)
     next.form.handleReset()
     expect(next.form.values).toMatchObject({ Ill: ['No', 'Yes'], Doctor: ['', 'none'], Trains: ['all', ''] })
+  })
+
+  test('keeps the rows of each athlete, also when the app has ended as it came to wait here', async () => {
+    const { form } = await openGroup({ Drill: [[''], ['Squat']], Load: [[''], ['50']] })
+    form.setFieldValues([
+      ['Drill[0][0]', 'Sprint'],
+      ['Load[0][0]', '10'],
+    ])
+    await jest.advanceTimersByTimeAsync(1000)
+    const waiting = { Drill: [['Sprint'], ['Squat']], Load: [['10'], ['50']] }
+    const next = await openGroup(waiting)
+    expect(next.form.values).toMatchObject(waiting)
   })
 })
 

@@ -230,8 +230,9 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, kept: UnfinishedF
   const [before, held] = [read(unfinished.before), read({ ...unfinished.held, values: carried })]
   const sent = unfinished.sentBefore.map(read)
   const isNew = viewModel.isNewEvent && !viewModel.isProfileForm
-  // Others may have saved something in a stored entry meanwhile.
-  const there = isNew ? {} : mergeChanges(selectedForm, { before, here: [...sent, held], there: form.all })
+  // Others may have saved something in a stored entry meanwhile. A group's entries are merged one by one when they are sent.
+  const isNewest = isNew || viewModel.params.isGroupEntry
+  const there = isNewest ? {} : mergeChanges(selectedForm, { before, here: [...sent, held], there: form.all })
   // What a stored entry links was noted at once, and its sums have just been worked out.
   const ofStored = isNew ? [] : [...embeddedEventFieldNames, ...fieldsToBeCalculated]
   const former = formerAnswers.filter(({ field }) => carried[field.name] === null)
