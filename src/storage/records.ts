@@ -377,7 +377,7 @@ const accountSettings = {
   offlineMobileDataDisabled: flag,
   hasHealthKitAccess: flag,
   healthKitEnabledForms: list(text),
-  /** Those that the last finished sync by hand has filled. */
+  /** Those that the last finished sync by hand has filled, and that are chosen ever since. */
   healthKitSyncedForms: list(text),
   /** Spelt as it is stored. */
   heathKitBackgroundDeliveryEnabled: flag,

@@ -65,8 +65,10 @@ export class HealthAccess {
     return this.hasHealthKitAccess && this.enabledForms.length > 0 && this.availableHealthKitForms.length > 0
   }
 
+  /** One that is switched off and on again gets its history anew: the app may be allowed to read more of it by now. */
   setEnabledForms = (formNames: readonly string[]) => {
-    this.keep({ healthKitEnabledForms: [...formNames] })
+    const healthKitSyncedForms = this.settings.healthKitSyncedForms.filter((name) => formNames.includes(name))
+    this.keep({ healthKitEnabledForms: [...formNames], healthKitSyncedForms })
   }
 
   /** Everything has arrived in these forms, also what the background had missed. */

@@ -114,6 +114,19 @@ test('a form that is chosen later, or once more, brings its history then', async
   expect([storedWorkouts(), site.entries.length]).toEqual([['one'], 1 + 91 + 40])
 })
 
+test('what the app may read only now arrives once its form was switched off and on', async () => {
+  const earlier = workout('one')
+  jest.setSystemTime(Date.now() + 20 * 24 * HOUR)
+  await syncAll()
+  health.workouts = [earlier]
+  await syncAll()
+  expect(storedWorkouts()).toEqual([])
+  await running.healthKit.switchForm(ACTIVITY, false)
+  await running.healthKit.switchForm(ACTIVITY, true)
+  await syncAll()
+  expect(storedWorkouts()).toEqual(['one'])
+})
+
 test('without a connection it says so, and nothing of forms that are missing', async () => {
   site.disconnect()
   await settle()
