@@ -166,7 +166,7 @@ export class EntryQueue {
     })
     if (!isSame) return
     const known = Object.values(similarIds)
-    for (const similarId of known) this.savedIds.add(similarId)
+    this.savedIds.add(known)
     // It can't be any other one as well: those are looked for anew.
     for (const other of this.queue) {
       const isAsked = Object.values(other.similarIds ?? {}).some((similarId) => known.includes(similarId))
@@ -239,9 +239,7 @@ export class EntryQueue {
     this.ownKeys.clear()
     this.queue = []
     if (account) this.readKept(account)
-    for (const { eventId, eventIds = [eventId] } of this.queue) {
-      for (const id of eventIds) if (id) this.savedIds.add(id)
-    }
+    this.savedIds.add(this.queue.flatMap(({ eventId, eventIds = [eventId] }) => eventIds.flatMap((id) => id || [])))
     if (!account) return
     for (const entry of this.queue) recordFormerCopies(entry, account)
     this.tidy()

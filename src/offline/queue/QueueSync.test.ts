@@ -435,6 +435,13 @@ test("a group's entry becomes one for each athlete, with their files, and is lin
   expect(others).toEqual([])
 })
 
+test("the ids of a group's entries are written once, not once for each athlete", async () => {
+  save({ Description: ['Test a', 'Test b'] }, { isGroupEntry: true, groupUserIds: ATHLETES })
+  const set = jest.spyOn(storedTexts.get('kelvora1')!, 'set')
+  await sendAll()
+  expect(set.mock.calls.filter(([key]) => key === 'savedEntryIds')).toHaveLength(1)
+})
+
 test("somebody who has left the site keeps nobody else's entry from it, and none is there twice", async () => {
   const nobody = 999
   const athletes = [11, 12, 13, nobody, 14]

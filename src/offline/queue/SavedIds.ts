@@ -16,10 +16,11 @@ export class SavedIds implements Iterable<number> {
     this.ids = new Set(account?.get('savedEntryIds'))
   }
 
-  add(id: number) {
-    if (this.ids.has(id)) return
-    this.ids.add(id)
-    this.account?.set('savedEntryIds', [...this.ids].slice(-MOST))
+  /** All that are known together: each write holds every id, and a group can have thousands. */
+  add(ids: Iterable<number>) {
+    const before = this.ids.size
+    for (const id of ids) this.ids.add(id)
+    if (this.ids.size > before) this.account?.set('savedEntryIds', [...this.ids].slice(-MOST))
   }
 
   [Symbol.iterator]() {

@@ -110,7 +110,7 @@ export async function sendEntry(
   })
 
   noteKnownText()
-  for (const id of ids) queue.savedIds.add(id)
+  queue.savedIds.add(ids)
   if (queue.find(entry.id)?.data !== entry.data) return
   note(() => ({ synced: true, updated: Date.now(), data: null, formSchema: '' }))
 }

@@ -66,7 +66,7 @@ export const saveSettings = (changes: Partial<SaveSettings> = {}): SaveSettings 
   newQueueId: () => 1,
   recalculate: (event) => Promise.resolve(event),
   offset: undefined,
-  heldIds: new Set(),
+  heldIds: Object.assign([], { add() {} }),
   isWaitingHere: () => false,
   isWaitedFor: () => true,
   isNewest: () => true,

@@ -71,14 +71,15 @@ test('an entry whose answer was lost is looked for, and changed by the next save
 
 test('an entry of the server that is corrected here can still be the one that waits here without an answer', async () => {
   const fields = [{ name: 'Note', formItemType: 'Single Line Text' }]
-  const heldIds = new Set<number>()
+  const ids: number[] = []
+  const heldIds = Object.assign(ids, { add: (added: Iterable<number>) => void ids.push(...added) })
   answerRequests(({ method, body }) =>
     method === 'GET' ? { status: 500 } : { body: { id: Object(body).event.value.id > 0 ? '42' : '43' } },
   )
   const savedEvent = entryOf({ Note: 'a' }, { id: 42 })
   await openViewModel(fields, { savedEvent }).handleSave({ ...times, Note: 'b' }, saveSettings({ heldIds }))
   await openViewModel(fields).handleSave({ ...times, Note: 'b' }, saveSettings({ heldIds }))
-  expect([...heldIds]).toEqual([43])
+  expect([...ids]).toEqual([43])
 })
 
 test('an entry that was deleted elsewhere says so, and can become a new one with all that was typed', async () => {

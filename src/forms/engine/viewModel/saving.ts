@@ -71,7 +71,7 @@ export interface SaveSettings {
   /** The server's time offset, in milliseconds. */
   offset: number | undefined
   /** The ids of all entries that the device has made. This one's is added. */
-  heldIds: Iterable<number> & { add(id: number): void }
+  heldIds: Iterable<number> & { add(ids: Iterable<number>): void }
   /** Whether an entry of the server is one that waits on this device. */
   isWaitingHere: (stored: EventJSON) => boolean
   /** Whether the user still waits for this save, and hasn't gone back to the form. */
@@ -196,7 +196,7 @@ async function sendOnce(
     return await sentEntries.save(typed, { find, isWanted: isWaitedFor, typedAt, ...ways })
   } finally {
     // Some are saved even when others aren't. One that is only corrected may be what a waiting entry still looks for.
-    if (events.some(({ id }) => id <= 0)) for (const id of sentEntries.note.ids.values()) heldIds.add(id)
+    if (events.some(({ id }) => id <= 0)) heldIds.add(sentEntries.note.ids.values())
   }
 }
 
