@@ -1,7 +1,7 @@
 import { compareStructural } from 'mobx'
 
 import { isRecord, readList, type ReportSettings } from '@/api'
-import { mergeLists } from '@/state'
+import { mergeUnnamed } from '@/state'
 
 interface Versions<Value> {
   /** As it was before anybody changed it. */
@@ -41,10 +41,25 @@ function mergeMembers({ before, own, others }: Versions<Members>): Members {
 function merge({ before, own, others }: Versions<unknown>): unknown {
   if (!isRecord(own) || !isRecord(others)) return own
   if (Array.isArray(own)) {
-    return mergeLists({ before: readList(before), own: readList(own), others: readList(others) }, keyOf)
+    return mergeItems({ before: readList(before), own: readList(own), others: readList(others) })
   }
   return { ...others, ...mergeMembers({ before: isRecord(before) ? before : {}, own, others }) }
 }
 
-/** Nothing else tells which of them is which. */
-const keyOf = (item: unknown) => JSON.stringify(item)
+function mergeItems({ before, own, others }: Versions<readonly unknown[]>) {
+  const known = new Map([...others, ...before, ...own].map((item) => [readItem(item).meaning, item]))
+  // Where two say the same, neither is a change.
+  const settle = (items: readonly unknown[]) => items.map((item) => known.get(readItem(item).meaning))
+  const lists = { before: settle(before), own: settle(own), others: settle(others) }
+  return mergeUnnamed(lists, (item) => readItem(item).field)
+}
+
+/**
+ * The name of a column, or a filter. Once somebody has had its sheet open, a filter also holds what is known of its field, in
+ * their language.
+ */
+function readItem(item: unknown) {
+  const { fieldName, formId, operator, value } = Object(item)
+  const field = fieldName ? `${formId} ${fieldName}` : JSON.stringify(item)
+  return { field, meaning: [field, operator, value].join(' ') }
+}

@@ -31,3 +31,28 @@ export function mergeLists<Item>(
   }
   return merged
 }
+
+/** The same for items that nothing names: a changed one is known by its kind. */
+export function mergeUnnamed<Item>(
+  { before, own, others }: Lists<Item>,
+  kindOf: (item: Item) => unknown,
+): readonly Item[] {
+  const traced = (items: readonly Item[]) => trace(items, before, kindOf)
+  const lists = { before: traced(before), own: traced(own), others: traced(others) }
+  return mergeLists(lists, ({ key }) => key).map(({ item }) => item)
+}
+
+/** Each is the one that it was before or, changed, the one of its kind that has gone. */
+function trace<Item>(items: readonly Item[], before: readonly Item[], kindOf: (item: Item) => unknown) {
+  const left = new Map(before.entries())
+  const take = (isMeant: (earlier: Item) => boolean) => {
+    const [place] = Array.from(left).find(([, earlier]) => isMeant(earlier)) ?? []
+    if (place !== undefined) left.delete(place)
+    return place
+  }
+  const unchanged = items.map((item) => take((earlier) => compareStructural(earlier, item)))
+  return items.map((item, index) => ({
+    item,
+    key: unchanged[index] ?? take((earlier) => kindOf(earlier) === kindOf(item)) ?? JSON.stringify(item),
+  }))
+}
