@@ -36,7 +36,7 @@ export interface FailureNames {
   NoResponse: (typeof NO_RESPONSE)[NoAnswerReason]
   NetworkException: never
   UnknownError: never
-  AppException: 'NoPermissionsException' | 'StorageException' | 'EntryGoneException'
+  AppException: 'NoPermissionsException' | 'StorageException' | 'EntryGoneException' | 'ReportGoneException'
 }
 
 type Phrases = readonly (readonly [phrase: string, subType: ServerException])[]

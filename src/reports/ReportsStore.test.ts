@@ -128,6 +128,18 @@ test('a saved report is found by its name and keeps its people, whoever it was l
   await expect(store.findSavedReport(id)).resolves.toMatchObject({ id, selectedUserIds: [], saved: true })
 })
 
+test('a report that others have deleted says so, and leaves the list', async () => {
+  const { store } = startStore()
+  await store.fetchReports()
+  const id = store.reports?.[0]?.id ?? 0
+  const refusal = { __is_rpc_exception__: true, type: 'NoSuchReportException' }
+  await site.control('fault', { operation: 'report/findSavedReport', body: refusal })
+  await expect(store.findSavedReport(id)).rejects.toMatchObject({ subType: refusal.type })
+  await site.control('fault', { operation: 'report/findNamesOfSavedReports', body: [] })
+  await expect(store.findSavedReport(id)).rejects.toMatchObject({ subType: 'ReportGoneException' })
+  expect(store.reports).toEqual([])
+})
+
 test('a list that failed does not say where a report is stored', async () => {
   const { store } = startStore()
   await site.control('fault', { operation: 'report/findNamesOfSavedReports', status: 503 })

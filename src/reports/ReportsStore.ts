@@ -2,6 +2,7 @@ import { reaction, when } from 'mobx'
 
 import { track } from '@/analytics'
 import {
+  appFailure,
   FormType,
   IEventService,
   IProfileService,
@@ -50,6 +51,8 @@ export interface ReportsParts {
     getRole: () => 'coach' | 'athlete'
   }
 }
+
+const REPORT_GONE = appFailure('AppException', { subType: 'ReportGoneException' })
 
 type Names = Fetched<readonly SavedReportName[]>
 
@@ -150,9 +153,17 @@ export class ReportsStore {
   }
 
   async findSavedReport(id: number) {
-    const settings = await this.askForSaved(id)
-    if (!settings) throw new Error('The server knows no report with this id')
-    return settings
+    let failure: unknown = REPORT_GONE
+    try {
+      const settings = await this.askForSaved(id)
+      if (settings) return settings
+    } catch (error) {
+      if (!isRefusal(error)) throw error
+      failure = error
+    }
+    // The list that still names it may be older.
+    await this.renewReports()
+    throw this.reports?.some((report) => report.id === id) ? failure : REPORT_GONE
   }
 
   /** The same for somebody who has it open; null once it was deleted. */

@@ -35,6 +35,7 @@ const KEYS: Readonly<Record<string, Keys & { other: TranslationKey }>> = {
     NoPermissionsException: 'errors.no-permissions',
     StorageException: 'errors.device-full',
     EntryGoneException: 'screens.form.entry-gone.title',
+    ReportGoneException: 'screens.report-view.gone',
     other: 'errors.unknown',
   },
 } satisfies { [Type in keyof FailureNames]: Record<FailureNames[Type] | 'other', TranslationKey> }

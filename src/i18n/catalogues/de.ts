@@ -759,6 +759,7 @@ export const de: TranslationCatalogue = {
   'screens.report-view.error-loading': 'Fehler beim Laden des Berichts.',
   'screens.report-view.invalid-parameters': 'Der Bericht kann nicht geladen werden.',
   'screens.report-view.error-fetching-report': 'Beim Abrufen des Berichts ist ein Fehler aufgetreten.',
+  'screens.report-view.gone': 'Diesen Bericht gibt es nicht mehr, oder Sie haben keine Berechtigung dafür.',
   'screens.report-view.no-table-data': 'Für den Bericht sind keine Daten vorhanden.',
   'screens.report-view.row-count': '{{count}} Zeile',
   'screens.report-view.row-count_plural': '{{count}} Zeilen',

@@ -756,6 +756,7 @@ export const es: TranslationCatalogue = {
   'screens.report-view.error-loading': 'Error al cargar el informe.',
   'screens.report-view.invalid-parameters': 'No se puede cargar el informe.',
   'screens.report-view.error-fetching-report': 'Se ha producido un error al obtener el informe.',
+  'screens.report-view.gone': 'Este informe ya no existe o no tiene permiso para verlo.',
   'screens.report-view.no-table-data': 'No hay datos disponibles para el informe.',
   'screens.report-view.row-count': '{{count}} fila',
   'screens.report-view.row-count_plural': '{{count}} filas',

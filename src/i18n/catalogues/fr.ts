@@ -770,6 +770,7 @@ export const fr: TranslationCatalogue = {
   'screens.report-view.error-loading': 'Erreur lors du chargement du rapport.',
   'screens.report-view.invalid-parameters': 'Impossible de charger le rapport.',
   'screens.report-view.error-fetching-report': "Une erreur s'est produite lors de la récupération du rapport.",
+  'screens.report-view.gone': "Ce rapport n'existe plus ou vous n'êtes pas autorisé(e) à le voir.",
   'screens.report-view.no-table-data': 'Aucune donnée disponible pour le rapport.',
   'screens.report-view.row-count': '{{count}} ligne',
   'screens.report-view.row-count_plural': '{{count}} lignes',

@@ -754,6 +754,7 @@ export const it: TranslationCatalogue = {
   'screens.report-view.error-loading': 'Errore durante il caricamento del report.',
   'screens.report-view.invalid-parameters': 'Impossibile caricare il report.',
   'screens.report-view.error-fetching-report': 'Si è verificato un errore durante il recupero del report.',
+  'screens.report-view.gone': "Questo report non esiste più o non hai l'autorizzazione a vederlo.",
   'screens.report-view.no-table-data': 'Nessun dato disponibile per il report.',
   'screens.report-view.row-count': '{{count}} riga',
   'screens.report-view.row-count_plural': '{{count}} righe',

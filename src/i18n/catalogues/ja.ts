@@ -751,6 +751,7 @@ export const ja: TranslationCatalogue = {
   'screens.report-view.error-loading': 'レポートの読み込み中にエラーが発生しました。',
   'screens.report-view.invalid-parameters': 'レポートを読み込めません。',
   'screens.report-view.error-fetching-report': 'レポートの取得中にエラーが発生しました。',
+  'screens.report-view.gone': 'このレポートはすでに存在しないか、表示する権限がありません。',
   'screens.report-view.no-table-data': 'レポートに表示できるデータがありません。',
   'screens.report-view.row-count': '{{count}}行',
   'screens.report-view.row-count_plural': '{{count}}行',

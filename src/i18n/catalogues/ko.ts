@@ -740,6 +740,7 @@ export const ko: TranslationCatalogue = {
   'screens.report-view.error-loading': '보고서를 로드하는 동안 오류가 발생했습니다.',
   'screens.report-view.invalid-parameters': '보고서를 로드할 수 없습니다.',
   'screens.report-view.error-fetching-report': '보고서를 검색하는 동안 오류가 발생했습니다.',
+  'screens.report-view.gone': '이 보고서가 더 이상 없거나 볼 수 있는 권한이 없습니다.',
   'screens.report-view.no-table-data': '보고서에 사용할 수 있는 데이터가 없습니다.',
   'screens.report-view.row-count': '{{count}}행',
   'screens.report-view.row-count_plural': '{{count}}행',

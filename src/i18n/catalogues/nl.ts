@@ -756,6 +756,7 @@ export const nl: TranslationCatalogue = {
   'screens.report-view.error-loading': 'Fout bij het laden van het rapport.',
   'screens.report-view.invalid-parameters': 'Rapport kan niet worden geladen.',
   'screens.report-view.error-fetching-report': 'Er is een fout opgetreden bij het ophalen van het rapport.',
+  'screens.report-view.gone': 'Dit rapport bestaat niet meer, of u hebt geen toestemming om het te bekijken.',
   'screens.report-view.no-table-data': 'Geen gegevens beschikbaar voor het rapport.',
   'screens.report-view.row-count': '{{count}} rij',
   'screens.report-view.row-count_plural': '{{count}} rijen',

@@ -753,6 +753,7 @@ export const pt: TranslationCatalogue = {
   'screens.report-view.error-loading': 'Não foi possível carregar o relatório.',
   'screens.report-view.invalid-parameters': 'Não é possível carregar o relatório.',
   'screens.report-view.error-fetching-report': 'Ocorreu um erro ao obter o relatório.',
+  'screens.report-view.gone': 'Este relatório já não existe ou não tem permissão para o ver.',
   'screens.report-view.no-table-data': 'Sem dados disponíveis para relatório.',
   'screens.report-view.row-count': '{{count}} linha',
   'screens.report-view.row-count_plural': '{{count}} linhas',

@@ -706,6 +706,7 @@ export const zh_CN: TranslationCatalogue = {
   'screens.report-view.error-loading': '加载报告时出错。',
   'screens.report-view.invalid-parameters': '无法加载报告。',
   'screens.report-view.error-fetching-report': '获取报告时出错。',
+  'screens.report-view.gone': '此报告已不存在，或者您无权查看。',
   'screens.report-view.no-table-data': '报告没有可用数据。',
   'screens.report-view.row-count': '{{count}} 行',
   'screens.report-view.row-count_plural': '{{count}} 行',

@@ -117,6 +117,7 @@ export const reports = {
   'screens.report-view.error-loading': 'Error loading report.',
   'screens.report-view.invalid-parameters': 'Report cannot be loaded.',
   'screens.report-view.error-fetching-report': 'There was an error when retrieving the report.',
+  'screens.report-view.gone': 'This report no longer exists, or you do not have permission to see it.',
   'screens.report-view.no-table-data': 'No data available for report.',
   'screens.report-view.row-count': '{{count}} row',
   'screens.report-view.row-count_plural': '{{count}} rows',
