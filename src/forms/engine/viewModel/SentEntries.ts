@@ -161,6 +161,8 @@ export function noteAnswers(note: SentNote, events: readonly EventRecord[], answ
 /** Sends one entry, or those of a group, so that however often somebody tries, each person has it once. */
 export class SentEntries {
   note: SentNote
+  /** Somebody else goes on with the note as it was, and looks for what is answered only now. */
+  isHandedOver = false
   private readonly keep: (note: SentNote) => void
 
   /** `keep` gets the note before each request leaves, and after each answer. When it throws, nothing is sent. */

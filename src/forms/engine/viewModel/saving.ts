@@ -196,7 +196,8 @@ async function sendOnce(
     return await sentEntries.save(typed, { find, isWanted: isWaitedFor, typedAt, ...ways })
   } finally {
     // Some are saved even when others aren't. One that is only corrected may be what a waiting entry still looks for.
-    if (events.some(({ id }) => id <= 0)) heldIds.add(sentEntries.note.ids.values())
+    const isNew = events.some(({ id }) => id <= 0)
+    if (isNew && !sentEntries.isHandedOver) heldIds.add(sentEntries.note.ids.values())
   }
 }
 
@@ -246,6 +247,7 @@ function addToQueue(viewModel: FormToSave, event: Event, settings: SaveSettings,
       sent: viewModel.sentEntries.note,
       ...people,
     })
+    viewModel.sentEntries.isHandedOver = true
   } catch (error) {
     viewModel.setQueueId(queueId)
     throw error

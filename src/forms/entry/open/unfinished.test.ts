@@ -3,7 +3,7 @@ import { runInAction } from 'mobx'
 import { FormType } from '@/api'
 import { getFileInfo, UploadStore } from '@/files'
 import type { EventValue, FormViewModel } from '@/forms/engine'
-import { column, entryOf, openViewModel } from '@/forms/engine/viewModel/formForTests'
+import { column, entryOf, openViewModel, saveSettings } from '@/forms/engine/viewModel/formForTests'
 import { i18n } from '@/i18n'
 import { EntryQueue } from '@/offline'
 import { watchStores } from '@/platform/key-value/double'
@@ -68,8 +68,7 @@ const start = async (viewModel: FormViewModel, key: UnfinishedKey = KEY) => {
   const user = { ...emptySources.user, ...signedIn }
   const ready = await fillForm(viewModel, createRunner(() => ({})).runner, { ...emptySources, user, uploads })
   followChanges(ready)
-  keepUnfinished(ready, request, storage, key)
-  return ready
+  return { ...ready, leave: keepUnfinished(ready, request, storage, key) }
 }
 
 test('a text that is still being typed and a photo on its way outlast the app', async () => {
@@ -298,6 +297,28 @@ test('a record that was being added to a new entry belongs to it once that is to
   viewModel.setQueueId(null)
   viewModel.setEvent(entryOf({}, { id: 5 }))
   expect(linkingId()).toBe(5)
+})
+
+type Opened = Awaited<ReturnType<typeof start>>
+
+test.each([
+  ['left', async ({ leave }: Opened) => leave(false)],
+  [
+    'saved without a connection',
+    ({ form, viewModel }: Opened) => viewModel.handleSave(form.all, saveSettings({ isOfflineEntry: true })),
+  ],
+])('an entry that is %s before an answer comes can still be found by whoever goes on with it', async (_, goOn) => {
+  const heldIds = Object.assign([], { add: jest.fn() })
+  const answer = Promise.withResolvers<{ id: number }>()
+  const opened = await open()
+  jest.spyOn(opened.viewModel.selectedForm, 'saveEvent').mockReturnValue(answer.promise)
+  opened.form.handleChange('Remark', 'Tired')
+  const saved = opened.viewModel.handleSave(opened.form.all, saveSettings({ heldIds }))
+  await goOn(opened)
+  answer.resolve({ id: 42 })
+  await saved
+  expect(opened.viewModel.sentEntries.note.ids.size).toBe(1)
+  expect(heldIds.add).not.toHaveBeenCalled()
 })
 
 test('what was typed into an entry that is locked by now can still be read', async () => {

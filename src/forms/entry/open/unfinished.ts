@@ -90,6 +90,7 @@ export function keepUnfinished(ready: ReadyForm, request: FormRequest, storage: 
     for (const stop of stops) stop()
     if (isDiscarded) storage.remove(key)
     else keepAll()
+    if (storage.get(key)) viewModel.sentEntries.isHandedOver = true
     clearTimeout(nextTry)
   }
 }
