@@ -1,5 +1,5 @@
-/** The keys of the routes on which it stands. */
-const holders = new Set<string>()
+/** By the keys of the routes on which it stands, since when, in milliseconds. */
+const holders = new Map<string, number>()
 const waiting = new Set<() => void>()
 let afterDiscard: (() => void) | null = null
 
@@ -9,13 +9,13 @@ export const unsavedWork = {
     return holders.size > 0
   },
 
-  isOn(routeKey: string) {
-    return holders.has(routeKey)
+  beginningOn(routeKey: string) {
+    return holders.get(routeKey)
   },
 
   /** Until the returned function is called. */
   hold(routeKey: string) {
-    holders.add(routeKey)
+    holders.set(routeKey, Date.now())
     return () => {
       holders.delete(routeKey)
       if (holders.size > 0) return

@@ -44,6 +44,11 @@ export class UnfinishedForms {
     return () => void this.taken.delete(key)
   }
 
+  /** Whether something of the form isn't saved yet. */
+  has(key: UnfinishedKey) {
+    return this.current.storage?.get(key) !== undefined
+  }
+
   /** A form on the screen is from another day. */
   get isOutdated() {
     return [...this.taken].some((key) => !isToday(beginningOf(key)))

@@ -36,7 +36,7 @@ const startHandler = (secureNavigation = (_: object, step: () => void) => step()
   const offline = { hasSession: true, isOfflineMode: false, setReconnectNavScreen, trouble }
   const offlineForms = { isFormDownloaded: (id: number) => id === 5 }
   const kiosk = { isKiosk: false, secureNavigation }
-  const unfinished = { isOutdated: false }
+  const unfinished = { has: () => false }
   const user = { user: { id: 7, username: 'anna' } }
   const handler = new LinkHandler({ accounts, auth, kiosk, offline, offlineForms, unfinished, user })
   return { accounts, auth, handler, offline }
@@ -81,6 +81,7 @@ test.each<[string, FormViewParams[], object]>([
   ['half filled in', [{ formId: 5 }], { count: 0 }],
   ['gone on with', [{ formId: 5, userId: 7, unfinishedKey: 'unfinished/1' }], { count: 0 }],
   ['half filled in below another', [{ formId: 5 }, { formId: 6 }], { count: 1 }],
+  ['gone on with, and saved', [{ formId: 5, formName: 'Saved', unfinishedKey: 'unfinished/1' }], { name: 'FormView' }],
   ['blank below another', [{ formId: 5, formName: 'Blank' }, { formId: 6 }], { name: 'FormView' }],
   ['open for others', [{ formId: 5, userIds: [3, 4] }], { name: 'FormView' }],
   ['not open', [{ formId: 6 }], { name: 'FormView' }],

@@ -1,4 +1,5 @@
 import { type NavigationAction, type NavigationState, StackActions } from '@react-navigation/native'
+import { isToday } from 'date-fns'
 import { action, makeObservable, observable, when } from 'mobx'
 
 import { hostOf, kelvoraAPI, logFailure, readRecord } from '@/api'
@@ -32,7 +33,7 @@ interface LinkParts {
     'hasSession' | 'isOfflineMode' | 'setReconnectNavScreen' | 'trouble'
   >
   readonly offlineForms: Pick<ReturnType<typeof useOfflineForms>, 'isFormDownloaded'>
-  readonly unfinished: Pick<ReturnType<typeof useUnfinishedForms>, 'isOutdated'>
+  readonly unfinished: Pick<ReturnType<typeof useUnfinishedForms>, 'has'>
   readonly user: Pick<ReturnType<typeof useUser>, 'user'>
 }
 
@@ -242,12 +243,14 @@ export class LinkHandler {
     const open = state && findOpen(state.routes, opening, user.user?.id)
     if (open) {
       const above = state.routes.length - 1 - state.routes.indexOf(open)
-      const isBegun =
-        paramsOf(open).unfinishedKey !== undefined || (unsavedWork.isOn(open.key) && !unfinished.isOutdated)
-      if (isBegun) return navigationRef.dispatch(StackActions.pop(above))
+      const { unfinishedKey } = paramsOf(open)
+      // What somebody goes on with may still be opening.
+      const isOpening = unfinishedKey !== undefined && unfinished.has(unfinishedKey)
+      const beginning = unsavedWork.beginningOn(open.key) ?? (isOpening ? Date.now() : undefined)
+      if (beginning && isToday(beginning)) return navigationRef.dispatch(StackActions.pop(above))
       // Yesterday's would be taken for today's. The device keeps what it holds, and the form that opens asks about it; a
       // kiosk keeps nothing.
-      if (above === 0 && unfinished.isOutdated && !kiosk.isKiosk) {
+      if (above === 0 && beginning && !kiosk.isKiosk) {
         navigationRef.reset({ ...state, index: state.index - 1, routes: state.routes.slice(0, -1) })
       }
     }
