@@ -70,3 +70,15 @@ test('what is calculated for a row of a table, and when it was entered, stands b
   const { values } = await recalculateHere(event, rawFormOriginalSchema)
   expect(values).toEqual({ Reps: [4, '', 5], Double: ['8', '', '10'], Noted: ['7000', '', '9000'] })
 })
+
+test('while the server cannot tell whom an entry is about, it is not sent with sums that are wrong by now', async () => {
+  const recalculateHere = await openRecalculation()
+  const { rawFormOriginalSchema } = openViewModel([
+    { name: 'Reps', formItemType: 'Number' },
+    { name: 'Double', formItemType: 'Calculation', properties: { equation: 'Reps * 2' } },
+  ])
+  const event = entryOf({ Reps: 4, Double: '0' }, { id: 42, userId: 11 })
+  await site.control('fault', { operation: 'person/getById', status: 503, times: 1 })
+  await expect(recalculateHere(event, rawFormOriginalSchema)).rejects.toMatchObject({ status: 503 })
+  expect((await recalculateHere(event, rawFormOriginalSchema)).values['Double']).toBe('8')
+})

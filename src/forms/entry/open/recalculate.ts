@@ -17,7 +17,8 @@ import type { FormSources } from './formRequest'
 
 /**
  * An entry that nobody has open, with what follows from its values: somebody else's changes have come into it on its way to
- * the server. Never rejects: without its sums it goes with those that it had.
+ * the server. Rejects only when the server can't be asked whom it is about: it's sent again then, and nobody would mend its
+ * sums later. Whatever else fails, it goes with those that it had.
  */
 export async function recalculate(
   event: Event,
@@ -29,11 +30,9 @@ export async function recalculate(
   const selectedForm = new EventForm(klFormToSimpleJSON(formSchema))
   const { user } = sources.user
   if (!user || !selectedForm.formFields.some(({ isCalculated }) => isCalculated)) return event
+  const person = await findPerson(userId, { isOfflineEntry: true }, user, sources)
   try {
-    const [person, links] = await Promise.all([
-      findPerson(userId, { isOfflineEntry: true }, user, sources),
-      findLinks(event.id, selectedForm, sources),
-    ])
+    const links = await findLinks(event.id, selectedForm, sources)
     const viewModel = await createFormViewModel({
       formSchema,
       eventFormModel: selectedForm,
