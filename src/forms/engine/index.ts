@@ -1,6 +1,6 @@
 /** The rules of forms and entries, without a screen. */
 export { askOfAthletes } from './askInParts'
-export { athleteRowCount } from './athleteRowCount'
+export { athleteRowCount, fillNewColumns } from './athleteRowCount'
 export type { CellCoords } from './CellCoords'
 export { createTranslatorFunction } from './createTranslatorFunction'
 export { askForPrevious, askForPreviousOfSeveral, askForProfile } from './earlierEntries'

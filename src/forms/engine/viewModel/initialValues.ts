@@ -1,3 +1,4 @@
+import { fillNewColumns } from '../athleteRowCount'
 import { isUnreadColumn } from '../entryFormat'
 import { getMiddayUnix } from '../entryTimes'
 import { escapedName } from '../escapedName'
@@ -56,7 +57,12 @@ export function initialValuesOf(viewModel: OpenedEntry): FormValues {
     if (isUnreadColumn(name)) values[escapedName(name)] = texts
   }
   // In a group each athlete has rows of their own.
-  if (viewModel.isStored && !params.isGroupEntry) closeGaps(selectedForm.tables, values, openedEvent)
+  if (viewModel.isStored && params.isGroupEntry) {
+    Object.assign(
+      values,
+      fillNewColumns(selectedForm.tables, values, ({ name }) => !isList(openedEvent.values[name])),
+    )
+  } else if (viewModel.isStored) closeGaps(selectedForm.tables, values, openedEvent)
   for (const { safeName, isEmbeddedReport, embeddedReportData } of selectedForm.formFields) {
     if (isEmbeddedReport && embeddedReportData) {
       values[safeName] = getEmbeddedReportValue(embeddedReportData, params.dateFormat) ?? null

@@ -117,14 +117,13 @@ test('a default that somebody has taken out stays out', async () => {
   expect(next.form.isTouched('Weight')).toBe(false)
 })
 
-const openGroup = async (waiting?: Record<string, EventValue>) => {
+const openGroup = async (waiting?: Record<string, EventValue>, columns = ['Drill', 'Load']) => {
   const viewModel = openViewModel(
     [
       { name: 'Ill', formItemType: 'Yes / No', defaultValue: 'No' },
       { name: 'Doctor', formItemType: 'Single Line Text', defaultValue: 'none', applicableWhen: when('Ill', 'Yes') },
       { name: 'Trains', formItemType: 'Single Line Text', defaultValue: 'all', applicableWhen: when('Ill', 'No') },
-      column('Drill'),
-      column('Load'),
+      ...columns.map((name) => column(name)),
     ],
     { params: { isGroupEntry: true, userIds: [3, 4] }, ...(waiting && { savedEvent: entryOf(waiting) }) },
   )
@@ -170,6 +169,20 @@ describe('a group entry', () => {
     const waiting = { Drill: [['Sprint'], ['Squat']], Load: [['10'], ['50']] }
     const next = await openGroup(waiting)
     expect(next.form.values).toMatchObject(waiting)
+  })
+
+  test('keeps all rows when their table has got another column by then', async () => {
+    const rows = { Drill: [['Sprint', 'Squat'], ['Jump']] }
+    const { form } = await openGroup(undefined, ['Drill'])
+    form.setValues(rows)
+    await jest.advanceTimersByTimeAsync(1000)
+    const next = await openGroup()
+    storage.removeAll()
+    // It may also have come to wait here before that.
+    for (const { values } of [next.form, (await openGroup(rows)).form]) {
+      expect(values).toMatchObject(rows)
+      expect([values['Load']].flat().map((cells) => [cells].flat().length)).toEqual([2, 1])
+    }
   })
 })
 

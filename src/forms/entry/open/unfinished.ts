@@ -8,6 +8,7 @@ import {
   Event,
   type EventForm,
   type EventSnapshot,
+  fillNewColumns,
   type FormValues,
   type FormViewModel,
   isEmpty,
@@ -243,8 +244,8 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, kept: UnfinishedF
     ...former.map(({ field }) => escapedName(field.name)),
   ])
   // The form may be another one by now.
-  const fitting = (values: FormValues) =>
-    Object.fromEntries(
+  const fitting = (values: FormValues) => {
+    const known = Object.fromEntries(
       Object.entries(values).filter(
         ([key, value]) =>
           key in form.all &&
@@ -253,6 +254,10 @@ function takeUp({ files, form, others, viewModel }: ReadyForm, kept: UnfinishedF
           !shownAnew.has(key),
       ),
     )
+    if (!viewModel.params.isGroupEntry) return known
+    const added = fillNewColumns(selectedForm.tables, { ...form.all, ...known }, ({ safeName }) => !(safeName in known))
+    return { ...known, ...added }
+  }
   viewModel.sentEntries.note = readNote(unfinished.sent)
   viewModel.setFormerAnswers([...(unfinished.formerAnswers ?? []), ...formerAnswers])
   // A stored entry has been read since then, and the form begins with that.
