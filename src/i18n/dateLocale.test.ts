@@ -14,6 +14,7 @@ test.each([
   ['zh-Hant-TW', '2026-03-05'],
   ['sv-SE', '05/03/2026'],
   ['ru-US', '03/05/2026'],
+  ['en-US-u-fw-mon-mu-celsius', '03/05/2026'],
 ])('%s writes 5 March as %s', (tag, text) => {
   setDateLocale(tag)
   expect(format(new Date(2026, 2, 5), 'P')).toBe(text)

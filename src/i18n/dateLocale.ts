@@ -55,9 +55,12 @@ const LOCALES: Readonly<Record<string, () => Locale>> = {
   zh: () => withFullYear(zhCN),
 } satisfies Record<Language, () => Locale> & Record<string, () => Locale>
 
-/** Takes a device's tag ("de-AT", "zh-Hant-TW"), or a catalogue's code with a region, if there is one ("zh_CN-DE"). */
+/**
+ * Takes a device's tag ("de-AT", "zh-Hant-TW"), or a catalogue's code with a region, if there is one ("zh_CN-DE"). Android
+ * appends what its user prefers elsewhere: "en-US-u-mu-celsius".
+ */
 const dateLocaleOf = (tag: string) => {
-  const [code = '', ...rest] = tag.split(/[-_]/)
+  const [code = '', ...rest] = tag.replace(/-u-.*/, '').split(/[-_]/)
   const region = rest.at(-1)
   // The app speaks English to those whose language it doesn't know, but keeps to what is usual where they are.
   const language = Object.hasOwn(LOCALES, code) ? code : 'en'
