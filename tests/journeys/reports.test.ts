@@ -169,3 +169,16 @@ journey('a report shows what was corrected behind it, also when the save took to
   await page.getByRole('button', { name: 'Discard entry' }).click()
   await eventually(async () => assert.notEqual(await first.innerText(), before))
 })
+
+journey(
+  'the day of a report is written as the site writes days, not as the phone does',
+  async ({ page }) => {
+    await signInAs(page, 'martin.osei')
+    await openReport(page, 'Who is sore this week?')
+    await page.getByRole('button', { name: '7 Days' }).click()
+    await page.getByRole('radio', { name: 'Day' }).click()
+    const today = new Date().toLocaleDateString('en-GB')
+    await page.getByRole('combobox', { name: 'From' }).getByText(today).waitFor()
+  },
+  { language: 'en-US' },
+)

@@ -5,6 +5,7 @@ import { FormItemCategory } from '@/forms/engine'
 import { DatabaseField, NUMBER_KEYBOARD, serverDatabase, withPoints } from '@/forms/entry'
 import { useTranslation } from '@/i18n'
 import { useOffline } from '@/offline'
+import { useDateFormat } from '@/session'
 
 import { type ReportFilter, withDay } from './filterRows'
 
@@ -18,6 +19,7 @@ const NUMERIC = new Set<number | undefined>([FormItemCategory.INTEGER, FormItemC
 /** What a field is compared with, entered as its category asks. */
 export const FilterValue = ({ filter, onChange }: FilterValueProps) => {
   const { t } = useTranslation()
+  const dateFormat = useDateFormat()
   const { category, date, options, value } = filter
   const take = (entered: string) => onChange({ ...filter, value: entered })
   const label = t('screens.create-report.enter-value')
@@ -33,6 +35,7 @@ export const FilterValue = ({ filter, onChange }: FilterValueProps) => {
       <DatePicker
         aria-label={label}
         date={date}
+        format={dateFormat}
         placeholder={t('screens.create-report.from')}
         onDateChange={(day) => onChange(withDay(filter, day))}
       />

@@ -105,9 +105,10 @@ const DateRange = observer(({ choice, change }: PartProps) => {
 
 const SingleDay = ({ choice, change }: PartProps) => {
   const { t } = useTranslation()
+  const format = useDateFormat()
   return (
     <LabeledInput label={t('screens.create-report.from')}>
-      <DatePicker date={choice.from} onDateChange={(from) => change(withStart(choice, from))} />
+      <DatePicker date={choice.from} format={format} onDateChange={(from) => change(withStart(choice, from))} />
     </LabeledInput>
   )
 }

@@ -24,6 +24,7 @@ import {
   useFormFilters,
 } from '@/forms/filters'
 import { useTranslation } from '@/i18n'
+import { useDateFormat } from '@/session'
 import { useTheme } from '@/theme'
 
 import type { EventsToLink } from '../events/EventsToLink'
@@ -58,6 +59,7 @@ const MATCH_ANY = 1
 const SearchFields = observer(({ choice, close }: { choice: EventsToLink; close: () => void }) => {
   const { applyStyle } = useTheme()
   const { t } = useTranslation()
+  const dateFormat = useDateFormat()
   const { getFormItem } = useFormFilters()
   const { search, events } = choice
   const formId = Number(events.field.formId)
@@ -87,12 +89,18 @@ const SearchFields = observer(({ choice, close }: { choice: EventsToLink; close:
           <LabeledInput label={t('components.embedded-event.linking-modal.start-date')}>
             <DatePicker
               date={range.start}
+              format={dateFormat}
               maxDate={range.end}
               onDateChange={(start) => setRange({ ...range, start })}
             />
           </LabeledInput>
           <LabeledInput label={t('components.embedded-event.linking-modal.end-date')}>
-            <DatePicker date={range.end} minDate={range.start} onDateChange={(end) => setRange({ ...range, end })} />
+            <DatePicker
+              date={range.end}
+              format={dateFormat}
+              minDate={range.start}
+              onDateChange={(end) => setRange({ ...range, end })}
+            />
           </LabeledInput>
         </SideBySide>
         <Divider />
