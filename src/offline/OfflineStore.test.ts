@@ -12,6 +12,9 @@ let store: OfflineStore
 let stop: () => void
 
 beforeEach(async () => {
+  kelvoraAPI.setServer('demo.example.com')
+  kelvoraAPI.setSite('northside')
+  kelvoraAPI.setAppId('com.example.qpx')
   answerRequests(() => ({ status: 200 }))
   store = new OfflineStore(new CurrentStorage())
   stop = store.start()
@@ -37,7 +40,7 @@ test('the app is offline at once, and online again when something answers', asyn
   changeAppState('active')
   await settled()
   expect(store.isOnline).toBe(true)
-  expect(sentRequests).toHaveLength(2)
+  expect(sentRequests).toHaveLength(3)
 })
 
 test('a network without a server is asked again by itself, after growing pauses', async () => {
@@ -46,7 +49,7 @@ test('a network without a server is asked again by itself, after growing pauses'
   loseConnection()
   regainConnection()
   await jest.advanceTimersByTimeAsync(1000 + 2000 + 4000)
-  expect([store.isOnline, sentRequests.length]).toEqual([false, 4])
+  expect([store.isOnline, sentRequests.length]).toEqual([false, 8])
   answerRequests(() => ({ status: 200 }))
   await jest.advanceTimersByTimeAsync(8000)
   expect(store.isOnline).toBe(true)
@@ -71,9 +74,6 @@ test('a network that the system takes for a dead end is one only if nothing answ
 
 test('a server that is silent tells of a network that leads nowhere, and one that answers of its way there', async () => {
   jest.useFakeTimers()
-  kelvoraAPI.setServer('demo.example.com')
-  kelvoraAPI.setSite('northside')
-  kelvoraAPI.setAppId('com.example.qpx')
   let isSiteThere = false
   answerRequests(({ origin }) => {
     if (isSiteThere && origin.includes('demo.example.com')) return { body: {} }
@@ -89,6 +89,13 @@ test('a server that is silent tells of a network that leads nowhere, and one tha
   jest.useRealTimers()
 })
 
+test('a network that lets through nothing but a site is one for whoever has still to name theirs', () => {
+  kelvoraAPI.reset()
+  answerRequests(() => ({ status: 503 }))
+  changeNetwork({ isInternetReachable: false })
+  expect(store.isOnline).toBe(true)
+})
+
 test('an answer from before the connection was lost again counts for nothing', async () => {
   const answer = Promise.withResolvers<object>()
   answerRequests(() => answer.promise)
@@ -102,9 +109,6 @@ test('an answer from before the connection was lost again counts for nothing', a
 
 test('somebody who works offline is online when their server answers, though it has ended the session', async () => {
   store.setIsAuthedOffline(true)
-  kelvoraAPI.setServer('demo.example.com')
-  kelvoraAPI.setSite('northside')
-  kelvoraAPI.setAppId('com.example.qpx')
   answerRequests(() => ({ body: { __is_rpc_exception__: true, type: 'NotLoggedInException' } }))
   loseConnection()
   regainConnection()

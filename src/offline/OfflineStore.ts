@@ -1,6 +1,15 @@
 import { reaction, when } from 'mobx'
 
-import { apiTokenOf, appFailure, logFailure, type LoginResult, Retry, setRequestConfig, type UserRecord } from '@/api'
+import {
+  apiTokenOf,
+  appFailure,
+  kelvoraAPI,
+  logFailure,
+  type LoginResult,
+  Retry,
+  setRequestConfig,
+  type UserRecord,
+} from '@/api'
 import type { RouteName } from '@/navigation'
 import { lifecycle } from '@/platform/lifecycle'
 import { network, type NetworkState } from '@/platform/network'
@@ -231,8 +240,10 @@ export class OfflineStore {
   private async checkConnection() {
     const check = {}
     this.runningCheck = check
-    // The networks of clubs and schools may let through little more than their own server.
-    const isReachable = (!this.isAuthedOffline && (await isInternetReachable())) || (await isServerReachable())
+    // The networks of clubs and schools may let through little more than their own server. Whoever is new here has still to
+    // name theirs, and learns from it whether it answers.
+    const isReachable =
+      !kelvoraAPI.site || (!this.isAuthedOffline && (await isInternetReachable())) || (await isServerReachable())
     if (this.runningCheck !== check) return
     this.runningCheck = null
     this.setIsOnline(isReachable)
