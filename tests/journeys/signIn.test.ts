@@ -453,7 +453,7 @@ road('Whoever the server does not sign in again goes on writing, and can sign in
 })
 
 road('A wrong password says so, and the next one counts', async ({ page }) => {
-  await fillSignIn(page, { password: 'Southside7', username: 'maya.thornton' })
+  await fillSignIn(page, { password: 'Southside7', site: 'DEMO.EXAMPLE.COM/NORTHSIDE', username: 'maya.thornton' })
   await page.getByText('The username or password you have entered is invalid.').waitFor()
   await page.getByTestId('password-field').and(page.locator(':focus')).waitFor()
   await page.getByTestId('password-field').fill('Northside7')

@@ -31,7 +31,9 @@ export class SiteChoice {
 
   get problem() {
     if (!this.address) return 'url-required-error'
-    return kelvoraAPI.isValidKelvoraURL(formatUrl(this.address, true)) ? undefined : 'invalid-url'
+    // Letters from an organisation name it in capitals, too.
+    const address = formatUrl(this.address, true).toLowerCase()
+    return kelvoraAPI.isValidKelvoraURL(address) ? undefined : 'invalid-url'
   }
 
   /** Nobody is told of a problem while they are still typing. */
