@@ -138,6 +138,11 @@ journey(
     await control('fault', { operation: SAVE, drop: 'reply', times: 1 })
     await page.getByTestId('submit-button').click()
     await page.getByRole('button', { name: 'OK' }).click()
+    // A session that has ended since then says nothing of what was sent before.
+    await control('site', { endSessions: true })
+    await page.getByTestId('submit-button').click()
+    await page.getByText('Your session has expired.').waitFor()
+    await page.getByText('This may not have been saved').waitFor()
 
     await page.reload()
     await fillSignIn(page, { username: 'maya.thornton' })

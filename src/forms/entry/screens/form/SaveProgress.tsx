@@ -84,9 +84,12 @@ export const SaveProgress = ({ ready, saving }: SaveProgressProps) => {
   )
 }
 
-/** It has left, and nobody has said no. */
-const mayBeStored = ({ others }: ReadyForm, error: unknown) =>
-  others.sent.length > 0 && !isRefusal(error) && !isSessionEnd(error)
+/** It has left, and nobody has said no. An ended session refuses a new try unseen, and an earlier one may have arrived. */
+const mayBeStored = ({ others, viewModel }: ReadyForm, error: unknown) => {
+  const { unproven, corrections } = viewModel.sentEntries.note
+  const hasLeft = isSessionEnd(error) ? unproven.length + corrections.length > 0 : others.sent.length > 0
+  return hasLeft && !isRefusal(error)
+}
 
 const OptionSheet = observer(({ saving }: { saving: Saving }) => {
   const { applyStyle } = useTheme()
