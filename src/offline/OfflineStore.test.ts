@@ -72,6 +72,11 @@ test('a network that the system takes for a dead end is one only if nothing answ
   expect(store.isOnline).toBe(false)
 })
 
+const askInVain = async () => {
+  await IUserService.isLoggedIn().catch(() => {})
+  await jest.advanceTimersByTimeAsync(0)
+}
+
 test('a server that is silent tells of a network that leads nowhere, and one that answers of its way there', async () => {
   jest.useFakeTimers()
   let isSiteThere = false
@@ -79,8 +84,11 @@ test('a server that is silent tells of a network that leads nowhere, and one tha
     if (isSiteThere && origin.includes('demo.example.com')) return { body: {} }
     throw new HttpFailure('No way to the host', undefined, 'unknownHost')
   })
-  await IUserService.isLoggedIn().catch(() => {})
-  await jest.advanceTimersByTimeAsync(0)
+  // Whoever signs in for the first time couldn't, once the app took itself to be offline.
+  await askInVain()
+  expect(store.isOnline).toBe(true)
+  store.setSession({ isAuthed: true, timezoneOffset: 0, learnOffset: async () => 0, setIsAuthed() {} })
+  await askInVain()
   expect(store.isOnline).toBe(false)
   // A club's network may let through little else.
   isSiteThere = true
