@@ -126,8 +126,8 @@ async function takeOthersChanges(save: Save): Promise<Result> {
   save.isFormChanged = hasFormChanged(viewModel, request, sources)
   const [isFormChanged, stored, linked] = await Promise.all([
     (others.mayBeThere || option === 'saveAndLock') && save.isFormChanged,
-    // What is kept here is sent later, by the offset of that time.
-    others.read(save.isKeptHere ? () => Promise.resolve(undefined) : sources.accounts.learnOffset),
+    // What is kept here is laid over them when it is sent.
+    save.isKeptHere ? null : others.read(sources.accounts.learnOffset),
     links.findAnew(),
   ])
   if (isFormChanged) return followForm(save)
