@@ -4,6 +4,7 @@ import { http, HttpFailure } from '@/platform/http'
 import { count } from './behind'
 import { type Connection, kelvoraAPI } from './connection'
 import { classifyRequestError, isSilence } from './failures'
+import { PATIENCE } from './inTime'
 import { withoutLostRecords } from './lostRecords'
 import { withNumbers } from './numbers'
 import { ANSWERS, isRecord } from './shapes'
@@ -15,7 +16,7 @@ export interface RequestConfig {
   timeout?: number
   /** Whether requests carry the session in a cookie of their own. */
   includeSessionCookie?: boolean
-  /** Called when something was asked and no answer has come. */
+  /** Called when something was asked and no answer has come, or none for a while. */
   onSilence?: () => void
 }
 
@@ -67,12 +68,16 @@ type Headers = Readonly<Record<string, string>>
  * Rejects with a `RequestError`.
  */
 export async function leave<Reply>(headers: Headers, send: (headers: Headers) => Promise<Reply>) {
+  // A network that swallows everything lets a request wait for many minutes.
+  const silence = setTimeout(() => config.onSilence(), PATIENCE)
   try {
     return await send(headers)
   } catch (failure) {
     const error = classifyRequestError(failure)
     if (isSilence(error)) config.onSilence()
     throw error
+  } finally {
+    clearTimeout(silence)
   }
 }
 

@@ -72,11 +72,6 @@ test('a network that the system takes for a dead end is one only if nothing answ
   expect(store.isOnline).toBe(false)
 })
 
-const askInVain = async () => {
-  await IUserService.isLoggedIn().catch(() => {})
-  await jest.advanceTimersByTimeAsync(0)
-}
-
 test('a server that is silent tells of a network that leads nowhere, and one that answers of its way there', async () => {
   jest.useFakeTimers()
   let isSiteThere = false
@@ -84,16 +79,28 @@ test('a server that is silent tells of a network that leads nowhere, and one tha
     if (isSiteThere && origin.includes('demo.example.com')) return { body: {} }
     throw new HttpFailure('No way to the host', undefined, 'unknownHost')
   })
-  // Whoever signs in for the first time couldn't, once the app took itself to be offline.
-  await askInVain()
-  expect(store.isOnline).toBe(true)
-  store.setSession({ isAuthed: true, timezoneOffset: 0, learnOffset: async () => 0, setIsAuthed() {} })
-  await askInVain()
+  await IUserService.isLoggedIn().catch(() => {})
+  await jest.advanceTimersByTimeAsync(0)
   expect(store.isOnline).toBe(false)
   // A club's network may let through little else.
   isSiteThere = true
   await jest.advanceTimersByTimeAsync(1000)
   expect(store.isOnline).toBe(true)
+  jest.useRealTimers()
+})
+
+test('a network that swallows every question leads nowhere, too, and a server that takes its time is there', async () => {
+  jest.useFakeTimers()
+  setRequestConfig({ timeout: 1_200_000 })
+  let isSwallowed = false
+  answerRequests(({ path }) => (isSwallowed || path.endsWith('isLoggedIn') ? new Promise(() => {}) : { body: {} }))
+  void IUserService.isLoggedIn().catch(() => {})
+  await jest.advanceTimersByTimeAsync(60_000)
+  expect(store.isOnline).toBe(true)
+  isSwallowed = true
+  void IUserService.isLoggedIn().catch(() => {})
+  await jest.advanceTimersByTimeAsync(60_000)
+  expect(store.isOnline).toBe(false)
   jest.useRealTimers()
 })
 

@@ -207,7 +207,8 @@ export class OfflineStore {
         (account) => account && account !== this.termsKeptFor && void this.keepTerms(account),
       ),
     ]
-    setRequestConfig({ onSilence: () => this.takeSilence() })
+    // iPhones believe in every network, also in one that leads nowhere.
+    setRequestConfig({ onSilence: () => void (this.isOnline && !this.runningCheck && this.checkConnection()) })
     void readNetwork()
     return () => {
       this.nextCheck.stop()
@@ -234,15 +235,6 @@ export class OfflineStore {
       this.isOnline = false
     }
     if (isConnected && !this.isOnline && !this.runningCheck) void this.checkConnection()
-  }
-
-  /**
-   * iPhones believe in every network, also in one that leads nowhere. A sign-in finds out by itself whether there is a way:
-   * until it has succeeded, no server is known that could prove a doubt wrong.
-   */
-  private takeSilence() {
-    const isAtWork = this.hasSession || this.isAuthedOffline
-    if (isAtWork && this.isOnline && !this.runningCheck) void this.checkConnection()
   }
 
   private async checkConnection() {
