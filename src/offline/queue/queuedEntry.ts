@@ -47,6 +47,7 @@ function knownOf(former: OfflineQueueEntry, queued: OfflineQueueEntry) {
 const describe = (
   { eventValues, formSchema, ...entry }: Omit<EntryToQueue, 'sent'>,
   former: OfflineQueueEntry | undefined,
+  now = Date.now(),
 ) => ({
   data: JSON.stringify(eventValues),
   isEmbeddedEvent: entry.isEmbeddedEvent,
@@ -60,8 +61,8 @@ const describe = (
   isGroupEntry: entry.isGroupEntry,
   groupUserIds: entry.groupUserIds,
   ...(entry.athletes && { athletes: entry.athletes }),
-  created: former?.created ?? (eventValues.enteredOnTime ?? eventValues.updatedAt).getTime(),
-  updated: Date.now(),
+  created: former?.created ?? now,
+  updated: now,
   synced: false,
 })
 
